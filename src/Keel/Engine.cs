@@ -1,0 +1,81 @@
+namespace Keel;
+
+/// <summary>
+/// One running game: its scenes, clocks and services. The window drives it frame by frame; a test does the same by hand,
+/// without a window and as fast as it likes.
+/// </summary>
+public sealed class Engine : IDisposable
+{
+    [ThreadStatic] private static Engine? t_current;
+
+    public Engine()
+    {
+        t_current = this;
+        Scheduler = new Scheduler(this);
+        Routines = new Routines(this);
+        TimedCalls = new TimedCalls(this);
+        Receivers = new Receivers(this);
+        Scenes = new SceneManager(this);
+    }
+
+    /// <summary>The engine of this thread. Game objects belong to one thread; all others hand their work to it.</summary>
+    public static Engine Current =>
+        t_current ?? throw new InvalidOperationException("This thread runs no engine: hand the work to the main thread");
+
+    public EngineLog Log { get; } = new();
+
+    public EngineTime Time { get; init; } = new();
+
+    /// <summary>Draws for the game's rules. Effects and cameras use <see cref="Random.Shared"/>, so that they change no outcome.</summary>
+    public Random Random { get; set; } = new();
+
+    public SceneManager Scenes { get; }
+
+    public Receivers Receivers { get; }
+
+    internal Scheduler Scheduler { get; }
+
+    internal Routines Routines { get; }
+
+    internal TimedCalls TimedCalls { get; }
+
+    /// <summary>Plays one frame of the given real length, all but the drawing.</summary>
+    public void Frame(double realSeconds)
+    {
+        t_current = this;
+        Time.BeginFrame(realSeconds);
+        while (Time.TakeStep())
+        {
+            Scheduler.Step();
+            Routines.Advance(Wait.Kind.Step);
+        }
+        Scheduler.Frame();
+        TimedCalls.Run();
+        Routines.Advance(Wait.Kind.Frame);
+        Scheduler.LateFrame();
+    }
+
+    /// <summary>Closes the frame after it was drawn: what was destroyed goes now.</summary>
+    public void EndFrame()
+    {
+        Scheduler.FrameEnd();
+        Routines.Advance(Wait.Kind.FrameEnd);
+        Scheduler.BuryDead();
+    }
+
+    /// <summary>Plays whole frames without drawing for some seconds.</summary>
+    public void Play(double seconds, double frameLength = 1.0 / 60)
+    {
+        for (double left = seconds; left > 1e-9; left -= frameLength)
+        {
+            Frame(Math.Min(left, frameLength));
+            EndFrame();
+        }
+    }
+
+    public void Dispose()
+    {
+        Scenes.Close();
+        if (t_current == this) t_current = null;
+    }
+}

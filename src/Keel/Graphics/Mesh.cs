@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Keel;
+
+public readonly record struct Bounds(Vector3 Min, Vector3 Max)
+{
+    public Vector3 Center => (Min + Max) / 2;
+
+    public Vector3 Size => Max - Min;
+
+    public float Radius => Size.Length() / 2;
+
+    public static Bounds Of(ReadOnlySpan<Vector3> points)
+    {
+        if (points.IsEmpty) return default;
+        Vector3 min = points[0], max = points[0];
+        foreach (Vector3 p in points)
+        {
+            min = Vector3.Min(min, p);
+            max = Vector3.Max(max, p);
+        }
+        return new Bounds(min, max);
+    }
+
+    public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+}
+
+/// <summary>
+/// Triangles to draw, in the space of the node that shows them. Clockwise triangles face the viewer. Change the arrays
+/// and call <see cref="Changed"/>: the renderer then takes them over in place.
+/// </summary>
+public sealed class Mesh
+{
+    public string Name { get; init; } = "";
+
+    public Vector3[] Positions { get; set; } = [];
+
+    /// <summary>One for each position, or empty: then the mesh is not lit.</summary>
+    public Vector3[] Normals { get; set; } = [];
+
+    /// <summary>Texture coordinates, 0,0 at the top left; or empty.</summary>
+    public Vector2[] Uvs { get; set; } = [];
+
+    /// <summary>Colours as <see cref="Color.ToRgba"/> gives them; or empty for white.</summary>
+    public uint[] Colors { get; set; } = [];
+
+    public int[] Triangles { get; set; } = [];
+
+    public Bounds Bounds { get; private set; }
+
+    public int Version { get; private set; }
+
+    /// <summary>The renderer's own handle.</summary>
+    public object? Uploaded { get; set; }
+
+    public Mesh Changed()
+    {
+        Bounds = Bounds.Of(Positions);
+        Version++;
+        return this;
+    }
+}

@@ -1,0 +1,190 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+
+namespace Keel;
+
+/// <summary>
+/// One named object of a scene: a place in the tree, a pose, and the components that give it behaviour.
+/// </summary>
+/// <remarks>
+/// A node that was destroyed is gone for everybody at once, though its fields stay readable until the frame ends.
+/// Ask <see cref="Existence.Exists"/> before using a reference that was kept.
+/// </remarks>
+public sealed partial class Node
+{
+    private readonly List<Node> _children = [];
+    private readonly List<Component> _components = [];
+    private bool _active;
+
+    public Node(string name, Node? parent = null, bool active = true) : this(Engine.Current, name, parent, active) { }
+
+    internal Node(Engine engine, string name, Node? parent, bool active)
+    {
+        Engine = engine;
+        Name = name;
+        _active = active;
+        if (parent != null)
+        {
+            Parent = parent;
+            Scene = parent.Scene;
+            Layer = parent.Layer;
+            parent._children.Add(this);
+        }
+        else
+        {
+            Scene = engine.Scenes.Main;
+            Scene.Add(this);
+        }
+        ActiveInTree = active && (parent?.ActiveInTree ?? true);
+    }
+
+    public Engine Engine { get; }
+
+    /// <summary>Names are data: code writes ids into them and finds rows by them.</summary>
+    public string Name { get; set; }
+
+    public string Tag { get; set; } = "";
+
+    /// <summary>Decides which cameras see the node and what it collides with. New children take their parent's.</summary>
+    public int Layer { get; set; }
+
+    public Scene Scene { get; private set; }
+
+    public Node? Parent { get; private set; }
+
+    public IReadOnlyList<Node> Children => _children;
+
+    public IReadOnlyList<Component> Components => _components;
+
+    /// <summary>True from the call of <see cref="Destroy()"/> on.</summary>
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>The node's own switch; it shows only while all its parents are on as well.</summary>
+    public bool Active
+    {
+        get => _active;
+        set
+        {
+            if (_active == value || IsDestroyed) return;
+            _active = value;
+            RefreshActive();
+        }
+    }
+
+    public bool ActiveInTree { get; private set; }
+
+    /// <summary>The node's place among its siblings.</summary>
+    public int Index
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            List<Node> siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            Parent?.ChildrenChanged?.Invoke(Parent);
+        }
+    }
+
+    /// <summary>Raised on a node after its children came, went or changed places.</summary>
+    internal event Action<Node>? ChildrenChanged;
+
+    private List<Node> Siblings => Parent?._children ?? Scene.RootList;
+
+    public override string ToString() => Path;
+
+    /// <summary>"Root/Menu/Button": for logs.</summary>
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    /// <summary>Moves the node below another one, or to the top of its scene.</summary>
+    public void SetParent(Node? parent, bool keepWorldPose = true)
+    {
+        if (IsDestroyed || parent == Parent) return;
+        for (Node? n = parent; n != null; n = n.Parent)
+            if (n == this) throw new InvalidOperationException($"{Path} can't go below its own child {parent!.Path}");
+
+        Pose world = WorldPose;
+        Leave();
+        Parent = parent;
+        SetScene(parent?.Scene ?? Scene);
+        Siblings.Add(this);
+        parent?.ChildrenChanged?.Invoke(parent);
+        if (keepWorldPose) WorldPose = world;
+        else MarkPoseChanged();
+        RefreshActive();
+    }
+
+    /// <summary>The node and all below it outlive the scene they are in.</summary>
+    public void KeepAcrossScenes()
+    {
+        if (Parent != null) SetParent(null);
+        Scene.RootList.Remove(this);
+        SetScene(Engine.Scenes.Persistent);
+        Scene.RootList.Add(this);
+    }
+
+    internal void MoveToScene(Scene scene)
+    {
+        Scene.RootList.Remove(this);
+        SetScene(scene);
+        scene.RootList.Add(this);
+    }
+
+    /// <summary>Takes the node out of the game, with all below it. What it holds is let go when the frame ends.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed) return;
+        MarkDestroyed();
+        Leave();
+        Parent?.ChildrenChanged?.Invoke(Parent);
+        Engine.Scheduler.Bury(this);
+    }
+
+    /// <summary>Destroys the node after some seconds of game time.</summary>
+    public void Destroy(float afterSeconds) => Engine.Scheduler.DestroyLater(this, afterSeconds);
+
+    /// <summary>Destroys the node and lets go of it before the call returns.</summary>
+    public void DestroyNow()
+    {
+        if (IsDestroyed) return;
+        Destroy();
+        Engine.Scheduler.BuryNow(this);
+    }
+
+    private void Leave() => Siblings.Remove(this);
+
+    private void SetScene(Scene scene)
+    {
+        Scene = scene;
+        foreach (Node child in _children) child.SetScene(scene);
+    }
+
+    private void MarkDestroyed()
+    {
+        IsDestroyed = true;
+        foreach (Component c in _components) c.MarkDestroyed();
+        foreach (Node child in _children) child.MarkDestroyed();
+    }
+
+    /// <summary>The last step of destruction: all components are hidden, then all hear of their end.</summary>
+    internal void Release()
+    {
+        SetActiveInTree(false);
+        ReleaseComponents();
+    }
+
+    private void ReleaseComponents()
+    {
+        for (int i = 0; i < _components.Count; i++) _components[i].Release();
+        for (int i = 0; i < _children.Count; i++) _children[i].ReleaseComponents();
+    }
+}
+
+public static class Existence
+{
+    /// <summary>False for none and for what was destroyed: the test to make before using a reference that was kept.</summary>
+    public static bool Exists([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
+
+    /// <inheritdoc cref="Exists(Node?)"/>
+    public static bool Exists([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
+}
