@@ -1,0 +1,3 @@
+namespace Orvanta.Db;
+
+public sealed class DatabaseException(string message) : Exception(message);

@@ -1,0 +1,18 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Orvanta.Common;
+
+/// <summary>Reads the JSON of options, tables and web services, which people also write by hand.</summary>
+public static class Json
+{
+    private static readonly JsonDocumentOptions Lenient = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+        MaxDepth = 256,
+    };
+
+    /// <summary>Objects keep the order of their members, whole numbers all their digits.</summary>
+    public static JsonNode? Parse(string text) => JsonNode.Parse(text, documentOptions: Lenient);
+}
