@@ -1,0 +1,73 @@
+using Raylib_cs;
+
+namespace Keel.Desktop;
+
+/// <summary>The window: drives the engine frame by frame, draws the 3D picture and the layers above it.</summary>
+public sealed class DesktopWindow : IDisposable
+{
+    private readonly Engine _engine;
+    private readonly List<IWindowLayer> _layers = [];
+
+    /// <summary>Without a display or OpenGL 3.3 the program ends here, with one sentence for the player.</summary>
+    public DesktopWindow(Engine engine, WindowOptions? options = null)
+    {
+        _engine = engine;
+        options ??= new WindowOptions();
+        WindowLog.Listen();
+        ConfigFlags flags = ConfigFlags.ResizableWindow;
+        if (!options.Visible) flags |= ConfigFlags.HiddenWindow;
+        if (options.FullScreen) flags |= ConfigFlags.FullscreenMode;
+        Raylib.SetConfigFlags(flags);
+        Raylib.InitWindow(options.Width, options.Height, options.Title);
+        WindowLog.Stop();
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetTargetFPS(options.FramesPerSecond);
+    }
+
+    public int Width => Raylib.GetRenderWidth();
+
+    public int Height => Raylib.GetRenderHeight();
+
+    /// <summary>Drawn in this order, over the 3D picture.</summary>
+    public IList<IWindowLayer> Layers => _layers;
+
+    /// <summary>Opens a window and plays until the player closes it.</summary>
+    public static void Run(Engine engine, WindowOptions? options = null, Action<DesktopWindow>? opened = null)
+    {
+        using var window = new DesktopWindow(engine, options);
+        opened?.Invoke(window);
+        while (!Raylib.WindowShouldClose()) window.Frame(Raylib.GetFrameTime());
+    }
+
+    /// <summary>Plays and draws one frame of the given length.</summary>
+    public void Frame(double seconds)
+    {
+        _engine.Frame(seconds);
+        Draw();
+        Raylib.EndDrawing();
+        _engine.EndFrame();
+    }
+
+    /// <summary>Plays and draws one frame and keeps the picture as a PNG.</summary>
+    public void SavePicture(string file, double seconds = 0)
+    {
+        _engine.Frame(seconds);
+        Draw();
+        Rlgl.DrawRenderBatchActive();
+        Image picture = Raylib.LoadImageFromScreen();
+        bool saved = Raylib.ExportImage(picture, file);
+        Raylib.UnloadImage(picture);
+        Raylib.EndDrawing();
+        _engine.EndFrame();
+        if (!saved) throw new IOException($"{file} could not be written");
+    }
+
+    public void Dispose() => Raylib.CloseWindow();
+
+    private void Draw()
+    {
+        Raylib.BeginDrawing();
+        Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
+        foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
+    }
+}
