@@ -38,6 +38,9 @@ public sealed partial class Node
     /// <summary>The component of the type on this node, which must be there.</summary>
     public T Need<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}");
 
+    /// <summary>The component of the type on this node, put there if there is none.</summary>
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
     /// <summary>The first component of the type on this node or below it, in tree order.</summary>
     public T? GetBelow<T>(bool withInactive = true) where T : class
     {

@@ -1,0 +1,98 @@
+namespace Keel;
+
+/// <summary>
+/// Tells its handlers that something happened. Handlers may add, replace and remove handlers, themselves included; one
+/// that fails is logged and the others still run. A template binds a method with <c>signal=MethodName</c>.
+/// </summary>
+public sealed class Signal
+{
+    private readonly HandlerList<Action> _handlers = new();
+
+    public int Count => _handlers.Count;
+
+    public void Add(Action handler) => _handlers.Add(handler, once: false);
+
+    /// <summary>Adds a handler that is taken off before its first call.</summary>
+    public void AddOnce(Action handler) => _handlers.Add(handler, once: true);
+
+    /// <summary>Puts the handler in place of all others; none clears them.</summary>
+    public void Set(Action? handler) => _handlers.Set(handler);
+
+    public void Remove(Action handler) => _handlers.Remove(handler);
+
+    public void Raise()
+    {
+        foreach (HandlerList<Action>.Entry entry in _handlers.Take())
+        {
+            try
+            {
+                entry.Handler();
+            }
+            catch (Exception e)
+            {
+                Engine.Current.Log.Error($"Handler {entry.Handler.Method.Name} failed", e);
+            }
+        }
+    }
+}
+
+/// <summary>A <see cref="Signal"/> that says what happened.</summary>
+public sealed class Signal<T>
+{
+    private readonly HandlerList<Action<T>> _handlers = new();
+
+    public int Count => _handlers.Count;
+
+    public void Add(Action<T> handler) => _handlers.Add(handler, once: false);
+
+    /// <inheritdoc cref="Signal.AddOnce"/>
+    public void AddOnce(Action<T> handler) => _handlers.Add(handler, once: true);
+
+    /// <inheritdoc cref="Signal.Set"/>
+    public void Set(Action<T>? handler) => _handlers.Set(handler);
+
+    public void Remove(Action<T> handler) => _handlers.Remove(handler);
+
+    public void Raise(T what)
+    {
+        foreach (HandlerList<Action<T>>.Entry entry in _handlers.Take())
+        {
+            try
+            {
+                entry.Handler(what);
+            }
+            catch (Exception e)
+            {
+                Engine.Current.Log.Error($"Handler {entry.Handler.Method.Name} failed", e);
+            }
+        }
+    }
+}
+
+/// <summary>Handlers in the order they came. A change makes a new array, so a call in progress goes on with the old one.</summary>
+internal sealed class HandlerList<T> where T : Delegate
+{
+    private Entry[] _entries = [];
+
+    public readonly record struct Entry(T Handler, bool Once);
+
+    public int Count => _entries.Length;
+
+    public void Add(T handler, bool once) => _entries = [.. _entries, new Entry(handler, once)];
+
+    public void Set(T? handler) => _entries = handler == null ? [] : [new Entry(handler, false)];
+
+    public void Remove(T handler)
+    {
+        int index = Array.FindIndex(_entries, e => e.Handler == handler);
+        if (index >= 0) _entries = [.. _entries[..index], .. _entries[(index + 1)..]];
+    }
+
+    /// <summary>The handlers to call now; those for one call only are off the list from here on.</summary>
+    public Entry[] Take()
+    {
+        Entry[] now = _entries;
+        if (Array.Exists(now, static e => e.Once)) _entries = Array.FindAll(now, static e => !e.Once);
+        return now;
+    }
+}
