@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Orvanta.ProtoGen;
+
+/// <summary>Joins the files to one schema and refuses what would not hold together on the wire.</summary>
+internal static class SchemaChecker
+{
+    public static void Link(IReadOnlyList<SchemaFile> files)
+    {
+        var types = new Dictionary<string, Declaration>(StringComparer.Ordinal);
+        foreach (var type in files.SelectMany(f => f.Messages.Concat<Declaration>(f.Enums)))
+        {
+            if (types.ContainsKey(type.Name))
+                throw new SchemaException(type.Line, $"type '{type.Name}' is declared twice");
+            types.Add(type.Name, type);
+        }
+        foreach (var message in files.SelectMany(f => f.Messages))
+        {
+            foreach (var field in message.Fields)
+                Resolve(message, field, types);
+            CheckMembers(message);
+        }
+        foreach (var declaration in files.SelectMany(f => f.AllEnums))
+            RefuseTwice(declaration.Members, m => m.Name, "name");
+    }
+
+    private static void Resolve(MessageDeclaration message, Field field, Dictionary<string, Declaration> types)
+    {
+        if (FieldKind.Named.ContainsKey(field.Type))
+            return;
+        field.Target = message.Enums.FirstOrDefault(e => e.Name == field.Type)
+            ?? (types.TryGetValue(field.Type, out var type) ? type : NestedElsewhere(field, types));
+    }
+
+    private static Declaration NestedElsewhere(Field field, Dictionary<string, Declaration> types)
+    {
+        var parts = field.Type.Split('.');
+        return parts.Length == 2 && types.TryGetValue(parts[0], out var owner) && owner is MessageDeclaration message
+            && message.Enums.FirstOrDefault(e => e.Name == parts[1]) is { } nested
+            ? nested
+            : throw new SchemaException(field.Line, $"type '{field.Type}' is declared nowhere");
+    }
+
+    private static void CheckMembers(MessageDeclaration message)
+    {
+        RefuseTwice(message.Fields, f => f.Number, "number");
+        RefuseTwice(message.Fields.Concat<Declaration>(message.Enums), f => f.Name, "name");
+        if (message.Fields.FirstOrDefault(f => f.Number < 1) is { } low)
+            throw new SchemaException(low.Line, "field numbers begin at 1");
+        if (message.Fields.FirstOrDefault(f => f.Default != null && (f.Repeated || f.Target != null)) is { } odd)
+            throw new SchemaException(odd.Line, "only a single number, flag or text can have a default");
+        if (message.Fields.FirstOrDefault(f => f.Name == message.Name) is { } same)
+            throw new SchemaException(same.Line, "a field cannot have its message's name");
+    }
+
+    private static void RefuseTwice<T, TKey>(IEnumerable<T> items, Func<T, TKey> key, string what) where T : Declaration
+    {
+        var seen = new HashSet<TKey>();
+        foreach (var item in items)
+        {
+            if (!seen.Add(key(item)))
+                throw new SchemaException(item.Line, $"{what} '{key(item)}' is used twice");
+        }
+    }
+}
