@@ -10,29 +10,42 @@ namespace Orvanta.ProtoGen;
 /// </remarks>
 internal static class TextForm
 {
-    private static readonly Regex Placeholders = new(@"\{\{|\}\}|\{(?<field>\w+)(?:\.(?<part>\w+))?(?:\|(?<separator>[^}]*))?\}");
+    private static readonly Regex Placeholders = new(@"\{\{|\}\}|\{(?<path>[\w.]+)(?:\|(?<separator>[^}]*))?\}");
 
     public static string Expression(MessageDeclaration message)
     {
         var text = message.TextForm!.Replace("\"", "\\\"");
-        return "$\"" + Placeholders.Replace(text, match =>
-            match.Groups["field"].Success ? "{" + Value(message, match) + "}" : match.Value) + "\"";
+        return "$\"" + Placeholders.Replace(text, match => match.Groups["path"] is { Success: true } path
+            ? "{" + Value(message, path.Value.Split('.'), match.Groups["separator"]) + "}"
+            : match.Value) + "\"";
     }
 
-    private static string Value(MessageDeclaration message, Match match)
+    private static string Value(MessageDeclaration message, string[] path, Group separator)
     {
-        var name = match.Groups["field"].Value;
-        var field = message.Fields.FirstOrDefault(f => f.Name == name)
-            ?? throw new SchemaException(message.Line, $"the text form names '{name}', which is no field");
-        var part = match.Groups["part"].Value;
-        if (part is "Count" or "Length" || (field.Kind == FieldKind.Bytes && !field.Repeated))
-            return $"(_{name}?.{(field.Repeated ? "Count" : "Length")} ?? 0)";
-        if (part.Length > 0)
-            return $"_{name}?.{part}";
-        if (!field.Repeated)
-            return "_" + name;
-        var separator = match.Groups["separator"] is { Success: true } given ? given.Value : ",";
-        var values = field.Kind == FieldKind.Bytes ? $"_{name}?.ConvertAll(item => $\"byte[{{item?.Length ?? 0}}]\")" : "_" + name;
-        return $"string.Join(\"{separator}\", {values} ?? [])";
+        var access = "_" + path[0];
+        var field = Find(message, path[0]);
+        foreach (var name in path.Skip(1))
+        {
+            access += "?." + name;
+            if (name is "Count" or "Length")
+                return $"({access} ?? 0)";
+            field = Find(field.Target as MessageDeclaration ?? message, name);
+        }
+        if (field.Repeated)
+            return Joined(field, access, separator.Success ? separator.Value : ",");
+        if (field.Kind == FieldKind.Bytes)
+            return $"({access}?.Length ?? 0)";
+        return path.Length > 1 && !field.Kind.IsReference ? $"({access} ?? default)" : access;
     }
+
+    private static string Joined(Field field, string access, string separator)
+    {
+        if (field.Kind == FieldKind.Bytes)
+            access += "?.ConvertAll(item => $\"byte[{item?.Length ?? 0}]\")";
+        return $"string.Join(\"{separator}\", {access} ?? [])";
+    }
+
+    private static Field Find(MessageDeclaration message, string name) =>
+        message.Fields.FirstOrDefault(f => f.Name == name)
+        ?? throw new SchemaException(message.Line, $"the text form of '{message.Name}' names '{name}', which is no field");
 }

@@ -45,9 +45,6 @@ public abstract class WireMessage
     public ExtensionObject? GetExtensionObject(bool createIfMissing) =>
         createIfMissing ? _extensionObject ??= new ExtensionObject() : _extensionObject;
 
-    /// <summary>A short text for logs; it never fails and never shows secrets.</summary>
-    public override string ToString() => GetType().Name;
-
     internal abstract void WriteFields(MessageWriter writer);
 
     internal abstract void ReadFields(ref MessageReader reader);
