@@ -16,6 +16,7 @@ public sealed class Engine : IDisposable
         TimedCalls = new TimedCalls(this);
         Receivers = new Receivers(this);
         Scenes = new SceneManager(this);
+        Assets = new Assets(this);
     }
 
     /// <summary>The engine of this thread. Game objects belong to one thread; all others hand their work to it.</summary>
@@ -31,7 +32,11 @@ public sealed class Engine : IDisposable
 
     public SceneManager Scenes { get; }
 
+    public Assets Assets { get; }
+
     public Receivers Receivers { get; }
+
+    public Singles Singles { get; } = new();
 
     internal Scheduler Scheduler { get; }
 
@@ -61,6 +66,7 @@ public sealed class Engine : IDisposable
         Scheduler.FrameEnd();
         Routines.Advance(Wait.Kind.FrameEnd);
         Scheduler.BuryDead();
+        Scenes.GoOnLoading();
     }
 
     /// <summary>Plays whole frames without drawing for some seconds.</summary>

@@ -89,6 +89,11 @@ public abstract partial class Component
     internal void Create()
     {
         if (IsCreated || IsDestroyed) return;
+        if (Type.Single is { } rule && !Engine.Singles.Claim(this, rule))
+        {
+            Node.Destroy();
+            return;
+        }
         IsCreated = true;
         Type.Enlist(this);
         Guard(static c => c.OnCreated());

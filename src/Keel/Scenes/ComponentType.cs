@@ -32,9 +32,12 @@ internal sealed class ComponentType
             (Overrides("OnFrame") ? Phases.Frame : 0) |
             (Overrides("OnLateFrame") ? Phases.Late : 0) |
             (Overrides("OnFrameEnd") ? Phases.End : 0);
+        Single = type.GetCustomAttribute<SingleAttribute>();
     }
 
     public Phases Phases { get; }
+
+    public SingleAttribute? Single { get; }
 
     public static ComponentType Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentType(t));
 

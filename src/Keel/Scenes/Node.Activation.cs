@@ -25,27 +25,38 @@ public sealed partial class Node
 
     private void RefreshActive() => SetActiveInTree(_active && (Parent?.ActiveInTree ?? true));
 
-    /// <summary>
-    /// Everything that comes alive together is created first and shown after, so that a component finds its neighbours
-    /// ready when it is shown. Callbacks may change the tree, so each step asks again.
-    /// </summary>
     private void SetActiveInTree(bool active)
     {
         if (ActiveInTree == active) return;
         List<Node> changed = Engine.Scheduler.RentNodes();
-        try
+        CollectChange(active, changed);
+        Announce(Engine, active, changed);
+    }
+
+    /// <summary>Switches on several top nodes as if they were one tree.</summary>
+    internal static void Wake(Engine engine, IEnumerable<Node> roots)
+    {
+        List<Node> changed = engine.Scheduler.RentNodes();
+        foreach (Node root in roots)
         {
-            CollectChange(active, changed);
-            if (active)
-                foreach (Node node in changed)
-                    for (int i = 0; i < node._components.Count && node.ActiveInTree; i++) node._components[i].Create();
+            root._active = true;
+            if (!root.ActiveInTree) root.CollectChange(true, changed);
+        }
+        Announce(engine, active: true, changed);
+    }
+
+    /// <summary>
+    /// Everything that comes alive together is created first and shown after, so that a component finds its neighbours
+    /// ready when it is shown. Callbacks may change the tree, so each step asks again.
+    /// </summary>
+    private static void Announce(Engine engine, bool active, List<Node> changed)
+    {
+        if (active)
             foreach (Node node in changed)
-                for (int i = 0; i < node._components.Count; i++) node._components[i].RefreshShown();
-        }
-        finally
-        {
-            Engine.Scheduler.ReturnNodes(changed);
-        }
+                for (int i = 0; i < node._components.Count && node.ActiveInTree; i++) node._components[i].Create();
+        foreach (Node node in changed)
+            for (int i = 0; i < node._components.Count; i++) node._components[i].RefreshShown();
+        engine.Scheduler.ReturnNodes(changed);
     }
 
     private void CollectChange(bool active, List<Node> changed)

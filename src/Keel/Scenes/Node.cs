@@ -16,9 +16,9 @@ public sealed partial class Node
     private readonly List<Component> _components = [];
     private bool _active;
 
-    public Node(string name, Node? parent = null, bool active = true) : this(Engine.Current, name, parent, active) { }
+    public Node(string name, Node? parent = null, bool active = true) : this(Engine.Current, name, parent, active, null) { }
 
-    internal Node(Engine engine, string name, Node? parent, bool active)
+    internal Node(Engine engine, string name, Node? parent, bool active, Scene? scene)
     {
         Engine = engine;
         Name = name;
@@ -32,7 +32,7 @@ public sealed partial class Node
         }
         else
         {
-            Scene = engine.Scenes.Main;
+            Scene = scene ?? engine.Scenes.Main;
             Scene.Add(this);
         }
         ActiveInTree = active && (parent?.ActiveInTree ?? true);

@@ -38,6 +38,9 @@ public readonly struct Wait
 
     /// <summary>Until another routine has ended, however it ends.</summary>
     public static Wait For(Routine routine) => new(Kind.Routine, on: routine);
+
+    /// <summary>Until a scene is there, or has failed to load.</summary>
+    public static Wait For(SceneLoad load) => Until(() => load.IsDone);
 }
 
 /// <summary>

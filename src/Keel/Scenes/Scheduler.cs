@@ -17,6 +17,7 @@ internal sealed class Scheduler
     private readonly Queue<Component> _toStart = new();
     private readonly List<Node> _deadNodes = [];
     private readonly List<Component> _deadComponents = [];
+    private readonly List<Action> _afterBurial = [];
     private readonly PriorityQueue<Node, double> _destroyLater = new();
     private readonly Stack<List<Node>> _nodeLists = new();
     private readonly Stack<List<Component>> _componentLists = new();
@@ -94,7 +95,12 @@ internal sealed class Scheduler
         _deadComponents.Clear();
         for (int i = 0; i < _deadNodes.Count; i++) _deadNodes[i].Release();
         _deadNodes.Clear();
+        for (int i = 0; i < _afterBurial.Count; i++) _afterBurial[i]();
+        _afterBurial.Clear();
     }
+
+    /// <summary>Runs once, when what is destroyed by now has heard its last callbacks.</summary>
+    public void AfterBurial(Action operation) => _afterBurial.Add(operation);
 
     public List<Node> RentNodes() => _nodeLists.TryPop(out List<Node>? list) ? list : [];
 

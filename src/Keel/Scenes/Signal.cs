@@ -4,7 +4,7 @@ namespace Keel;
 /// Tells its handlers that something happened. Handlers may add, replace and remove handlers, themselves included; one
 /// that fails is logged and the others still run. A template binds a method with <c>signal=MethodName</c>.
 /// </summary>
-public sealed class Signal
+public sealed class Signal : ISignal
 {
     private readonly HandlerList<Action> _handlers = new();
 
@@ -19,6 +19,8 @@ public sealed class Signal
     public void Set(Action? handler) => _handlers.Set(handler);
 
     public void Remove(Action handler) => _handlers.Remove(handler);
+
+    void ISignal.Bind(Component owner, string method) => Add(() => NearestMethod.Call(owner, method, owner));
 
     public void Raise()
     {
@@ -37,7 +39,7 @@ public sealed class Signal
 }
 
 /// <summary>A <see cref="Signal"/> that says what happened.</summary>
-public sealed class Signal<T>
+public sealed class Signal<T> : ISignal
 {
     private readonly HandlerList<Action<T>> _handlers = new();
 
@@ -52,6 +54,8 @@ public sealed class Signal<T>
     public void Set(Action<T>? handler) => _handlers.Set(handler);
 
     public void Remove(Action<T> handler) => _handlers.Remove(handler);
+
+    void ISignal.Bind(Component owner, string method) => Add(what => NearestMethod.Call(owner, method, what));
 
     public void Raise(T what)
     {
@@ -94,5 +98,22 @@ internal sealed class HandlerList<T> where T : Delegate
         Entry[] now = _entries;
         if (Array.Exists(now, static e => e.Once)) _entries = Array.FindAll(now, static e => !e.Once);
         return now;
+    }
+}
+
+internal interface ISignal
+{
+    /// <summary>Calls the method on the nearest component at or above the owner that has it.</summary>
+    void Bind(Component owner, string method);
+}
+
+internal static class NearestMethod
+{
+    public static void Call(Component from, string method, object? argument)
+    {
+        for (Node? n = from.Node; n != null; n = n.Parent)
+            foreach (Component c in n.Components)
+                if (from.Engine.Receivers.Call(c, method, argument)) return;
+        from.Engine.Log.Warn($"{from}: nobody above has the method {method}");
     }
 }

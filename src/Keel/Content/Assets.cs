@@ -1,0 +1,109 @@
+namespace Keel;
+
+/// <summary>
+/// All that is loaded by name: by path without extension and without regard to letter case. What is missing is none, with
+/// one line in the log. Every asset is made once and shared.
+/// </summary>
+public sealed class Assets
+{
+    private readonly Dictionary<Type, Kind> _kinds = [];
+    private readonly Dictionary<ContentFile, TreeFile> _trees = [];
+    private StyleSheet? _style;
+
+    internal Assets(Engine engine)
+    {
+        Engine = engine;
+        AddReader(".tree", ReadTemplate);
+    }
+
+    /// <summary>Makers of one type, the latest first, and what they made.</summary>
+    private sealed class Kind
+    {
+        public List<Func<string, object?>> Makers { get; } = [];
+
+        public Dictionary<string, object?> Made { get; } = new(StringComparer.OrdinalIgnoreCase);
+    }
+
+    public ContentFiles Files { get; } = new();
+
+    /// <summary>Colours, sizes and fonts by name.</summary>
+    public StyleSheet Style
+    {
+        get
+        {
+            if (_style != null) return _style;
+            var problems = new List<ContentProblem>();
+            _style = StyleSheet.Read(Files.Find("style", ".txt"), problems);
+            Log(problems);
+            return _style;
+        }
+    }
+
+    /// <summary>For the kinds that <see cref="NameOfAttribute"/> speaks of: whether there is something of that name.</summary>
+    public Dictionary<string, Func<string, bool>> KnownNames { get; } = [];
+
+    internal Engine Engine { get; }
+
+    public Template? Template(string path) => Get<Template>(path);
+
+    public T? Get<T>(string path) where T : class => (T?)Get(typeof(T), path);
+
+    /// <summary>Lets a maker answer for assets of a type; it gives none for a path that isn't its own. The latest is asked first.</summary>
+    public void AddMaker<T>(Func<string, T?> make) where T : class
+    {
+        if (!_kinds.TryGetValue(typeof(T), out Kind? kind)) _kinds.Add(typeof(T), kind = new Kind());
+        kind.Makers.Insert(0, make);
+        kind.Made.Clear();
+    }
+
+    /// <summary>Reads assets of a type from files of an extension, like ".png".</summary>
+    public void AddReader<T>(string extension, Func<ContentFile, T?> read) where T : class =>
+        AddMaker(path => Files.Find(path, extension) is { } file ? read(file) : null);
+
+    internal bool CanGet(Type type) => _kinds.ContainsKey(type);
+
+    internal object? Get(Type type, string path)
+    {
+        if (path.Length == 0) return null;
+        if (!_kinds.TryGetValue(type, out Kind? kind))
+        {
+            Engine.Log.Warn($"No {type.Name} '{path}': nothing makes them here");
+            return null;
+        }
+        if (kind.Made.TryGetValue(path, out object? asset)) return asset;
+        try
+        {
+            for (int i = 0; asset == null && i < kind.Makers.Count; i++) asset = kind.Makers[i](path);
+            if (asset == null) Engine.Log.Warn($"No {type.Name} '{path}'");
+        }
+        catch (Exception e)
+        {
+            Engine.Log.Error($"{type.Name} '{path}' can't be loaded", e);
+        }
+        kind.Made[path] = asset;
+        return asset;
+    }
+
+    /// <summary>The tree file that a line means by its second word. A file never means itself: there the word is a class.</summary>
+    internal TreeFile? FindTree(string path, ContentFile near, List<ContentProblem> problems) =>
+        Files.Find(path, ".tree", near) is { } file && file != near ? ReadTree(file, problems) : null;
+
+    internal TreeFile ReadTree(ContentFile file, List<ContentProblem> problems)
+    {
+        if (!_trees.TryGetValue(file, out TreeFile? tree)) _trees.Add(file, tree = TreeReader.Read(file, problems));
+        return tree;
+    }
+
+    private Template? ReadTemplate(ContentFile file)
+    {
+        var problems = new List<ContentProblem>();
+        NodePlan? plan = new TemplateBinder(this, problems).BindTemplate(ReadTree(file, problems));
+        Log(problems);
+        return plan == null ? null : new Template(Engine, plan);
+    }
+
+    internal void Log(List<ContentProblem> problems)
+    {
+        foreach (ContentProblem problem in problems) Engine.Log.Error(problem.ToString());
+    }
+}

@@ -1,0 +1,92 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Keel;
+
+/// <summary>A component class as templates see it: found by name, made, and set field by field.</summary>
+internal sealed class ComponentClass
+{
+    private static readonly ConcurrentDictionary<Type, ComponentClass> s_known = new();
+
+    private readonly Dictionary<string, Member> _members = new(StringComparer.OrdinalIgnoreCase);
+    private readonly ConstructorInvoker? _constructor;
+
+    private ComponentClass(Type type)
+    {
+        Type = type;
+        ConstructorInfo? constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        if (constructor != null && !type.IsAbstract) _constructor = ConstructorInvoker.Create(constructor);
+        for (Type? t = type; t != null && t != typeof(object); t = t.BaseType)
+        {
+            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
+            foreach (PropertyInfo p in t.GetProperties(own))
+                if (p.GetIndexParameters().Length == 0 && (p.SetMethod is { IsPublic: true } || Member.IsSignal(p.PropertyType)))
+                    _members.TryAdd(p.Name, new Member(p));
+            foreach (FieldInfo f in t.GetFields(own))
+                if (!f.IsInitOnly || Member.IsSignal(f.FieldType)) _members.TryAdd(f.Name, new Member(f));
+        }
+    }
+
+    public Type Type { get; }
+
+    public bool CanBeMade => _constructor != null;
+
+    public IEnumerable<string> MemberNames => _members.Keys;
+
+    public static ComponentClass Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentClass(t));
+
+    public Member? Find(string name) => _members.GetValueOrDefault(name);
+
+    public Component Make() => (Component)_constructor!.Invoke();
+}
+
+/// <summary>A public field or property that a template may set.</summary>
+internal sealed class Member
+{
+    private readonly FieldInfo? _field;
+    private readonly MethodInvoker? _setter;
+    private readonly MethodInvoker? _getter;
+
+    public Member(PropertyInfo property) : this(property, property.PropertyType)
+    {
+        if (property.SetMethod != null) _setter = MethodInvoker.Create(property.SetMethod);
+        if (property.GetMethod != null) _getter = MethodInvoker.Create(property.GetMethod);
+    }
+
+    public Member(FieldInfo field) : this(field, field.FieldType) => _field = field;
+
+    private Member(MemberInfo member, Type type)
+    {
+        Name = member.Name;
+        Type = type;
+        NamesA = member.GetCustomAttribute<NameOfAttribute>()?.Kind;
+    }
+
+    public string Name { get; }
+
+    public Type Type { get; }
+
+    /// <summary>What kind of thing the text names, if it names one: see <see cref="NameOfAttribute"/>.</summary>
+    public string? NamesA { get; }
+
+    public static bool IsSignal(Type type) => typeof(ISignal).IsAssignableFrom(type);
+
+    public ISignal? GetSignal(Component component) =>
+        !IsSignal(Type) ? null : (ISignal?)(_field != null ? _field.GetValue(component) : _getter!.Invoke(component));
+
+    public void Set(Component component, object? value)
+    {
+        if (_field != null) _field.SetValue(component, value);
+        else _setter!.Invoke(component, value);
+    }
+}
+
+/// <summary>
+/// Says that a text names something, like a sprite or a translated text, so that the content check can tell when there is
+/// no such thing. <see cref="Assets.KnownNames"/> tells what there is.
+/// </summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class NameOfAttribute(string kind) : Attribute
+{
+    public string Kind { get; } = kind;
+}

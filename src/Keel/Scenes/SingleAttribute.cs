@@ -1,0 +1,30 @@
+namespace Keel;
+
+/// <summary>
+/// There is one component of the class that counts: <see cref="Singles.Get{T}"/> answers it. By default the first one
+/// stays, and the node of each later one is destroyed before it is created; or the newest takes the place.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class SingleAttribute : Attribute
+{
+    public bool NewestWins { get; init; }
+}
+
+/// <summary>The components that are the only ones of their class, see <see cref="SingleAttribute"/>.</summary>
+public sealed class Singles
+{
+    private readonly Dictionary<Type, Component> _holders = [];
+
+    /// <summary>The one that counts, or none.</summary>
+    public T? Get<T>() where T : Component =>
+        _holders.TryGetValue(typeof(T), out Component? holder) && !holder.IsDestroyed ? (T)holder : null;
+
+    /// <summary>False if another one stays in this one's place.</summary>
+    internal bool Claim(Component component, SingleAttribute rule)
+    {
+        Type type = component.GetType();
+        if (!rule.NewestWins && _holders.TryGetValue(type, out Component? holder) && !holder.IsDestroyed) return false;
+        _holders[type] = component;
+        return true;
+    }
+}
