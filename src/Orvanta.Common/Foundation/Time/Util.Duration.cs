@@ -48,7 +48,7 @@ public static partial class Util
             "s" => 1000,
             "m" => 60_000,
             "h" => 3_600_000,
-            "d" => DayMilliseconds,
+            "d" => Constants.DayMilliSeconds,
             _ => throw new ArgumentException("unknown duration unit " + unit.ToString().ToLowerInvariant()),
         };
     }

@@ -3,8 +3,6 @@ namespace Orvanta.Common;
 /// <summary>Small rules that client and server share; this part tells the time and the calendar day.</summary>
 public static partial class Util
 {
-    private const long DayMilliseconds = 86_400_000;
-
     /// <summary>The client's clock. Code that must not share it, such as the local server, holds its own.</summary>
     public static ServerClock Clock { get; set; } = new(TimeProvider.System);
 
@@ -50,7 +48,7 @@ public static partial class Util
         return DateTime.SpecifyKind(utc + Clock.Time.LocalTimeZone.GetUtcOffset(utc), DateTimeKind.Local);
     }
 
-    public static long GetUnixDayLocally(long timestamp) => (timestamp - TimeZoneMillisecondsDifference) / DayMilliseconds;
+    public static long GetUnixDayLocally(long timestamp) => (timestamp - TimeZoneMillisecondsDifference) / Constants.DayMilliSeconds;
 
     public static DateTime TicksToDateTime(long timeStamp) => DateTime.MinValue.AddMilliseconds(timeStamp);
 

@@ -1,0 +1,37 @@
+using System.Data;
+
+namespace Orvanta.Common;
+
+/// <summary>Values out of loose records and database rows.</summary>
+public static partial class Util
+{
+    /// <summary>A member of a map by text or of a record made on the spot.</summary>
+    public static object? TryGetField(object obj, string field, out bool hasValue)
+    {
+        object? value = null;
+        hasValue = obj is IReadOnlyDictionary<string, object?> map && map.TryGetValue(field, out value);
+        if (hasValue || !IsAnonymousType(obj.GetType()) || obj.GetType().GetProperty(field) is not { } property) return value;
+        hasValue = true;
+        return property.GetValue(obj);
+    }
+
+    public static T? TryGetField<T>(object obj, string field, T? def = default)
+    {
+        var value = TryGetField(obj, field, out var hasValue);
+        return hasValue ? (T?)value : def;
+    }
+
+    public static bool IsDBNull(object? obj) => obj is DBNull;
+
+    public static T? Get<T>(DataRow row, string col, T? def = default) => IsDBNull(row[col]) ? def : (T)row[col];
+
+    public static T? Get<T>(IDataRecord row, string col, T? def = default) => IsDBNull(row[col]) ? def : (T)row[col];
+
+    public static string? GetString(DataRow row, string col) => IsDBNull(row[col]) ? null : row[col].ToString();
+
+    public static string? GetString(IDataRecord row, string col) => IsDBNull(row[col]) ? null : row[col].ToString();
+
+    public static string GetDefaultString(DataRow row, string col, string def = "") => GetString(row, col) ?? def;
+
+    public static string GetDefaultString(IDataRecord row, string col, string def = "") => GetString(row, col) ?? def;
+}

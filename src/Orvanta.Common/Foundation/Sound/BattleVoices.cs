@@ -1,0 +1,64 @@
+namespace Orvanta.Common;
+
+/// <summary>
+/// Says the lines of battle events one after another: a few wait, the more important push out the others, and no
+/// line comes again before it has been quiet for a while.
+/// </summary>
+internal sealed class BattleVoices(ISoundPlatform platform, Timeout timeout, Random random)
+{
+    private const int Places = 3;
+    private const long QuietMilliseconds = 3000;
+
+    /// <summary>The head is the line that plays now.</summary>
+    private readonly List<BattleVoiceNode> _queue = [];
+
+    private string _current = "";
+
+    public void Offer(BattleVoiceNode line)
+    {
+        if (line.Name == _current || _queue.Exists(waiting => waiting.Name == line.Name)) return;
+        if (line.Chance * 100 <= random.Next(100)) return;
+
+        if (_queue.Count == Places)
+        {
+            var least = _queue.MinBy(waiting => waiting.Priority)!;
+            if (least.Priority > line.Priority) return;
+            _queue.Remove(least);
+            _queue.Add(line);
+            return;
+        }
+        _queue.Add(line);
+        if (_queue.Count == 1) PlayHead();
+    }
+
+    private void PlayHead()
+    {
+        while (_queue.Count > 0)
+        {
+            var line = _queue[0];
+            var clip = line.Voices[random.Next(line.Voices.Count)];
+            if (platform.EffectLength(clip) is { } length)
+            {
+                Play(line, clip, (long)length.TotalSeconds * 1000);
+                return;
+            }
+            Log.Console.Error($"Audio file {clip} not found!");
+            _queue.RemoveAt(0);
+        }
+    }
+
+    private void Play(BattleVoiceNode line, string clip, long milliseconds)
+    {
+        platform.PlayEffect(clip, duck: false);
+        _current = line.Name;
+        timeout.Add(milliseconds, () =>
+        {
+            _queue.Remove(line);
+            PlayHead();
+        });
+        timeout.Add(milliseconds + QuietMilliseconds, () =>
+        {
+            if (_queue.Count == 0 && _current == line.Name) _current = "";
+        });
+    }
+}
