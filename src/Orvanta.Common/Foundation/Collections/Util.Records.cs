@@ -8,11 +8,14 @@ public static partial class Util
     /// <summary>A member of a map by text or of a record made on the spot.</summary>
     public static object? TryGetField(object obj, string field, out bool hasValue)
     {
-        object? value = null;
-        hasValue = obj is IReadOnlyDictionary<string, object?> map && map.TryGetValue(field, out value);
-        if (hasValue || !IsAnonymousType(obj.GetType()) || obj.GetType().GetProperty(field) is not { } property) return value;
-        hasValue = true;
-        return property.GetValue(obj);
+        foreach (var (name, value) in NamedValues.Of(obj) ?? [])
+        {
+            if (name != field) continue;
+            hasValue = true;
+            return value;
+        }
+        hasValue = false;
+        return null;
     }
 
     public static T? TryGetField<T>(object obj, string field, T? def = default)

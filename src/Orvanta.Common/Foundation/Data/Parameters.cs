@@ -1,6 +1,5 @@
 using System.Collections;
-using System.Collections.Concurrent;
-using System.Reflection;
+using Orvanta.Common;
 using SQLitePCL;
 
 namespace Orvanta.Db;
@@ -8,8 +7,6 @@ namespace Orvanta.Db;
 /// <summary>Binds a caller's values to the parameters of a prepared statement.</summary>
 internal static class Parameters
 {
-    private static readonly ConcurrentDictionary<Type, PropertyInfo[]> Members = new();
-
     public static void Bind(sqlite3_stmt statement, object? values)
     {
         switch (values)
@@ -19,9 +16,6 @@ internal static class Parameters
             case string or byte[] or ValueType:
                 BindAll(statement, values);
                 return;
-            case IEnumerable<KeyValuePair<string, object?>> pairs:
-                foreach (var (name, value) in pairs) BindNamed(statement, name, value);
-                return;
             case IList { Count: 1 } list:
                 BindAll(statement, list[0]);
                 return;
@@ -29,8 +23,8 @@ internal static class Parameters
                 BindInOrder(statement, list);
                 return;
             default:
-                foreach (var member in Members.GetOrAdd(values.GetType(), static type => type.GetProperties()))
-                    BindNamed(statement, member.Name, member.GetValue(values));
+                var named = NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters");
+                foreach (var (name, value) in named) BindNamed(statement, name, value);
                 return;
         }
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Numerics;
 
@@ -22,13 +21,10 @@ public static partial class Util
     };
 
     /// <summary>The query text of a map or of a record made on the spot. Callers escape what needs it.</summary>
-    public static string? FormatHTTPQueries(object o) => o switch
-    {
-        IDictionary map => string.Join('&', map.Cast<DictionaryEntry>().Select(
-            entry => Query((string)entry.Key, entry.Value ?? throw new ArgumentException($"query {entry.Key} has no value")))),
-        _ when IsAnonymousType(o.GetType()) => string.Join('&', o.GetType().GetProperties().Select(p => Query(p.Name, p.GetValue(o)))),
-        _ => null,
-    };
+    public static string? FormatHTTPQueries(object o) => NamedValues.Of(o) is { } queries
+        ? string.Join('&', queries.Select(query => string.Create(
+            CultureInfo.InvariantCulture, $"{query.Key}={query.Value ?? throw new ArgumentException($"query {query.Key} has no value")}")))
+        : null;
 
     public static bool IsAnonymousType(Type t) => t.Name.Contains("AnonymousType") || t.Name.Contains("AnonType");
 
@@ -50,6 +46,4 @@ public static partial class Util
         [.. var number, '‰'] => double.Parse(number) / 1000,
         _ => double.Parse(text),
     };
-
-    private static string Query(string key, object? value) => string.Create(CultureInfo.InvariantCulture, $"{key}={value}");
 }

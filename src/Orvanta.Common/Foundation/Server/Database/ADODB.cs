@@ -84,23 +84,14 @@ public abstract class ADODB(string connectionString) : IDB
 
     private void AddParameters(DbCommand command, object values)
     {
-        switch (values)
+        if (values is IList list)
         {
-            case IDictionary map:
-                foreach (DictionaryEntry entry in map) AddParameter(command, AtSign((string)entry.Key), entry.Value);
-                break;
-            case IList list:
-                for (var i = 0; i < list.Count; i++) AddParameter(command, NameOfPosition(i + 1), list[i]);
-                break;
-            case not null when Util.IsAnonymousType(values.GetType()):
-                foreach (var member in values.GetType().GetProperties()) AddParameter(command, AtSign(member.Name), member.GetValue(values));
-                break;
-            default:
-                throw new ArgumentException("Invalid parameters");
+            for (var i = 0; i < list.Count; i++) AddParameter(command, NameOfPosition(i + 1), list[i]);
+            return;
         }
+        foreach (var (name, value) in NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters"))
+            AddParameter(command, name.StartsWith('@') ? name : "@" + name, value);
     }
-
-    private static string AtSign(string name) => name.StartsWith('@') ? name : "@" + name;
 
     private static void AddParameter(DbCommand command, string name, object? value)
     {
