@@ -22,6 +22,9 @@ internal static class SchemaChecker
                 Resolve(message, field, types);
             CheckMembers(message);
         }
+        var checkedMessages = new HashSet<MessageDeclaration>();
+        foreach (var message in files.SelectMany(f => f.Messages))
+            RefuseCycle(message, [], checkedMessages);
         foreach (var declaration in files.SelectMany(f => f.AllEnums))
             RefuseTwice(declaration.Members, m => m.Name, "name");
     }
@@ -53,6 +56,19 @@ internal static class SchemaChecker
             throw new SchemaException(odd.Line, "only a single number, flag or text can have a default");
         if (message.Fields.FirstOrDefault(f => f.Name == message.Name) is { } same)
             throw new SchemaException(same.Line, "a field cannot have its message's name");
+    }
+
+    /// <summary>Readers and writers call themselves for each message within: without cycles no bytes can exhaust the stack.</summary>
+    private static void RefuseCycle(MessageDeclaration message, HashSet<MessageDeclaration> outer, HashSet<MessageDeclaration> done)
+    {
+        if (!outer.Add(message))
+            throw new SchemaException(message.Line, $"message '{message.Name}' contains itself");
+        if (done.Add(message))
+        {
+            foreach (var inner in message.Fields.Select(f => f.Target).OfType<MessageDeclaration>())
+                RefuseCycle(inner, outer, done);
+        }
+        outer.Remove(message);
     }
 
     private static void RefuseTwice<T, TKey>(IEnumerable<T> items, Func<T, TKey> key, string what) where T : Declaration

@@ -78,6 +78,28 @@ public class CodecTests
     }
 
     [Fact]
+    public void Repeated_fields_of_a_message_merge()
+    {
+        var files = new PlayerFiles { CurrentShip = new PlayerShip { Status = ShipStatus.Sold, Attributes = "old" } }.ToBytes();
+        var newer = new PlayerFiles { CurrentShip = new PlayerShip { Id = 2, Status = ShipStatus.Normal, ConsumeItems = { new() } } }.ToBytes();
+        var ship = WireMessage.Decode<PlayerFiles>([.. files, .. newer, .. newer]).CurrentShip!;
+        Assert.Equal((2, ShipStatus.Normal, "old", 2), (ship.Id, ship.Status, ship.Attributes, ship.ConsumeItems.Count));
+
+        Assert.Equal([1, 2, 3], WireMessage.Decode<Notification>([0x12, 2, 1, 2, 0x0A, 0, 0x12, 1, 3]).Data);
+    }
+
+    [Fact]
+    public void Bytes_that_only_mean_to_keep_us_busy_are_refused()
+    {
+        var piece = new Notification { Cmd = "", Data = new byte[64 << 10] }.ToBytes();
+        var pieces = Enumerable.Repeat(piece, 200).SelectMany(bytes => bytes).ToArray();
+        Assert.Throws<ProtoException>(() => WireMessage.Decode<Notification>(pieces));
+
+        var groups = Enumerable.Repeat((byte)0x13, 1_000_000).ToArray();
+        Assert.Throws<ProtoException>(() => WireMessage.Decode<Ints>(groups));
+    }
+
+    [Fact]
     public void Undeclared_members_and_missing_elements_cannot_be_written()
     {
         var thrown = Assert.Throws<ProtoException>(() => new CommonResponse().ToBytes());

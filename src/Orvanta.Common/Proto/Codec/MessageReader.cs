@@ -8,8 +8,8 @@ namespace Orvanta.Common.proto;
 /// <summary>Walks through the fields of a message's encoding; every length is checked before anything is taken.</summary>
 internal ref struct MessageReader(ReadOnlySpan<byte> data)
 {
-    /// <summary>No message of the game nests nearly so deep: deeper bytes only mean to exhaust the stack.</summary>
-    private const int MaxDepth = 64;
+    /// <summary>Unknown groups that nest deeper only mean to exhaust the stack. Messages cannot: the schema has no cycles.</summary>
+    private const int MaxGroupDepth = 64;
     /// <summary>Byte arrays sent in very many pieces only mean to keep us copying.</summary>
     private const long MaxJoined = 1 << 28;
 
@@ -18,7 +18,6 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     private int _end = data.Length;
     private int _fieldStart;
     private uint _tag;
-    private int _depth;
     private long _joined;
     private Run _run;
     private int _endAfterRun;
@@ -96,13 +95,10 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     public T Message<T>(T message) where T : WireMessage
     {
         var length = BlockLength();
-        if (++_depth > MaxDepth)
-            throw new ProtoException("Message nesting is too deep");
         var (end, tag) = (_end, _tag);
         _end = _position + length;
         message.ReadFields(ref this);
         (_end, _tag) = (end, tag);
-        _depth--;
         return message;
     }
 
@@ -170,7 +166,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
             case WireType.Block:
                 Take(Length());
                 break;
-            case WireType.StartGroup when depth < MaxDepth:
+            case WireType.StartGroup when depth < MaxGroupDepth:
                 for (var tag = Varint(); tag != ((ulong)field << 3 | (uint)WireType.EndGroup); tag = Varint())
                     SkipValue((WireType)(tag & 7), (int)(tag >> 3), depth + 1);
                 break;

@@ -13,8 +13,6 @@ namespace Orvanta.Common.proto;
 /// </remarks>
 public sealed class MessageWriter(int capacity = 256)
 {
-    /// <summary>No message of the game nests nearly so deep: a deeper one contains itself.</summary>
-    private const int MaxDepth = 64;
     private const int MaxTag = 5;
     private const int MaxVarint = 10;
     private const int LargestKept = 1 << 20;
@@ -23,16 +21,11 @@ public sealed class MessageWriter(int capacity = 256)
 
     private byte[] _buffer = new byte[capacity];
     private int _position;
-    private int _depth;
 
     /// <summary>What was written since the last <see cref="Clear"/>.</summary>
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, _position);
 
-    public void Clear()
-    {
-        _position = 0;
-        _depth = 0;
-    }
+    public void Clear() => _position = 0;
 
     /// <summary>Appends a message's fields, without a length or a tag of its own.</summary>
     public void Append(WireMessage message)
@@ -123,14 +116,11 @@ public sealed class MessageWriter(int capacity = 256)
 
     internal void MessageElement(uint tag, WireMessage value)
     {
-        if (++_depth > MaxDepth)
-            throw new ProtoException("Message nesting is too deep: " + value);
         ref var start = ref Reserve(MaxTag + 1);
         Advance(ref start, ref Put(ref start, tag));
         var content = ++_position;
         value.WriteFields(this);
         PutLength(content, 1);
-        _depth--;
     }
 
     internal void Raw(ReadOnlySpan<byte> bytes)
