@@ -29,6 +29,27 @@ public class MainThreadTests
     }
 
     [Fact]
+    public async Task BlockingJobsRunOneAtATime()
+    {
+        var ended = new TaskCompletionSource<Action>();
+        var queue = new ThreadWorkQueue(done => ended.SetResult(done));
+        var started = new TaskCompletionSource();
+        queue.QueueUserWorkItem(_ => throw new InvalidOperationException("broken"));
+        queue.QueueUserWorkItem(_ => started.SetResult());
+
+        queue.Pump();
+        var firstEnded = await ended.Task;
+        queue.Pump();
+        Assert.False(started.Task.IsCompleted);
+
+        ended = new TaskCompletionSource<Action>();
+        firstEnded();
+        queue.Pump();
+        await started.Task;
+        await ended.Task;
+    }
+
+    [Fact]
     public void TimersFireAtTheFirstCheckAtOrAfterTheirTime()
     {
         var time = new FakeTimeProvider();

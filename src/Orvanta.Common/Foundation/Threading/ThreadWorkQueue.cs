@@ -4,12 +4,13 @@ namespace Orvanta.Common;
 /// Runs blocking jobs off the main thread, one after another. Used from the main thread, whose once-a-frame
 /// <see cref="Pump"/> starts the next job.
 /// </summary>
-public sealed class ThreadWorkQueue(ThreadHelper mainThread)
+/// <param name="toMainThread">Brings the end of each job back.</param>
+public sealed class ThreadWorkQueue(Action<Action> toMainThread)
 {
     private readonly Queue<WaitCallback?> _workQueue = [];
     private WaitCallback? _curWork;
 
-    public static ThreadWorkQueue Instance { get; set; } = new(ThreadHelper.Instance);
+    public static ThreadWorkQueue Instance { get; set; } = new(Util.SafeInvoke);
 
     public bool QueueUserWorkItem(WaitCallback? callback)
     {
@@ -31,7 +32,7 @@ public sealed class ThreadWorkQueue(ThreadHelper mainThread)
             {
                 Log.Console.Error(error);
             }
-            mainThread.QueueAction(() => _curWork = null);
+            toMainThread(() => _curWork = null);
         });
     }
 }
