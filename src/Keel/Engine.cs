@@ -34,6 +34,8 @@ public sealed class Engine : IDisposable
 
     public Assets Assets { get; }
 
+    public GraphicsWorld Graphics { get; } = new();
+
     public Receivers Receivers { get; }
 
     public Singles Singles { get; } = new();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 
 namespace Keel.Desktop;
@@ -6,6 +7,7 @@ namespace Keel.Desktop;
 public sealed class DesktopWindow : IDisposable
 {
     private readonly Engine _engine;
+    private readonly Renderer _renderer;
     private readonly List<IWindowLayer> _layers = [];
 
     /// <summary>Without a display or OpenGL 3.3 the program ends here, with one sentence for the player.</summary>
@@ -20,6 +22,7 @@ public sealed class DesktopWindow : IDisposable
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
+        _renderer = new Renderer(engine.Log);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.FramesPerSecond);
     }
@@ -42,7 +45,7 @@ public sealed class DesktopWindow : IDisposable
     /// <summary>Plays and draws one frame of the given length.</summary>
     public void Frame(double seconds)
     {
-        _engine.Frame(seconds);
+        Play(seconds);
         Draw();
         Raylib.EndDrawing();
         _engine.EndFrame();
@@ -51,7 +54,7 @@ public sealed class DesktopWindow : IDisposable
     /// <summary>Plays and draws one frame and keeps the picture as a PNG.</summary>
     public void SavePicture(string file, double seconds = 0)
     {
-        _engine.Frame(seconds);
+        Play(seconds);
         Draw();
         Rlgl.DrawRenderBatchActive();
         Image picture = Raylib.LoadImageFromScreen();
@@ -62,12 +65,23 @@ public sealed class DesktopWindow : IDisposable
         if (!saved) throw new IOException($"{file} could not be written");
     }
 
-    public void Dispose() => Raylib.CloseWindow();
+    public void Dispose()
+    {
+        _renderer.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    private void Play(double seconds)
+    {
+        _engine.Graphics.ScreenSize = new Vector2(Width, Height);
+        _engine.Frame(seconds);
+    }
 
     private void Draw()
     {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
+        _renderer.Draw(_engine.Graphics, _engine.Time.RealNow);
         foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
     }
 }

@@ -3,8 +3,13 @@ using System.Numerics;
 namespace Keel;
 
 /// <summary>How a surface looks: a shader and its values by name. Several meshes may share one.</summary>
+/// <remarks>
+/// The shader "lit" knows "roughness" (0..1), "metal" (0..1) and "glow" (light of its own, in times its colour).
+/// </remarks>
 public sealed class Material(string shader = "lit")
 {
+    private static int s_count;
+
     private readonly Dictionary<string, Vector4> _values = [];
     private readonly Dictionary<string, Texture> _textures = [];
 
@@ -15,14 +20,32 @@ public sealed class Material(string shader = "lit")
 
     public Texture? Texture { get; set; }
 
+    /// <summary>How often the texture repeats, and where it begins.</summary>
+    public Vector2 TextureScale { get; set; } = Vector2.One;
+
+    public Vector2 TextureOffset { get; set; }
+
     /// <summary>Drawn after everything solid, from far to near.</summary>
     public bool Transparent { get; set; }
+
+    /// <summary>Adds its light to what lies behind it, as fire does. For transparent ones.</summary>
+    public bool Additive { get; set; }
+
+    /// <summary>Drawn from behind as well.</summary>
+    public bool TwoSided { get; set; }
 
     public bool CastsShadow { get; set; } = true;
 
     public IReadOnlyDictionary<string, Vector4> Values => _values;
 
     public IReadOnlyDictionary<string, Texture> Textures => _textures;
+
+    internal Dictionary<string, Vector4> ValueTable => _values;
+
+    internal Dictionary<string, Texture> TextureTable => _textures;
+
+    /// <summary>Tells materials apart, so that equal ones are drawn together.</summary>
+    internal int Id { get; } = Interlocked.Increment(ref s_count);
 
     public Material Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
@@ -42,7 +65,17 @@ public sealed class Material(string shader = "lit")
 
     public Material Copy()
     {
-        var copy = new Material(Shader) { Color = Color, Texture = Texture, Transparent = Transparent, CastsShadow = CastsShadow };
+        var copy = new Material(Shader)
+        {
+            Color = Color,
+            Texture = Texture,
+            TextureScale = TextureScale,
+            TextureOffset = TextureOffset,
+            Transparent = Transparent,
+            Additive = Additive,
+            TwoSided = TwoSided,
+            CastsShadow = CastsShadow,
+        };
         foreach ((string name, Vector4 value) in _values) copy._values[name] = value;
         foreach ((string name, Texture value) in _textures) copy._textures[name] = value;
         return copy;

@@ -31,6 +31,8 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 /// </summary>
 public sealed class Mesh
 {
+    private static int s_count;
+
     public string Name { get; init; } = "";
 
     public Vector3[] Positions { get; set; } = [];
@@ -50,8 +52,14 @@ public sealed class Mesh
 
     public int Version { get; private set; }
 
+    /// <summary>How many of the triangles' corners are drawn; all of them below 0. For meshes that grow and shrink in place.</summary>
+    public int Used { get; set; } = -1;
+
+    /// <summary>Tells meshes apart, so that equal ones are drawn together.</summary>
+    internal int Id { get; } = Interlocked.Increment(ref s_count);
+
     /// <summary>The renderer's own handle.</summary>
-    public object? Uploaded { get; set; }
+    internal object? Uploaded { get; set; }
 
     public Mesh Changed()
     {

@@ -1,9 +1,9 @@
 namespace Keel;
 
 /// <summary>Draws a mesh at its node.</summary>
-public sealed class MeshView : Component
+public sealed class MeshView : Drawable
 {
     public Mesh? Mesh { get; set; }
 
-    public Material Material { get; set; } = new();
+    internal override Mesh? MeshToDraw => Mesh;
 }

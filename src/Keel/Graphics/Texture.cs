@@ -15,7 +15,7 @@ public class Texture(string name, int width, int height)
     public int Version { get; private set; }
 
     /// <summary>The renderer's own handle.</summary>
-    public object? Uploaded { get; set; }
+    internal object? Uploaded { get; set; }
 
     public Texture SetPixels(byte[] rgba)
     {

@@ -1,0 +1,12 @@
+layout(location = 0) in vec3 position;
+layout(location = 4) in vec4 placeX;
+layout(location = 5) in vec4 placeY;
+layout(location = 6) in vec4 placeZ;
+
+uniform mat4 view;
+
+void main()
+{
+    vec4 p = vec4(position, 1.0);
+    gl_Position = view * vec4(dot(placeX, p), dot(placeY, p), dot(placeZ, p), 1.0);
+}

@@ -1,0 +1,22 @@
+// The sky's light, and what the air between eye and things does to them.
+uniform sampler2D skyDome;
+
+// The dome is a disc: the zenith in its middle, the horizon at its rim.
+vec2 domePlace(vec3 direction)
+{
+    float r = 1.0 - sqrt(max(direction.y, 0.0));
+    return 0.5 + direction.xz * (inversesqrt(max(dot(direction.xz, direction.xz), 1e-8)) * r * 0.4961);
+}
+
+vec3 skyLight(vec3 direction)
+{
+    return texture(skyDome, domePlace(direction)).rgb;
+}
+
+// Far things take on the colour of the sky behind them, so the world has no edge.
+vec3 throughAir(vec3 color, vec3 fromEye)
+{
+    float distance = length(fromEye);
+    float clear = exp2(-pow(distance / air.x, 1.4));
+    return mix(skyLight(vec3(fromEye.x, max(fromEye.y, 0.0), fromEye.z) / distance), color, clear);
+}

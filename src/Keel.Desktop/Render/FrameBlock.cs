@@ -1,0 +1,45 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Keel.Desktop;
+
+/// <summary>What all shaders know about a camera's picture. The same fields stand in content/shaders/lib/frame.glsl.</summary>
+[StructLayout(LayoutKind.Sequential)]
+internal struct FrameBlock
+{
+    public const int Binding = 0, MaxPointLights = 4;
+
+    public Matrix4x4 ViewProjection;
+    public Matrix4x4 ShadowMatrix;
+
+    /// <summary>The camera's place, and the seconds that move clouds and water.</summary>
+    public Vector4 Camera;
+
+    /// <summary>From the camera to the right edge, the upper edge and the middle of its picture.</summary>
+    public Vector4 RayRight, RayUp, RayForward;
+
+    /// <summary>Towards the light that throws shadows, and how dark those are.</summary>
+    public Vector4 LightDirection;
+    public Vector4 LightColor;
+
+    /// <summary>Towards the sun, and 1 by night.</summary>
+    public Vector4 Sun;
+    public Vector4 AmbientUp;
+    public Vector4 AmbientSide;
+
+    /// <summary>Distance at which things are half lost, cover of clouds, exposure, number of point lights.</summary>
+    public Vector4 Air;
+
+    /// <summary>Size of the picture in pixels, and of a pixel in the picture.</summary>
+    public Vector4 Screen;
+
+    /// <summary>Place and reach of each point light, then its colour.</summary>
+    public PointLights Lights;
+
+    [InlineArray(MaxPointLights * 2)]
+    public struct PointLights
+    {
+        private Vector4 _first;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Keel.Desktop;
+
+/// <summary>Fills <see cref="FrameBlock"/> for a camera and hands it to all shaders at once.</summary>
+internal sealed unsafe class FrameUniforms : IDisposable
+{
+    private readonly uint _buffer = Gl.NewBuffer();
+    private FrameBlock _block;
+
+    public Matrix4x4 ViewProjection => _block.ViewProjection;
+
+    public void Update(GraphicsWorld world, Camera camera, Daylight light, in Matrix4x4 shadows, RenderTarget target, float seconds)
+    {
+        Matrix4x4 projection = camera.Projection;
+        Light? sun = world.Sun;
+        Vector3 sunTint = sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity;
+        _block.ViewProjection = camera.View * projection;
+        _block.ShadowMatrix = shadows;
+        _block.Camera = new Vector4(camera.Node.Position, seconds);
+        _block.RayRight = new Vector4(camera.Node.Right / projection.M11, 0);
+        _block.RayUp = new Vector4(camera.Node.Up / projection.M22, 0);
+        _block.RayForward = new Vector4(camera.Node.Forward, 0);
+        _block.LightDirection = new Vector4(light.Source, sun?.Shadows ?? 1);
+        _block.LightColor = new Vector4(light.Direct * sunTint, 0);
+        _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
+        _block.AmbientUp = new Vector4(light.Ambient, 0);
+        _block.AmbientSide = new Vector4(light.Horizon, 0);
+        _block.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
+        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, PlaceLights(world, camera.Node.Position));
+
+        Gl.BindBuffer(Gl.UniformBuffer, _buffer);
+        fixed (FrameBlock* block = &_block) Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), block, Gl.StreamDraw);
+        Gl.BindBufferBase(Gl.UniformBuffer, FrameBlock.Binding, _buffer);
+    }
+
+    public void Dispose() => Gl.DeleteBuffer(_buffer);
+
+    /// <summary>Takes the point lights that count most at the camera's place.</summary>
+    private int PlaceLights(GraphicsWorld world, Vector3 eye)
+    {
+        Span<float> weights = stackalloc float[FrameBlock.MaxPointLights];
+        int count = 0;
+        foreach (Light light in world.Lights.Items)
+        {
+            if (light.Kind != LightKind.Point || light.Intensity <= 0) continue;
+            Vector3 place = light.Node.Position;
+            float weight = light.Intensity * light.Range / (1 + Vector3.Distance(place, eye));
+            int at = count < FrameBlock.MaxPointLights ? count++ : Weakest(weights);
+            if (at < count - 1 && weight <= weights[at]) continue;
+            weights[at] = weight;
+            _block.Lights[at * 2] = new Vector4(place, light.Range);
+            _block.Lights[at * 2 + 1] = new Vector4(light.Color.R, light.Color.G, light.Color.B, 1) * light.Intensity;
+        }
+        return count;
+    }
+
+    private static int Weakest(Span<float> weights)
+    {
+        int weakest = 0;
+        for (int i = 1; i < weights.Length; i++)
+            if (weights[i] < weights[weakest]) weakest = i;
+        return weakest;
+    }
+}

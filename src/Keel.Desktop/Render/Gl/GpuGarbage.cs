@@ -1,0 +1,16 @@
+using System.Collections.Concurrent;
+
+namespace Keel.Desktop;
+
+/// <summary>Meshes and textures end when nobody holds them any more; what they had on the card is freed here, on the window's thread.</summary>
+internal static class GpuGarbage
+{
+    private static readonly ConcurrentQueue<Action> Waiting = new();
+
+    public static void Add(Action free) => Waiting.Enqueue(free);
+
+    public static void Free()
+    {
+        while (Waiting.TryDequeue(out Action? free)) free();
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Keel.Desktop;
+
+/// <summary>
+/// Draws the pictures of all cameras. Each pass is a class of its own: shadows, solid models, sky, sea, transparent things,
+/// and last what turns light into a screen's colours.
+/// </summary>
+internal sealed unsafe class Renderer : IDisposable
+{
+    private readonly ShaderLibrary _shaders;
+    private readonly SharedTextures _shared = new();
+    private readonly FrameUniforms _frame = new();
+    private readonly SkyDome _dome = new();
+    private readonly ShadowPass _shadows;
+    private readonly ModelPass _models;
+    private readonly SkyPass _sky;
+    private readonly FinishPass _finish;
+    private readonly PictureTargets _targets = new();
+    private readonly List<Camera> _cameras = [];
+
+    public Renderer(EngineLog log)
+    {
+        _shaders = new ShaderLibrary(log);
+        _shadows = new ShadowPass(_shaders, _shared);
+        _models = new ModelPass(_shaders, _shared);
+        _sky = new SkyPass(_shaders, _shared);
+        _finish = new FinishPass(_shaders, _shared);
+        _shared.Set("noise", Noise.NewTexture());
+    }
+
+    /// <summary>Draws everything into the window, or into the pictures that cameras have for their own.</summary>
+    public void Draw(GraphicsWorld world, double seconds)
+    {
+        GpuGarbage.Free();
+        _shaders.SetQuality(world.Quality);
+        GlState.Begin();
+        _cameras.Clear();
+        foreach (Camera camera in world.Cameras.Items) _cameras.Add(camera);
+        _cameras.Sort(static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
+        for (int i = 0; i < _cameras.Count; i++)
+        {
+            Camera camera = _cameras[i];
+            RenderTarget target = _targets.For(camera, world.Quality);
+            DrawPicture(world, camera, target, (float)(seconds % 3600));
+            bool lastOfTarget = i + 1 == _cameras.Count || _cameras[i + 1].Target != camera.Target;
+            if (lastOfTarget) _finish.Draw(camera, target, _targets.Result(camera));
+        }
+        GlState.End();
+    }
+
+    public void Dispose()
+    {
+        _targets.Dispose();
+        _models.Dispose();
+        _shadows.Dispose();
+        _dome.Dispose();
+        _frame.Dispose();
+        _shaders.Dispose();
+    }
+
+    private void DrawPicture(GraphicsWorld world, Camera camera, RenderTarget target, float seconds)
+    {
+        Daylight light = (world.Sky?.Light) ?? Sky.Noon;
+        _dome.Update(light, _shared);
+        Matrix4x4 shadows = _shadows.Draw(world, camera, light.Source);
+        _frame.Update(world, camera, light, shadows, target, seconds);
+        var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
+
+        target.Begin();
+        Clear(camera);
+        _models.DrawSolid(world, view);
+        if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
+        _models.DrawTransparent(world, view);
+    }
+
+    private static void Clear(Camera camera)
+    {
+        Gl.DepthMask(1);
+        Color background = camera.Background;
+        Gl.ClearColor(background.R, background.G, background.B, background.A);
+        Gl.Clear(camera.Backdrop == Backdrop.Color ? Gl.ColorBufferBit | Gl.DepthBufferBit : Gl.DepthBufferBit);
+    }
+}
