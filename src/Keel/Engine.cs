@@ -17,6 +17,7 @@ public sealed class Engine : IDisposable
         Receivers = new Receivers(this);
         Scenes = new SceneManager(this);
         Assets = new Assets(this);
+        Ui = new Ui(this);
     }
 
     /// <summary>The engine of this thread. Game objects belong to one thread; all others hand their work to it.</summary>
@@ -40,6 +41,9 @@ public sealed class Engine : IDisposable
 
     public Singles Singles { get; } = new();
 
+    /// <summary>What all widgets share.</summary>
+    public Ui Ui { get; }
+
     internal Scheduler Scheduler { get; }
 
     internal Routines Routines { get; }
@@ -60,6 +64,7 @@ public sealed class Engine : IDisposable
         TimedCalls.Run();
         Routines.Advance(Wait.Kind.Frame);
         Scheduler.LateFrame();
+        Ui.Arrange();
     }
 
     /// <summary>Closes the frame after it was drawn: what was destroyed goes now.</summary>

@@ -35,7 +35,7 @@ public sealed class TemplateTests : IDisposable
         public Signal<int> Counted { get; } = new();
     }
 
-    public sealed class Panel : Component
+    public sealed class Listener : Component
     {
         public List<string> Heard = [];
 
@@ -54,7 +54,7 @@ public sealed class TemplateTests : IDisposable
         Add("style.txt", "accent = #FF0000 // warm\nbutton = $accent");
         Add("screens/Login.tree", """
             // A screen
-            Login Panel at=1,2
+            Login Listener at=1,2
               "Big Title" Gauge title="Say \"hi\"" tint=$button wraps points=1,2,3;4,5,6
                 : mood=stormy count=-3
               Ok off layer=4 tag=x : Gauge target="Big Title" other="Big Title" others="Big Title",. clicked=OnOk
@@ -80,7 +80,7 @@ public sealed class TemplateTests : IDisposable
 
         Node row = login.Children[2].Need<Gauge>().Row!.Spawn(login);
         row.Need<Gauge>().Counted.Raise(7);
-        Assert.Equal(["ok", "count 7"], login.Need<Panel>().Heard);
+        Assert.Equal(["ok", "count 7"], login.Need<Listener>().Heard);
     }
 
     [Fact]
@@ -94,9 +94,9 @@ public sealed class TemplateTests : IDisposable
             """);
         Add("screens/Card.tree", """
             with what=card
-            Card Panel
+            Card Listener
               Ok Button text="All right" clicked=OnOk count=5 at=0,9
-                ./Face count=6 : Gauge mood=stormy : Panel
+                ./Face count=6 : Gauge mood=stormy : Listener
                 Extra Gauge other=Card/Last
               - Button text={what} label={what}
               Last Gauge
@@ -111,7 +111,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal(card.Child("Last")!.Need<Gauge>(), ok.Child("Inside/Extra")!.Need<Gauge>().Other);
         Assert.Equal("<card>", card.Child("Button/Face")!.Need<Gauge>().Title);
         ok.Need<Gauge>().Clicked.Raise();
-        Assert.Equal(["ok"], card.Need<Panel>().Heard);
+        Assert.Equal(["ok"], card.Need<Listener>().Heard);
     }
 
     [Theory]

@@ -1,0 +1,119 @@
+using System.Text;
+using HarfBuzzSharp;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Keel.Desktop;
+
+/// <summary>A typeface with all that drawing and shaping need of it.</summary>
+internal sealed class FontFace
+{
+    /// <summary>Shaping works in whole numbers; this many make the font size.</summary>
+    public const int Em = 4096;
+
+    public FontFace(SKTypeface typeface, Feature[] features)
+    {
+        Typeface = typeface;
+        Features = features;
+        using Blob blob = typeface.OpenStream(out int index).ToHarfBuzzBlob();
+        using var face = new Face(blob, index);
+        Shaper = new HarfBuzzSharp.Font(face);
+        Shaper.SetScale(Em, Em);
+        Shaper.SetFunctionsOpenType();
+        _letters = new SKFont(typeface);
+    }
+
+    private readonly SKFont _letters;
+
+    public SKTypeface Typeface { get; }
+
+    public Feature[] Features { get; }
+
+    public HarfBuzzSharp.Font Shaper { get; }
+
+    public bool Has(int letter) => _letters.ContainsGlyph(letter);
+}
+
+/// <summary>
+/// The fonts of the style sheet: <c>font-text = Inter 500, Noto Sans CJK SC</c> names families with their weights. A letter
+/// comes from the first that has it, or else from any font of the system.
+/// </summary>
+internal sealed class FontBook(StyleSheet style, EngineLog log)
+{
+    private const string Otherwise = "Inter 500, Noto Sans CJK SC, Noto Sans, DejaVu Sans";
+
+    private readonly Dictionary<string, Chain> _chains = [];
+    private readonly Dictionary<(string Name, string Features), int> _known = [];
+    private readonly List<FontFace> _faces = [];
+
+    private sealed class Chain
+    {
+        public List<int> Faces { get; } = [];
+
+        public Dictionary<int, int> ByLetter { get; } = [];
+    }
+
+    public FontFace this[int face] => _faces[face];
+
+    /// <summary>The face that shows a letter in a font of the style.</summary>
+    public int FaceOf(string font, Rune letter)
+    {
+        Chain chain = ChainOf(font);
+        if (chain.ByLetter.TryGetValue(letter.Value, out int face)) return face;
+        face = chain.Faces.Find(f => _faces[f].Has(letter.Value), -1);
+        if (face < 0) face = AskSystem(chain, letter);
+        return chain.ByLetter[letter.Value] = face;
+    }
+
+    private int AskSystem(Chain chain, Rune letter)
+    {
+        using SKTypeface? found = SKFontManager.Default.MatchCharacter(letter.Value);
+        if (found == null) return chain.Faces[0];
+        int face = Take(found.FamilyName, SKFontManager.Default.MatchCharacter(letter.Value), "");
+        chain.Faces.Add(face);
+        return face;
+    }
+
+    private Chain ChainOf(string font)
+    {
+        if (_chains.TryGetValue(font, out Chain? chain)) return chain;
+        _chains.Add(font, chain = new Chain());
+        string families = style.Find("font-" + font) ?? style.Find("font-text") ?? Otherwise;
+        foreach (string family in families.Trim('"').Split(',', StringSplitOptions.TrimEntries))
+            if (Find(family) is { } face) chain.Faces.Add(face);
+        if (chain.Faces.Count > 0) return chain;
+        log.Warn($"None of the fonts {families} is installed");
+        chain.Faces.Add(Take("", SKTypeface.Default, ""));
+        return chain;
+    }
+
+    /// <summary>"Inter Display 700 +tnum": a family, a weight, and switches of the font.</summary>
+    private int? Find(string text)
+    {
+        string features = "";
+        int plus = text.IndexOf('+');
+        if (plus >= 0) (text, features) = (text[..plus].Trim(), text[(plus + 1)..]);
+        int space = text.LastIndexOf(' ');
+        int weight = 400;
+        if (space > 0 && int.TryParse(text[(space + 1)..], out int given)) (text, weight) = (text[..space], given);
+        SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
+        return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0]) ? null : Take($"{text} {weight}", typeface, features);
+    }
+
+    private int Take(string name, SKTypeface typeface, string features)
+    {
+        if (_known.TryGetValue((name, features), out int face)) return face;
+        Feature[] switches = features.Length == 0 ? [] : [.. features.Split('+').Select(static f => Feature.Parse(f.Trim()))];
+        _faces.Add(new FontFace(typeface, switches));
+        return _known[(name, features)] = _faces.Count - 1;
+    }
+}
+
+internal static class ListSearch
+{
+    public static int Find(this List<int> list, Predicate<int> fits, int otherwise)
+    {
+        int index = list.FindIndex(fits);
+        return index < 0 ? otherwise : list[index];
+    }
+}

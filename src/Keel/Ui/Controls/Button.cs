@@ -1,0 +1,181 @@
+using System.Numerics;
+
+namespace Keel;
+
+public enum ButtonState
+{
+    Normal,
+    Hover,
+    Pressed,
+    Disabled,
+}
+
+/// <summary>
+/// Makes a widget a button. Its look for each state is a sprite and a colour; those that are not set follow from the normal
+/// one: the atlas may have the sprite's name with "Hover", "Pressed" or "Disabled" behind it.
+/// </summary>
+public sealed class Button : Component
+{
+    private const float FadeSeconds = 0.12f;
+    private const float DisabledAlpha = 0.4f;
+
+    private readonly string?[] _sprites = new string?[4];
+    private readonly Color?[] _colors = new Color?[4];
+    private ButtonState _state;
+    private bool _isOff;
+    private float _fade = 1;
+    private Color _fadeFrom = Color.White, _restColor = Color.White;
+    private Vector3 _restScale = Vector3.One;
+
+    /// <summary>The button whose handlers run now, or none.</summary>
+    public static Button? Current { get; private set; }
+
+    public Signal Clicked { get; } = new();
+
+    /// <summary>Where the looks go; the widget on the same node as long as none is named.</summary>
+    public Widget? Face { get; set; }
+
+    [NameOf("sprite")]
+    public string? NormalSprite { get => _sprites[0]; set => SetSprite(ButtonState.Normal, value); }
+
+    [NameOf("sprite")]
+    public string? HoverSprite { get => _sprites[1]; set => SetSprite(ButtonState.Hover, value); }
+
+    [NameOf("sprite")]
+    public string? PressedSprite { get => _sprites[2]; set => SetSprite(ButtonState.Pressed, value); }
+
+    [NameOf("sprite")]
+    public string? DisabledSprite { get => _sprites[3]; set => SetSprite(ButtonState.Disabled, value); }
+
+    public Color? NormalColor { get => _colors[0]; set => SetColor(ButtonState.Normal, value); }
+
+    public Color? HoverColor { get => _colors[1]; set => SetColor(ButtonState.Hover, value); }
+
+    public Color? PressedColor { get => _colors[2]; set => SetColor(ButtonState.Pressed, value); }
+
+    public Color? DisabledColor { get => _colors[3]; set => SetColor(ButtonState.Disabled, value); }
+
+    /// <summary>How much a pressed button sinks in.</summary>
+    public float PressedScale { get; set; } = 0.97f;
+
+    /// <summary>A button that can't be used looks so and takes no presses, but keeps them from what lies below.</summary>
+    public bool CanPress
+    {
+        get => !_isOff;
+        set
+        {
+            _isOff = !value;
+            SetState(_isOff ? ButtonState.Disabled : ButtonState.Normal, atOnce: !IsShown);
+        }
+    }
+
+    public ButtonState State => _state;
+
+    /// <summary>Shows a state's look without changing what the button does.</summary>
+    public void SetState(ButtonState state, bool atOnce = false)
+    {
+        if (_state == state && !atOnce) return;
+        bool changesColor = HasColors || _state == ButtonState.Disabled || state == ButtonState.Disabled;
+        if (_state == ButtonState.Normal && _fade >= 1) _restColor = Target?.Color ?? Color.White;
+        _state = state;
+        if (!IsCreated) return;
+        ShowSprite();
+        if (!changesColor) return;
+        _fadeFrom = Target?.Color ?? Color.White;
+        _fade = atOnce ? 1 : 0;
+        ShowColor();
+    }
+
+    /// <summary>Does what a click does.</summary>
+    public void Click()
+    {
+        if (_isOff) return;
+        Button? outer = Current;
+        Current = this;
+        try
+        {
+            Clicked.Raise();
+        }
+        finally
+        {
+            Current = outer;
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        _restScale = Node.LocalScale;
+        _restColor = Target?.Color ?? Color.White;
+        if (Target is Sprite face) _sprites[0] ??= face.Name;
+        TouchArea touch = Node.GetOrAdd<TouchArea>();
+        touch.Clicked.Add(Click);
+        touch.Pressed.Add(Follow);
+        touch.Released.Add(Follow);
+        touch.Hovered.Add(_ => Follow());
+        if (_isOff) _state = ButtonState.Disabled;
+        if (_state == ButtonState.Normal && _colors[0] == null) return;
+        ShowSprite();
+        ShowColor();
+    }
+
+    protected override void OnHidden()
+    {
+        _fade = 1;
+        SetState(_isOff ? ButtonState.Disabled : ButtonState.Normal, atOnce: true);
+        Node.LocalScale = _restScale;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_fade < 1)
+        {
+            _fade = Math.Min(1, _fade + Engine.Time.RealDelta / FadeSeconds);
+            ShowColor();
+        }
+        Vector3 scale = _state == ButtonState.Pressed ? _restScale * PressedScale : _restScale;
+        if (PressedScale != 1 && Node.LocalScale != scale && _state != ButtonState.Disabled)
+        {
+            Vector3 next = Vector3.Lerp(Node.LocalScale, scale, Math.Min(1, Engine.Time.RealDelta * 25));
+            Node.LocalScale = Vector3.DistanceSquared(next, scale) < 1e-6f ? scale : next;
+        }
+    }
+
+    private bool HasColors => _colors[1] != null || _colors[2] != null || _colors[3] != null;
+
+    private Widget? Target => Face ?? Node.Widget ?? Node.Get<Widget>();
+
+    private void Follow()
+    {
+        if (_isOff) return;
+        TouchArea touch = Node.TouchArea!;
+        SetState(touch.IsPressed ? ButtonState.Pressed : touch.IsHovered ? ButtonState.Hover : ButtonState.Normal);
+    }
+
+    private void ShowSprite()
+    {
+        if (Target is not Sprite face || _sprites[0] is not { } normal) return;
+        string? own = _sprites[(int)_state];
+        if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null) own = normal + _state;
+        face.Name = own ?? normal;
+    }
+
+    private void ShowColor()
+    {
+        if (Target is not { } widget) return;
+        Color rest = _colors[0] ?? _restColor;
+        Color color = _colors[(int)_state] ?? (_state == ButtonState.Disabled ? rest.WithAlpha(rest.A * DisabledAlpha) : rest);
+        widget.Color = Color.Mix(_fadeFrom, color, _fade);
+    }
+
+    private void SetSprite(ButtonState state, string? name)
+    {
+        _sprites[(int)state] = name;
+        if (IsCreated) ShowSprite();
+    }
+
+    private void SetColor(ButtonState state, Color? color)
+    {
+        _colors[(int)state] = color;
+        if (IsCreated && _state == state) ShowColor();
+    }
+}

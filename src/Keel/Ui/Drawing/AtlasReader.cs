@@ -1,0 +1,74 @@
+namespace Keel;
+
+/// <summary>
+/// Reads atlas files. A line is a picture: its name, its drawing (a path to an .svg, or "frame"), and settings. Most settings
+/// are put into the drawing; one like <c>n=1..10</c> or <c>n=red|blue</c> makes a picture for each value, with <c>{n}</c> in
+/// the name and the other settings.
+/// </summary>
+internal static class AtlasReader
+{
+    public static SpriteAtlas Read(ContentFile file, Assets assets, List<ContentProblem> problems)
+    {
+        var sprites = new List<AtlasSprite>();
+        var names = new HashSet<string>(StringComparer.Ordinal);
+        foreach (TreeLine line in TreeReader.Read(file, problems).Roots)
+        {
+            var settings = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+            foreach (Setting setting in line.Settings)
+                settings[setting.Name] = Resolve(TreeReader.Unquote(setting.Value), '$', assets.Style.Find, line.Place);
+            foreach (Dictionary<string, string> values in Spread(settings))
+            {
+                string name = Resolve(line.Name, '{', values.GetValueOrDefault, line.Place);
+                foreach (string key in values.Keys.ToArray()) values[key] = Resolve(values[key], '{', values.GetValueOrDefault, line.Place);
+                if (!names.Add(name)) Report(line.Place, $"'{name}' is there twice");
+                else if (Make(name, line, values) is { } sprite) sprites.Add(sprite);
+            }
+        }
+        return new SpriteAtlas(file.Key, sprites);
+
+        AtlasSprite? Make(string name, TreeLine line, Dictionary<string, string> values)
+        {
+            string kind = Resolve(line.Kind ?? "", '{', values.GetValueOrDefault, line.Place);
+            if (kind == "frame")
+            {
+                FrameStyle? style = FrameStyle.Read(values, out string? problem);
+                if (style == null) Report(line.Place, problem!);
+                return style == null ? null : new AtlasSprite(name, file.Key, style);
+            }
+            if (assets.Files.Find(kind, ".svg", file) is { } drawing) return new AtlasSprite(name, file.Key, drawing, values);
+            Report(line.Place, $"there is no drawing '{kind}'");
+            return null;
+        }
+
+        string Resolve(string text, char mark, Func<string, string?> find, Place place)
+        {
+            string resolved = Substitution.Replace(text, mark, find, out string? unknown);
+            if (unknown != null) Report(place, $"nothing is named '{unknown}'");
+            return resolved;
+        }
+
+        void Report(Place place, string text) => problems.Add(new ContentProblem(place.File, place.Line, text));
+    }
+
+    /// <summary>One set of settings for each combination of values.</summary>
+    private static IEnumerable<Dictionary<string, string>> Spread(Dictionary<string, string> settings)
+    {
+        foreach ((string name, string value) in settings)
+        {
+            if (Values(value) is not { } each) continue;
+            foreach (string one in each)
+                foreach (Dictionary<string, string> rest in Spread(new(settings, StringComparer.OrdinalIgnoreCase) { [name] = one }))
+                    yield return rest;
+            yield break;
+        }
+        yield return new(settings, StringComparer.OrdinalIgnoreCase);
+    }
+
+    private static IEnumerable<string>? Values(string value)
+    {
+        if (value.Contains('|')) return value.Split('|');
+        int dots = value.IndexOf("..", StringComparison.Ordinal);
+        if (dots <= 0 || !int.TryParse(value[..dots], out int first) || !int.TryParse(value[(dots + 2)..], out int last)) return null;
+        return Enumerable.Range(first, Math.Max(0, last - first + 1)).Select(static n => n.ToString());
+    }
+}

@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+namespace Keel;
+
+/// <summary>One picture of an atlas: a frame, or a vector drawing with its own colours and texts put in.</summary>
+public sealed partial class AtlasSprite
+{
+    private readonly ContentFile? _drawing;
+    private readonly Dictionary<string, string> _values = [];
+    private Vector2 _size;
+    private string? _svg;
+
+    internal AtlasSprite(string name, string atlas, FrameStyle frame)
+    {
+        Name = name;
+        Atlas = atlas;
+        Frame = frame;
+        _size = new Vector2(100);
+    }
+
+    internal AtlasSprite(string name, string atlas, ContentFile drawing, Dictionary<string, string> values)
+    {
+        Name = name;
+        Atlas = atlas;
+        _drawing = drawing;
+        _values = values;
+        if (values.TryGetValue("slice", out string? slice) && ValueReader.ReadPlain(typeof(Vector4), slice) is Vector4 sides) Slice = sides;
+    }
+
+    public string Name { get; }
+
+    public string Atlas { get; }
+
+    /// <summary>Set for frames, which are drawn for each size; all others are drawings.</summary>
+    public FrameStyle? Frame { get; }
+
+    /// <summary>How much of each side keeps its shape when a drawing is stretched: left, bottom, right, top; 0 is all of it.</summary>
+    public Vector4 Slice { get; }
+
+    /// <summary>The picture's own size in units.</summary>
+    public Vector2 Size => _size == default ? _size = ReadSize() : _size;
+
+    /// <summary>The drawing with its values in place.</summary>
+    internal string Svg => _svg ??= Placeholder().Replace(_drawing!.ReadText(), m =>
+        _values.TryGetValue(m.Groups[1].Value, out string? value) ? value : m.Groups[3].Value);
+
+    private Vector2 ReadSize()
+    {
+        Match box = ViewBox().Match(Svg);
+        if (!box.Success) return new Vector2(64);
+        var size = new Vector2(Number(box.Groups[1].ValueSpan), Number(box.Groups[2].ValueSpan));
+        return _values.TryGetValue("size", out string? wanted) ? size * (Number(wanted) / Math.Max(size.X, size.Y)) : size;
+
+        static float Number(ReadOnlySpan<char> text) => float.Parse(text, CultureInfo.InvariantCulture);
+    }
+
+    [GeneratedRegex(@"\{([a-zA-Z]\w*)(:([^{}]*))?\}")]
+    private static partial Regex Placeholder();
+
+    [GeneratedRegex("""viewBox="\S+ \S+ ([\d.]+) ([\d.]+)""")]
+    private static partial Regex ViewBox();
+}

@@ -1,0 +1,210 @@
+using System.Numerics;
+
+namespace Keel;
+
+/// <summary>The mouse or one finger, in window pixels.</summary>
+public readonly record struct PointerState(int Id, Vector2 Position, bool IsDown)
+{
+    /// <summary>The mouse hovers; fingers don't.</summary>
+    public const int Mouse = 0;
+}
+
+/// <summary>
+/// Takes the pointers to the topmost touch area under them: hover, press, click and drag. Drags that no area wants go to
+/// the scroll view around it.
+/// </summary>
+public sealed class PointerRouter
+{
+    /// <summary>A press that moves less than this is still a click, in units.</summary>
+    private const float ClickReach = 14;
+
+    private readonly Ui _ui;
+    private readonly List<Tracked> _tracked = [];
+
+    internal PointerRouter(Ui ui) => _ui = ui;
+
+    private sealed class Tracked
+    {
+        public int Id;
+        public Vector2 Start, Last;
+        public bool IsDown, IsDragging, IsInside;
+        public TouchArea? Pressed, Over;
+        public ScrollView? Scrolled;
+        public float Scale = 1;
+    }
+
+    /// <summary>Something here wants the pointer: gestures of the camera leave it alone.</summary>
+    public bool IsTaken(int id)
+    {
+        foreach (Tracked t in _tracked)
+            if (t.Id == id) return t.IsDown ? t.Pressed != null : t.Over != null;
+        return false;
+    }
+
+    /// <summary>The topmost touch area at a place of the window.</summary>
+    public TouchArea? Find(Vector2 pixel) => Find(pixel, out _);
+
+    /// <summary>Once a frame: where the pointers are now, and how far the wheel turned.</summary>
+    public void Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel = default)
+    {
+        bool locked = _ui.Locks.IsLocked;
+        foreach (PointerState p in pointers)
+        {
+            Tracked t = Track(p);
+            TouchArea? under = locked ? null : Find(p.Position, out t.Scale);
+            Vector2 moved = (p.Position - t.Last) / t.Scale;
+            t.Last = p.Position;
+            Hover(t, p.Id == PointerState.Mouse || p.IsDown ? under : null);
+            if (t.Pressed != null && t.Pressed != under) Follow(t.Pressed, p.Position);
+            if (p.IsDown && !t.IsDown) Press(t, under);
+            else if (p.IsDown && t.Pressed != null) Move(t, under, moved, locked);
+            else if (!p.IsDown && t.IsDown) Release(t, under);
+            t.IsDown = p.IsDown;
+            if (p.Id == PointerState.Mouse && wheel != default) (ScrollAbove(under, wheel) ?? AnyScrollAbove(under))?.Wheel(wheel);
+        }
+        for (int i = _tracked.Count - 1; i >= 0; i--)
+            if (!Has(pointers, _tracked[i].Id)) Forget(_tracked[i]);
+    }
+
+    private TouchArea? Find(Vector2 pixel, out float scale)
+    {
+        ReadOnlySpan<DrawItem> items = _ui.DrawList.Items;
+        scale = _ui.Screens.Count > 0 ? _ui.Screens[^1].Scale : 1;
+        for (int i = items.Length - 1; i >= 0; i--)
+        {
+            ref readonly DrawItem item = ref items[i];
+            if (item.Widget.IsDestroyed || item.Widget.Node.TouchArea is not { IsShown: true } area) continue;
+            if (!item.Clip.Contains(pixel)) continue;
+            Vector2 point = item.Placement.Undo(pixel);
+            if (!item.Widget.Rect.Grow(area.Margin).Contains(point)) continue;
+            area.PointerAt = point;
+            return area;
+        }
+        return null;
+    }
+
+    /// <summary>An area that is held knows where the pointer is, outside of it too.</summary>
+    private void Follow(TouchArea area, Vector2 pixel)
+    {
+        foreach (ref readonly DrawItem item in _ui.DrawList.Items)
+            if (item.Widget == area.Node.Widget) area.PointerAt = item.Placement.Undo(pixel);
+    }
+
+    private static void Hover(Tracked t, TouchArea? under)
+    {
+        if (t.Over == under) return;
+        if (t.Over is { IsHovered: true } last)
+        {
+            last.IsHovered = false;
+            last.Hovered.Raise(false);
+        }
+        t.Over = under;
+        if (under == null) return;
+        under.IsHovered = true;
+        under.Hovered.Raise(true);
+    }
+
+    private void Press(Tracked t, TouchArea? under)
+    {
+        t.Start = t.Last;
+        t.IsDragging = false;
+        t.IsInside = true;
+        t.Scrolled = null;
+        t.Pressed = under;
+        if (_ui.Focus is { } focus && (under == null || focus.Node.TouchArea != under)) _ui.SetFocus(null);
+        if (under == null) return;
+        for (Node? n = under.Node; n != null; n = n.Parent) n.Get<ScrollView>()?.Hold();
+        under.IsPressed = true;
+        under.Pressed.Raise();
+    }
+
+    private static void Move(Tracked t, TouchArea? under, Vector2 moved, bool locked)
+    {
+        TouchArea pressed = t.Pressed!;
+        if (!pressed.IsPressed || locked)
+        {
+            Drop(t);
+            return;
+        }
+        var delta = new Vector2(moved.X, -moved.Y);
+        if (!t.IsDragging && Vector2.Distance(t.Start, t.Last) > ClickReach * t.Scale)
+        {
+            t.IsDragging = true;
+            Vector2 way = (t.Last - t.Start) / t.Scale;
+            delta = new Vector2(way.X, -way.Y);
+            if (pressed.TakesDrags) pressed.DragStarted.Raise();
+            else t.Scrolled = ScrollAbove(pressed, delta);
+        }
+        if (t.IsInside && under != pressed)
+        {
+            t.IsInside = false;
+            pressed.DraggedOut.Raise();
+        }
+        else if (under == pressed)
+        {
+            t.IsInside = true;
+        }
+        if (!t.IsDragging || delta == default) return;
+        if (t.Scrolled.Exists()) t.Scrolled.Drag(delta);
+        else if (pressed.TakesDrags) pressed.Dragged.Raise(delta);
+    }
+
+    private static void Release(Tracked t, TouchArea? under)
+    {
+        TouchArea? pressed = t.Pressed;
+        bool clicks = pressed is { IsPressed: true } && under == pressed && t.Scrolled == null && !(t.IsDragging && pressed.TakesDrags);
+        Drop(t);
+        if (clicks && pressed!.IsShown) pressed.Clicked.Raise();
+    }
+
+    /// <summary>Ends a press without a click.</summary>
+    private static void Drop(Tracked t)
+    {
+        TouchArea? pressed = t.Pressed;
+        t.Pressed = null;
+        if (t.Scrolled.Exists()) t.Scrolled.LetGo();
+        t.Scrolled = null;
+        if (pressed is not { IsPressed: true }) return;
+        pressed.IsPressed = false;
+        if (t.IsDragging && pressed.TakesDrags) pressed.DragEnded.Raise();
+        pressed.Released.Raise();
+    }
+
+    /// <summary>The nearest scroll view around an area that can move that way.</summary>
+    private static ScrollView? ScrollAbove(TouchArea? area, Vector2 way)
+    {
+        for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
+            if (n.Get<ScrollView>() is { IsShown: true } view && view.CanMove(way)) return view;
+        return null;
+    }
+
+    private static ScrollView? AnyScrollAbove(TouchArea? area)
+    {
+        for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
+            if (n.Get<ScrollView>() is { IsShown: true, CanWheel: true } view) return view;
+        return null;
+    }
+
+    private void Forget(Tracked t)
+    {
+        Hover(t, null);
+        Drop(t);
+        _tracked.Remove(t);
+    }
+
+    private Tracked Track(in PointerState p)
+    {
+        foreach (Tracked t in _tracked)
+            if (t.Id == p.Id) return t;
+        var added = new Tracked { Id = p.Id, Start = p.Position, Last = p.Position };
+        _tracked.Add(added);
+        return added;
+    }
+
+    private static bool Has(ReadOnlySpan<PointerState> pointers, int id)
+    {
+        foreach (PointerState p in pointers)
+            if (p.Id == id) return true;
+        return false;
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Keel;
+
+/// <summary>All that widgets share: the window's size, text measuring, sprites, touches, and the list of what is drawn.</summary>
+public sealed class Ui
+{
+    private readonly List<Screen> _screens = [];
+
+    internal Ui(Engine engine)
+    {
+        Sprites = new SpriteLibrary(engine);
+        Pointers = new PointerRouter(this);
+    }
+
+    /// <summary>The window in pixels; without a window, the one that is laid out for.</summary>
+    public Vector2 WindowSize { get; set; } = new(1920, 1080);
+
+    /// <summary>Measures text. A host that draws brings one that knows the fonts.</summary>
+    public ITextShaper Text { get; set; } = new PlainTextShaper();
+
+    public SpriteLibrary Sprites { get; }
+
+    /// <summary>What shows now, from back to front.</summary>
+    public DrawList DrawList { get; } = new();
+
+    public PointerRouter Pointers { get; }
+
+    public InputLocks Locks { get; } = new();
+
+    public Clipboard Clipboard { get; set; } = new();
+
+    internal List<Toggle> Toggles { get; } = [];
+
+    /// <summary>The text input that gets the keys, or none.</summary>
+    public TextInput? Focus { get; private set; }
+
+    /// <summary>The screens from back to front.</summary>
+    public IReadOnlyList<Screen> Screens => _screens;
+
+    public void SetFocus(TextInput? input)
+    {
+        if (Focus == input) return;
+        TextInput? last = Focus;
+        Focus = input;
+        last?.OnFocus(false);
+        input?.OnFocus(true);
+    }
+
+    /// <summary>Lays everything out and lists what shows. Each frame does it once; call it to measure sooner.</summary>
+    public void Arrange() => DrawList.Build(_screens);
+
+    internal void Add(Screen screen) => _screens.Add(screen);
+
+    internal void Remove(Screen screen) => _screens.Remove(screen);
+}
+
+/// <summary>What was copied. A window hands on to the system's.</summary>
+public class Clipboard
+{
+    public virtual string Text { get; set; } = "";
+}
