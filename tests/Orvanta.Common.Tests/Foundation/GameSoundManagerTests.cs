@@ -101,7 +101,7 @@ public class GameSoundManagerTests
 
         public (string Type, string Nation)? EquippedShip => ("cruiser", "north");
 
-        public IPlayingSound? PlayEffect(string name, bool duck)
+        public IPlayingSound? PlayEffect(string name, bool duck, float volume, float pitch)
         {
             Played.Add(name);
             return null;

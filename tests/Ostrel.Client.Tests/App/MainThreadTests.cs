@@ -1,5 +1,4 @@
 using Keel;
-using Microsoft.Extensions.Time.Testing;
 using Ostrel.Client.App;
 
 namespace Ostrel.Client.Tests.App;
@@ -17,18 +16,16 @@ public sealed class MainThreadTests : IDisposable
     [Fact]
     public void The_engine_drives_the_shared_library_once_a_frame()
     {
-        var time = new FakeTimeProvider();
-        Timeout.Instance = new Timeout(time);
+        Timeout.Instance = new Timeout(new EngineClock(_engine));
         var done = new List<string>();
         new Node("main thread").Add<MainThread>();
         new Node("main thread of a later scene").Add<MainThread>();
         Util.SafeInvoke(() => done.Add("queued"));
-        Timeout.Instance.Add(20, () => done.Add("timer"));
+        Timeout.Instance.Add(500, () => done.Add("timer"));
 
-        _engine.Play(0.01);
+        _engine.Play(0.4);
         Assert.Equal(["queued"], done);
-        time.Advance(TimeSpan.FromMilliseconds(20));
-        _engine.Play(0.01);
+        _engine.Play(0.2);
         Assert.Equal(["queued", "timer"], done);
     }
 

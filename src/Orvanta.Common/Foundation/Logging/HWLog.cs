@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Orvanta.Common;
 
 /// <summary>Takes the log lines of the battle networking.</summary>
@@ -12,6 +14,8 @@ public static class HWLog
 {
     public static IHWLog? Logger { get; set; }
 
+    /// <remarks>Not inlined: the sink looks up the stack for the place that a line comes from.</remarks>
+    [MethodImpl(MethodImplOptions.NoInlining)]
     public static void Write(string level, string text)
     {
         if (Logger is { } logger) logger.Write(level, text);

@@ -49,7 +49,7 @@ internal sealed class BattleVoices(ISoundPlatform platform, Timeout timeout, Ran
 
     private void Play(BattleVoiceNode line, string clip, long milliseconds)
     {
-        platform.PlayEffect(clip, duck: false);
+        platform.PlayEffect(clip);
         _current = line.Name;
         timeout.Add(milliseconds, () =>
         {

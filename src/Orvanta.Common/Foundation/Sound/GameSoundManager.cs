@@ -16,6 +16,8 @@ public sealed class GameSoundManager(
         set;
     }
 
+    public ISoundPlatform Platform => platform;
+
     private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));
 
     /// <param name="duck">Silences all else while the effect plays.</param>
@@ -25,7 +27,7 @@ public sealed class GameSoundManager(
     public void playGuideSFX(string name)
     {
         platform.StopEffects();
-        platform.PlayEffect(name, duck: false);
+        platform.PlayEffect(name);
     }
 
     /// <summary>Offers a battle event to the voices, which may speak its line.</summary>

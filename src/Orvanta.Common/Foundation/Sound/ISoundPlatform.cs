@@ -11,8 +11,9 @@ public interface ISoundPlatform
 
     /// <summary>Plays a clip once where the player listens, at the effect volume.</summary>
     /// <param name="duck">Silences all else while the clip plays.</param>
+    /// <param name="volume">Part of the effect volume.</param>
     /// <returns>The playing sound, or null when there is no such clip.</returns>
-    IPlayingSound? PlayEffect(string name, bool duck);
+    IPlayingSound? PlayEffect(string name, bool duck = false, float volume = 1, float pitch = 1);
 
     void StopEffects();
 
