@@ -1,0 +1,52 @@
+-- Battle modes, maps and their rules.
+
+-- SelectedBattleModes -> id int, keyname text, name text, i18n_name text
+select id, keyname, name, i18n_name from battle_mode_prototypes order by id;
+
+-- SelectBattleMode(?='ranking') -> id int
+select id from battle_mode_prototypes where keyname = ?;
+
+-- SelectBattle(?=101) -> id int, battle_mode_id int, mode text, keyname text, name text
+select b.id, b.battle_mode_id, m.keyname as mode, f.keyname, f.i18n_name as name
+from battle_prototypes b join battle_mode_prototypes m on m.id = b.battle_mode_id join battle_field_prototypes f on f.id = b.battle_field_id
+where b.id = ?;
+
+-- SelectBattleModeKeyName(?=101) -> mode text
+select m.keyname as mode from battle_prototypes b join battle_mode_prototypes m on m.id = b.battle_mode_id where b.id = ?;
+
+-- SelectBattleTypeAndFieldName(?=101) -> mode text, field text
+select m.i18n_name as mode, f.i18n_name as field
+from battle_prototypes b join battle_mode_prototypes m on m.id = b.battle_mode_id join battle_field_prototypes f on f.id = b.battle_field_id
+where b.id = ?;
+
+-- SelectPVPBattleDuration(?=101) -> battle_time int
+select battle_time from battle_prototypes where id = ?;
+
+-- SelectBattleModeOptions(?=1) -> keyname text, value int
+select o.keyname, a.value from battle_mode_option_prototypes a join battle_option_prototypes o on o.id = a.battle_option_id
+where a.battle_mode_id = ? order by o.id;
+
+-- GetBattleModeQueueTime(?='regular') -> value int
+select queue_time as value from battle_mode_prototypes where keyname = ?;
+
+-- GetPVPFuelCost -> value int
+select value from common_option_prototypes where keyname = 'pvp_fuel_cost';
+
+-- SelectBattleFieldRange -> keyname text, range_x int, range_z int
+select keyname, range_x, range_z from battle_field_prototypes order by id;
+
+-- SelectBattleRangeById(?=1) -> center_x int, center_z int, range_x int, range_z int
+select center_x, center_z, range_x, range_z from battle_field_range_prototypes where id = ?;
+
+-- GetBattleSceneNameByBattleId(?=1) -> keyname text
+select keyname from battle_field_prototypes where id = ?;
+
+-- GetBattleAreaBySceneName(?='Hawaii') -> patrol_points text
+select patrol_points from battle_field_prototypes where keyname = ?;
+
+-- GetCaptureInfo(?='Hawaii') -> total_score int, init_score int, capture_area text
+select total_score, init_score, capture_area from battle_field_prototypes where keyname = ?;
+
+-- SelectMapName(?='Hawaii') -> NameKey text
+select i18n_name as NameKey from battle_field_prototypes where keyname = ?1
+union all select name from pve_campaign_prototypes where keyname = ?1;

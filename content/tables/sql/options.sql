@@ -1,0 +1,34 @@
+-- Options, texts, ranks, nations of players.
+
+-- SelectOptions -> keyname text, value int
+select keyname, value from common_option_prototypes order by keyname;
+
+-- GetMaxCount(?='player_friend_receive_gift_max') -> value int
+select value from common_option_prototypes where keyname = ?;
+
+-- SeletAllLocalization -> language int, detailKey text, description text
+select language, key as detailKey, text as description from text_prototypes order by language;
+
+-- SelectAllNations -> code2b text, name text
+select code2b, name from nation_prototypes order by id;
+
+-- SelectCurrentRank(?=100) -> level int, name text, required_experience int
+select level, name, required_experience from player_rank_prototypes where required_experience <= ? order by level desc limit 1;
+
+-- SelectNextRank(?=100) -> level int, name text, required_experience int
+select level, name, required_experience from player_rank_prototypes where required_experience > ? order by level limit 1;
+
+-- SelectDefaultRank -> level int, name text, required_experience int
+select level, name, required_experience from player_rank_prototypes order by level limit 1;
+
+-- SelectTopRank -> level int, name text, required_experience int
+select level, name, required_experience from player_rank_prototypes order by level desc limit 1;
+
+-- SelectRankName(?=1) -> name text
+select name from player_rank_prototypes where id = ?;
+
+-- GetHelpPrototypes -> titleid int, i18n_title text, i18n_detail text, icon text, link_prefab text, link_params text, order int
+select titleid, i18n_title, i18n_detail, icon, link_prefab, link_params, id as "order" from help_prototypes order by titleid, id;
+
+-- GetMarqueePrototypes -> id int, template_cn text, loop_count int, priority int
+select id, template_cn, loop_count, priority from marquee_prototypes order by id;

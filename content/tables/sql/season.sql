@@ -1,0 +1,37 @@
+-- Seasons, rank lists, season pass and sprint races.
+
+-- SelectRankPrototypes(?=0) -> i18n_name text, i18n_detail text, pic text, day_open_periods text
+select i18n_name, i18n_detail, pic, day_open_periods from season_prototypes where id = ?;
+
+-- Every season has the same levels.
+-- SelectAllMeritlevelBySeason(?=0) -> level int, name text, i18n_name text, required_merit int, min_ship_level int, max_ship_level int, level_protect int, rewards text, show_rewards text, summarize_rewards text
+select level, name, i18n_name, required_merit, min_ship_level, max_ship_level, level_protect, rewards, show_rewards, summarize_rewards
+from merit_level_prototypes where ? >= 0 order by level;
+
+-- SelectRankRewards(@id=1, @type='player') -> rank int, item_id int, value int
+select rank, item_id, value from season_rank_reward_prototypes where season_id = @id and type = @type order by rank, id;
+
+-- SelectNewRankRewards -> RankListId int, Rank int, Rewards text
+select rank_list_id as RankListId, rank as Rank, rewards as Rewards from rank_list_reward_prototypes order by rank_list_id, rank;
+
+-- SelectRankListCategory -> Id int, Name text, Order int, Show int, Tips text
+select id as Id, name as Name, sort as "Order", show as Show, tips as Tips from rank_list_category_prototypes order by sort, id;
+
+-- SelectRankList -> Id int, CategoryId int, KeyName text, Name text, Order int, Show int, ShowFleet int, ShowFriend int, Type int
+select id as Id, category_id as CategoryId, keyname as KeyName, name as Name, id as "Order", show as Show, show_fleet as ShowFleet, show_friend as ShowFriend, type as Type
+from rank_list_prototypes order by category_id, id;
+
+-- SelectSeasonPass -> id int, season_pass_id int, name text, begin_time text, end_time text, goods_id int, shop_category_group text, activity_tab_id int, display_items text
+select id, season_pass_id, name, begin_time, end_time, goods_id, shop_category_group, activity_tab_id, display_items from season_pass_prototypes order by id;
+
+-- SelectSeasonPassRewards -> id int, level int, name text, level_up_exp int, free_rewards text, paid_rewards text, reward_icon text
+select season_pass_id as id, level, name, level_up_exp, free_rewards, paid_rewards, reward_icon from season_pass_level_prototypes order by season_pass_id, level;
+
+-- SelectSprintRaces(?=1) -> desc text
+select "desc" from sprint_race_prototypes where id = ?;
+
+-- SelectSprintRewards(?=1) -> rank int, reward_items text
+select rank, reward_items from sprint_rank_prototypes where race_id = ? order by rank;
+
+-- SelectSprintRanksByRank(?=1) -> point int
+select point from sprint_rank_prototypes where rank = ? order by race_id;

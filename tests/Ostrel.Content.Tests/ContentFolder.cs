@@ -1,0 +1,45 @@
+using Ostrel.Content.Tables;
+
+namespace Ostrel.Content.Tests;
+
+/// <summary>A copy of the game's tables and texts that a test may break.</summary>
+public sealed class ContentFolder : IDisposable
+{
+    private readonly string _root = Directory.CreateTempSubdirectory("ostrel-content-test-").FullName;
+
+    public ContentFolder()
+    {
+        var source = Path.Combine(ContentBuild.FindRoot(), "content");
+        foreach (var folder in new[] { "tables", "texts" })
+        {
+            foreach (var file in Directory.GetFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(_root, "content", Path.GetRelativePath(source, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+        }
+    }
+
+    public string Output => Path.Combine(_root, "out");
+
+    public ContentBuild Build(string key = "")
+    {
+        var build = new ContentBuild(_root, Output) { DatabaseKey = key };
+        build.Run([new TablesStep()]);
+        return build;
+    }
+
+    /// <summary>Replaces a text that stands in the file and gives the line it stood on.</summary>
+    public int Replace(string file, string old, string replacement)
+    {
+        var path = Path.Combine(_root, "content", file);
+        var text = File.ReadAllText(path);
+        var at = text.IndexOf(old, StringComparison.Ordinal);
+        Assert.True(at >= 0, $"{file} has no \"{old}\"");
+        File.WriteAllText(path, text[..at] + replacement + text[(at + old.Length)..]);
+        return text[..at].Count(c => c == '\n') + 1;
+    }
+
+    public void Dispose() => Directory.Delete(_root, recursive: true);
+}

@@ -1,0 +1,73 @@
+using Microsoft.Data.Sqlite;
+using Ostrel.Content.Tables;
+
+namespace Ostrel.Content.Tests;
+
+public sealed class TablesStepTests : IDisposable
+{
+    private readonly ContentFolder _content = new();
+
+    public void Dispose() => _content.Dispose();
+
+    [Fact]
+    public void The_games_tables_are_in_order_and_built_once()
+    {
+        Assert.Empty(_content.Build().Report.Errors);
+        var database = Path.Combine(_content.Output, TablesStep.DatabaseFile);
+        var first = File.ReadAllBytes(database);
+        File.SetLastWriteTimeUtc(database, DateTime.UnixEpoch);
+
+        _content.Build();
+        Assert.Equal(DateTime.UnixEpoch, File.GetLastWriteTimeUtc(database));
+
+        File.Delete(database);
+        _content.Build();
+        Assert.Equal(first, File.ReadAllBytes(database));
+    }
+
+    [Fact]
+    public void A_keyed_database_opens_with_its_key_only()
+    {
+        _content.Build("a key");
+        var path = Path.Combine(_content.Output, TablesStep.DatabaseFile);
+        Assert.Equal(195L, CountShips(path, "a key"));
+        Assert.Throws<SqliteException>(() => CountShips(path, ""));
+    }
+
+    private static object? CountShips(string path, string key)
+    {
+        using var database = DatabaseWriter.Open(path, key);
+        using var command = database.CreateCommand();
+        command.CommandText = "select count(*) from ship_prototypes";
+        return command.ExecuteScalar();
+    }
+
+    [Theory]
+    [InlineData("tables/items.tsv", "gold\tnormal", "gold\tnothing", "\"nothing\" is not in item_sub_family")]
+    [InlineData("tables/items.tsv", "12\tdiamond", "11\tdiamond", "id 11 is there twice in player_item")]
+    [InlineData("tables/ship_nation.tsv", "3\tDE", "three\tDE", "id is no whole number")]
+    [InlineData("tables/task_reward.tsv", "gold*5000, experience*60", "gold*5000, silver*60", "there is no item \"silver\"")]
+    [InlineData("tables/quality.tsv", "quality_gold", "quality_tin", "there is no text \"quality_tin\"")]
+    [InlineData("tables/options/friend_gift.json", "{", "", "bad JSON")]
+    [InlineData("tables/ships.tsv", "A3 B3 Y3", "three", "turrets: write them as \"A3 B3 Y3\"")]
+    [InlineData("tables/ships.tsv", "destroyer\t2\tErie", "destroyer\t2\tYamato", "after: Yamato is no lower ship of the same nation")]
+    [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
+    [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
+    [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]
+    [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname, null as value from", "SelectOptions gives null for value in row 1")]
+    [InlineData("tables/sql/options.sql", "common_option_prototypes order", "nowhere order", "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'.")]
+    public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
+    {
+        var line = _content.Replace(file, old, replacement);
+        var errors = _content.Build().Report.Errors;
+        Assert.Contains(errors, e => e.EndsWith(": " + message, StringComparison.Ordinal) && e.StartsWith($"content/{file}:{(file.EndsWith("sql") ? line - 1 : line)}:", StringComparison.Ordinal));
+        Assert.False(File.Exists(Path.Combine(_content.Output, TablesStep.DatabaseFile)));
+    }
+
+    [Fact]
+    public void A_row_that_the_game_needs_is_missed()
+    {
+        _content.Replace("tables/common_option.tsv", "call_up_sailor_cost", "call_up_cost");
+        Assert.Contains(_content.Build().Report.Errors, e => e.EndsWith("common_option has no call_up_sailor_cost", StringComparison.Ordinal));
+    }
+}

@@ -1,0 +1,68 @@
+using Microsoft.Data.Sqlite;
+
+namespace Ostrel.Content.Tables;
+
+/// <summary>Writes the tables into a new database. Strict tables without NULL keep every column at one storage class.</summary>
+public static class DatabaseWriter
+{
+    public static SqliteConnection Open(string path, string key)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder
+        {
+            DataSource = path,
+            Password = key.Length > 0 ? key : null,
+            Pooling = false,
+        }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    /// <summary>A table without an id is looked up by its first column.</summary>
+    public static void Write(SqliteConnection database, Dataset data, CellReader cells, Report report)
+    {
+        using var transaction = database.BeginTransaction();
+        foreach (var table in data.Tables)
+        {
+            Execute(database, Definition(table));
+            Insert(database, table, cells, report);
+            if (!table.Columns.Any(c => c.Kind == ColumnKind.Id)) Execute(database, $"CREATE INDEX {table.StoredName}_first ON {table.StoredName} (\"{table.Columns[0].Name}\")");
+        }
+
+        transaction.Commit();
+    }
+
+    private static string Definition(Table table)
+    {
+        var columns = table.Columns.Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
+        return $"CREATE TABLE {table.StoredName} ({string.Join(", ", columns)}) STRICT";
+    }
+
+    private static void Insert(SqliteConnection database, Table table, CellReader cells, Report report)
+    {
+        // A repeated id was reported when the rows were indexed.
+        using var insert = database.CreateCommand();
+        insert.CommandText = $"INSERT OR IGNORE INTO {table.StoredName} VALUES ({string.Join(", ", table.Columns.Select((_, i) => $"@{i}"))})";
+        var parameters = table.Columns.Select((_, i) => insert.Parameters.Add(new SqliteParameter { ParameterName = $"@{i}" })).ToArray();
+        insert.Prepare();
+        foreach (var row in table.Rows)
+        {
+            var complete = true;
+            for (var i = 0; i < parameters.Length; i++)
+            {
+                var (value, error) = cells.Read(table.Columns[i], row.Cells[i]);
+                if (error is not null) report.Error(row.At, $"{table.Columns[i].Name}: {error}");
+                complete &= error is null;
+                parameters[i].Value = value;
+            }
+
+            if (complete) insert.ExecuteNonQuery();
+        }
+    }
+
+    private static void Execute(SqliteConnection database, string sql)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+}

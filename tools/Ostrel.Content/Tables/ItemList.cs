@@ -1,0 +1,28 @@
+using System.Text.RegularExpressions;
+
+namespace Ostrel.Content.Tables;
+
+/// <summary>
+/// Items with counts as people write them: "gold*500, supply_box*2, Wickes*1@7d" (the part after @ is how long it is kept).
+/// The game reads them as [[id, count], [id, count, "7d"]].
+/// </summary>
+public static partial class ItemList
+{
+    [GeneratedRegex(@"^(?<item>.+)\*(?<count>\d+)(?:@(?<duration>(?:\d+(?:ms|[dhms]))+))?$")]
+    private static partial Regex Entry();
+
+    public readonly record struct Part(string Item, string Count, string Duration);
+
+    /// <summary>The parts of a list, or null when an entry cannot be read.</summary>
+    public static List<Part>? Parse(string text)
+    {
+        var parts = new List<Part>();
+        foreach (var entry in text.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (Entry().Match(entry) is not { Success: true } match) return null;
+            parts.Add(new Part(match.Groups["item"].Value, match.Groups["count"].Value, match.Groups["duration"].Value));
+        }
+
+        return parts;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Ostrel.Content.Tables;
+
+/// <summary>Gathers the text options: short ones from common_string_options.tsv, JSON ones from a file each in options/.</summary>
+public static class OptionBuilder
+{
+    private static readonly JsonSerializerOptions _compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public static void Build(string root, Dataset data, Report report)
+    {
+        var source = data.Take("common_string_options");
+        var options = data.Add(Table.Define("common_string_option", "keyname:key value"));
+        options.Rows.AddRange(source.Rows);
+        foreach (var path in Directory.GetFiles(Path.Combine(root, "content", "tables", "options"), "*.json").Order(StringComparer.Ordinal))
+        {
+            var file = Path.GetRelativePath(root, path);
+            try
+            {
+                var value = JsonNode.Parse(File.ReadAllText(path))!.ToJsonString(_compact);
+                options.Add(new Source(file, 1), ("keyname", Path.GetFileNameWithoutExtension(path)), ("value", value));
+            }
+            catch (JsonException e)
+            {
+                report.Error(new Source(file, (int)(e.LineNumber ?? 0) + 1), "bad JSON");
+            }
+        }
+    }
+}

@@ -1,0 +1,25 @@
+namespace Ostrel.Content.Tables;
+
+/// <summary>Checks content/tables/required.tsv: the rows that the game looks up by a fixed key or id.</summary>
+public static class Requirements
+{
+    public static void Check(Table required, Dataset data, Texts texts, Report report)
+    {
+        foreach (var row in required.Rows)
+        {
+            var (table, key, id) = (required.Get(row, "table"), required.Get(row, "key"), required.Get(row, "id"));
+            if (table == "text")
+            {
+                if (!texts.Contains(key)) report.Error(row.At, $"the text \"{key}\" is missing");
+            }
+            else if (!data.TryResolve(table, key.Length > 0 ? key : id, out var found))
+            {
+                report.Error(row.At, $"{table} has no {(key.Length > 0 ? key : id)}");
+            }
+            else if (id.Length > 0 && found.ToString() != id)
+            {
+                report.Error(row.At, $"{table} {key} must have the id {id}, not {found}");
+            }
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using Microsoft.Data.Sqlite;
+
+namespace Ostrel.Content.Tables;
+
+/// <summary>Runs every statement with its sample parameters: it must give rows, the promised columns and one storage class a column.</summary>
+public static class StatementCheck
+{
+    /// <summary>The table that the friend list makes for itself.</summary>
+    private const string FriendMessages =
+        """
+        create table friendMessage (playerId long, targetPlayerId long, createdAt long, message message, IsRead Boolean);
+        insert into friendMessage values ('1', '2', '3', '00', '0');
+        """;
+
+    public static void OnConfiguration(IEnumerable<Statement> statements, SqliteConnection database, Report report)
+    {
+        foreach (var statement in statements) Run(statement, database, report);
+    }
+
+    public static void OnPlayerData(IEnumerable<Statement> statements, Report report)
+    {
+        using var database = new SqliteConnection("Data Source=:memory:");
+        database.Open();
+        using (var create = database.CreateCommand())
+        {
+            create.CommandText = FriendMessages;
+            create.ExecuteNonQuery();
+        }
+
+        OnConfiguration(statements, database, report);
+    }
+
+    private static void Run(Statement statement, SqliteConnection database, Report report)
+    {
+        try
+        {
+            using var command = database.CreateCommand();
+            command.CommandText = Positional(statement.Sql);
+            foreach (var (name, value) in statement.Samples) command.Parameters.AddWithValue(name == "?" ? "@p1" : name, value);
+            using var reader = command.ExecuteReader();
+            Check(statement, reader, report);
+        }
+        catch (Exception e) when (e is SqliteException or InvalidOperationException)
+        {
+            report.Error(statement.At, $"{statement.Name} fails: {e.Message}");
+        }
+    }
+
+    /// <summary>The driver binds by name only, the game also by place.</summary>
+    private static string Positional(string sql) => sql.Replace("?1", "?").Replace("?", "@p1");
+
+    private static void Check(Statement statement, SqliteDataReader reader, Report report)
+    {
+        var found = Enumerable.Range(0, reader.FieldCount).Select(reader.GetName).ToArray();
+        if (!found.SequenceEqual(statement.Columns.Select(c => c.Name)))
+        {
+            report.Error(statement.At, $"{statement.Name} gives the columns {string.Join(", ", found)}");
+            return;
+        }
+
+        if (found.Length == 0) return;
+        var rows = 0;
+        for (; reader.Read(); rows++)
+        {
+            for (var i = 0; i < found.Length; i++)
+            {
+                var kind = reader.GetValue(i) switch { long => "int", double => "real", string => "text", _ => "null" };
+                if (statement.Columns[i].Kind == kind || statement.Columns[i].Kind == "any") continue;
+                report.Error(statement.At, $"{statement.Name} gives {kind} for {found[i]} in row {rows + 1}");
+                return;
+            }
+        }
+
+        if (rows == 0) report.Error(statement.At, $"{statement.Name} finds no row");
+    }
+}

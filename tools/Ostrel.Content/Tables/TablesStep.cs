@@ -1,0 +1,81 @@
+using Microsoft.Data.Sqlite;
+using Ostrel.Content.Tables.Ships;
+
+namespace Ostrel.Content.Tables;
+
+/// <summary>Makes the game's database and its statement file from content/tables and content/texts.</summary>
+public sealed class TablesStep : IContentStep
+{
+    public const string DatabaseFile = "ostrel.sqlite3";
+    public const string StatementsFile = "client-sql.xml";
+
+    public string Name => "tables";
+
+    public IEnumerable<string> Inputs => ["content/tables", "content/texts"];
+
+    public IEnumerable<string> Outputs => [DatabaseFile, StatementsFile];
+
+    public void Run(ContentBuild build, string output)
+    {
+        var report = build.Report;
+        var data = new Dataset();
+        foreach (var path in Directory.GetFiles(Path.Combine(build.Root, "content", "tables"), "*.tsv").Order(StringComparer.Ordinal))
+        {
+            if (TableReader.Read(build.Root, path, report) is { } table) data.Add(table);
+        }
+
+        var texts = new Texts(report);
+        texts.Load(build.Root);
+        if (report.Failed) return;
+
+        var required = data.Take("required");
+        OptionBuilder.Build(build.Root, data, report);
+        AddBuiltTables(data, texts, report);
+        data.Index(report);
+        Requirements.Check(required, data, texts, report);
+
+        using var database = DatabaseWriter.Open(Path.Combine(output, DatabaseFile), build.DatabaseKey);
+        DatabaseWriter.Write(database, data, new CellReader(data, texts), report);
+        if (!report.Failed) WriteStatements(build, output, database);
+    }
+
+    /// <summary>Builders take the tables that people write in a shorter form and add those that the game reads.</summary>
+    private static void AddBuiltTables(Dataset data, Texts texts, Report report)
+    {
+        var classes = ShipClass.ReadAll(data.Take("ship_classes"), report);
+        var grades = ShipGrade.ReadAll(data.Take("ship_grades"), report);
+        var ships = Ship.ReadAll(data["ships"], classes, grades, report);
+        AddShipModels(data, data.Take("ships"));
+        var items = new Items(data);
+        var properties = new PropertyBook(data.Take("ship_properties"), report);
+        new ShipBuilder(data, items, properties, texts).Build(ships, report);
+        ItemBuilder.Build(data, items, properties, report);
+        AccessoryBuilder.Build(data, items, report);
+        SkinBuilder.Build(data, items, properties, report);
+        SailorBuilder.Build(data, items, report);
+        PackageBuilder.Build(data, report);
+        BattleBuilder.Build(data, report);
+        texts.AddTables(data);
+    }
+
+    /// <summary>Models are built from the real measures, so these are kept as they were written.</summary>
+    private static void AddShipModels(Dataset data, Table ships)
+    {
+        var models = data.Add(new Table("ship_model", ships.Columns));
+        models.Rows.AddRange(ships.Rows);
+    }
+
+    private static void WriteStatements(ContentBuild build, string output, SqliteConnection database)
+    {
+        var all = new List<Statement>();
+        foreach (var path in Directory.GetFiles(Path.Combine(build.Root, "content", "tables", "sql"), "*.sql").Order(StringComparer.Ordinal))
+        {
+            var statements = Statement.ReadFile(build.Root, path, build.Report);
+            if (Path.GetFileName(path) == "playerData.sql") StatementCheck.OnPlayerData(statements, build.Report);
+            else StatementCheck.OnConfiguration(statements, database, build.Report);
+            all.AddRange(statements);
+        }
+
+        StatementFile.Write(Path.Combine(output, StatementsFile), all);
+    }
+}
