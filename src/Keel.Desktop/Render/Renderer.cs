@@ -15,6 +15,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly ShadowPass _shadows;
     private readonly ModelPass _models;
     private readonly SkyPass _sky;
+    private readonly SeaPass _sea;
     private readonly FinishPass _finish;
     private readonly PictureTargets _targets = new();
     private readonly List<Camera> _cameras = [];
@@ -25,6 +26,7 @@ internal sealed unsafe class Renderer : IDisposable
         _shadows = new ShadowPass(_shaders, _shared);
         _models = new ModelPass(_shaders, _shared);
         _sky = new SkyPass(_shaders, _shared);
+        _sea = new SeaPass(_shaders, _shared);
         _finish = new FinishPass(_shaders, _shared);
         _shared.Set("noise", Noise.NewTexture());
     }
@@ -52,6 +54,7 @@ internal sealed unsafe class Renderer : IDisposable
     public void Dispose()
     {
         _targets.Dispose();
+        _sea.Dispose();
         _models.Dispose();
         _shadows.Dispose();
         _dome.Dispose();
@@ -70,6 +73,7 @@ internal sealed unsafe class Renderer : IDisposable
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
+        if (world.Sea is { } sea && camera.Backdrop == Backdrop.Sky) _sea.Draw(sea, camera);
         if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
         _models.DrawTransparent(world, view);
     }

@@ -19,7 +19,7 @@ public sealed class Sea : Component
     private (float, float, float, float) _wavesFor;
 
     /// <summary>Metres of water that make one unit of the scene: ships are drawn larger than the map, and the waves with them.</summary>
-    public float MetresPerUnit { get; set; } = 6;
+    public float MetresPerUnit { get; set; } = 8;
 
     /// <summary>In metres a second: 3 is a light breeze, 8 brings the first white crests, 14 a rough sea.</summary>
     public float WindSpeed { get; set; } = 8;

@@ -1,0 +1,65 @@
+#include "frame"
+#include "air"
+#include "light"
+#include "tone"
+#include "waves"
+in vec3 worldPoint;
+in vec2 restPoint;
+in float crest;
+
+uniform vec4 deepColor;
+uniform vec4 shallowColor;
+// Whether waves move the surface, foam and shadows are on; the wind's speed.
+uniform vec4 state;
+uniform sampler2DArray waveSlope;
+uniform sampler2D noise;
+
+out vec4 result;
+
+void main()
+{
+    vec3 fromEye = worldPoint - camera.xyz;
+    float distance = length(fromEye);
+    vec3 eye = -fromEye / distance;
+
+    // Where the wind grips the water more, it is rougher: that also hides that the waves repeat.
+    float gust = texture(noise, restPoint * 0.0021 + camera.w * 0.0006).r;
+    float rough = 0.45 + gust * 1.1;
+    vec2 slope = vec2(0.0);
+    float spread = 0.0004 + 0.00012 * state.w;
+    float breaking = 0.0;
+    for (int band = 0; band < 4; band++)
+    {
+        vec4 wave = texture(waveSlope, placeInBand(band, restPoint));
+        float strength = band < 2 ? 1.0 : rough;
+        slope += fromBand(band, wave.xy) * strength;
+        spread += max(wave.w - dot(wave.xy, wave.xy), 0.0) * strength * strength * 0.5;
+        breaking += wave.z;
+    }
+    vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
+    float facing = max(dot(normal, eye), 0.02);
+
+    // A rough surface mirrors less at flat angles, and shows more of the higher sky.
+    float sigma = sqrt(spread);
+    float mirrors = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * sigma)) / (1.0 + 22.7 * pow(sigma, 1.5));
+    vec3 mirrored = reflect(-eye, normal);
+    mirrored.y = abs(mirrored.y) + sigma * 0.6;
+    vec3 sky = skyLight(normalize(mirrored));
+
+    float lit = state.z > 0.5 ? sunReaches(worldPoint) : 1.0;
+
+    // Glitter: the part of the small waves that mirror the sun into the eye.
+    vec3 halfway = normalize(eye + lightDirection.xyz);
+    vec3 across = halfway / max(dot(halfway, normal), 0.01) - normal;
+    float glitter = exp(-0.5 * dot(across, across) / spread) / (6.2832 * spread);
+    float edge = 0.02 + 0.98 * pow(1.0 - max(dot(eye, halfway), 0.0), 5.0);
+    vec3 shine = lightColor.rgb * (lit * edge * glitter / (4.0 * max(facing, 0.08)));
+
+    // Light that went into the water and came back, more of it through thin crests against the sun.
+    float through = pow(max(dot(eye, -normalize(vec3(lightDirection.x, -0.1, lightDirection.z))), 0.0), 3.0) * max(crest * 3.0 + 0.25, 0.0);
+    vec3 sunlight = lightColor.rgb * (max(lightDirection.y, 0.0) * mix(0.5, 1.0, lit));
+    vec3 body = deepColor.rgb * (sunlight * 0.55 + ambientUp.rgb * 0.6) + shallowColor.rgb * lightColor.rgb * through * 0.05 * lit;
+
+    vec3 light = mix(body, sky, mirrors) + shine;
+    result = vec4(finished(throughAir(light, fromEye)), 1.0);
+}

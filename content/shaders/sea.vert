@@ -1,0 +1,43 @@
+#include "frame"
+#include "waves"
+layout(location = 0) in vec2 place;
+
+// First spoke, angle between spokes, height above the water, number of rings.
+uniform vec4 fan;
+uniform vec4 state;
+uniform sampler2DArray waveDisplacement;
+
+out vec3 worldPoint;
+out vec2 restPoint;
+out float crest;
+
+float ringAt(float ring)
+{
+    float part = ring / fan.w;
+    // Equal angles down from the eye; the last rings run out to the horizon.
+    return fan.z * tan(part * 1.5533) + 60000.0 * pow(part, 60.0);
+}
+
+void main()
+{
+    float angle = fan.x + place.x * fan.y;
+    float radius = ringAt(place.y);
+    float spacing = max(ringAt(place.y + 1.0) - radius, radius * fan.y);
+    restPoint = camera.xz + vec2(sin(angle), cos(angle)) * radius;
+
+    vec3 moved = vec3(0.0);
+    for (int band = 0; band < 3; band++)
+    {
+        // Waves that are shorter than the triangles would only make them flicker.
+        float level = log2(max(spacing * bands[band].z * 64.0, 1.0));
+        vec3 d = textureLod(waveDisplacement, placeInBand(band, restPoint), level).xyz * bands[band].w;
+        vec2 aside = fromBand(band, d.xz);
+        moved += vec3(aside.x, d.y, aside.y);
+    }
+    moved *= state.x;
+    crest = moved.y;
+    worldPoint = vec3(restPoint.x, 0.0, restPoint.y) + moved;
+    gl_Position = viewProjection * vec4(worldPoint, 1.0);
+    // Past the far plane there is still water.
+    gl_Position.z = min(gl_Position.z, gl_Position.w * 0.99999);
+}

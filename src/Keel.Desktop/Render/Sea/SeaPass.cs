@@ -1,0 +1,44 @@
+using System.Numerics;
+
+namespace Keel.Desktop;
+
+/// <summary>Draws the sea up to the horizon.</summary>
+internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures shared) : IDisposable
+{
+    private readonly WaveTextures _waves = new();
+    private readonly SeaFan _fan = new();
+    private long _wavesOfFrame = -1;
+
+    public void Draw(Sea sea, Camera camera)
+    {
+        WaveField field = sea.Field;
+        long frame = camera.Engine.Time.FrameCount;
+        if (frame != _wavesOfFrame) _waves.Update(field, shared);
+        _wavesOfFrame = frame;
+
+        ShaderProgram program = shaders.Get("sea");
+        program.Use();
+        shared.Bind(program);
+        Span<Vector4> bands = stackalloc Vector4[WaveField.Bands];
+        for (int i = 0; i < bands.Length; i++)
+        {
+            WaveBand band = field.All[i];
+            bands[i] = new Vector4(band.Axis, sea.MetresPerUnit / band.Length, 1 / sea.MetresPerUnit);
+        }
+        program.Set("bands", bands);
+        program.Set("deepColor", sea.DeepColor.ToVector());
+        program.Set("shallowColor", sea.ShallowColor.ToVector());
+        program.Set("state", new Vector4(sea.IsFlat ? 0 : 1, sea.HasFoam ? 1 : 0, sea.HasShadows ? 1 : 0, sea.WindSpeed));
+        Gl.Enable(Gl.DepthTest);
+        Gl.DepthMask(1);
+        Gl.Disable(Gl.CullFaceCap);
+        _fan.Draw(program, camera, sea.GridResolution);
+        Gl.Enable(Gl.CullFaceCap);
+    }
+
+    public void Dispose()
+    {
+        _waves.Dispose();
+        _fan.Dispose();
+    }
+}
