@@ -1,0 +1,158 @@
+using System.Numerics;
+using Ostrel.Client.Ships.Models.Fittings;
+using Ostrel.Client.Ships.Models.Guns;
+using Ostrel.Client.Ships.Models.Hulls;
+using Ostrel.Client.Ships.Models.Layout;
+using Ostrel.Client.Ships.Models.Shapes;
+
+namespace Ostrel.Client.Ships.Models;
+
+/// <summary>Draws all of a gun ship that doesn't move, at the detail of the builder it is given.</summary>
+public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines, GunShipLayout layout) : IShipBody
+{
+    private readonly HullPaint _paint = style.Paint;
+
+    public HullLines Lines => lines;
+
+    public IReadOnlyList<Mount> Mounts => layout.Mounts;
+
+    public void Draw(ShapeBuilder shape)
+    {
+        new HullBuilder(shape, lines, _paint).Build();
+        foreach (House house in layout.Houses) DrawHouse(shape, house);
+        foreach (House house in layout.UpperHouses) DrawHouse(shape, house);
+        Barbettes(shape);
+        DrawFunnels(shape);
+        Towers(shape);
+        LightBattery(shape);
+        if (!shape.Shows(5)) return;
+        Boats(shape);
+        Planes(shape);
+        var deck = new HullDetails(shape, lines, _paint);
+        deck.Draw(layout.Mounts);
+        if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);
+    }
+
+    private void DrawHouse(ShapeBuilder shape, House house)
+    {
+        using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, house.Middle));
+        int sides = shape.Detail == Detail.Near ? 9 : shape.Detail == Detail.Middle ? 4 : 2;
+        float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
+        Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides);
+        shape.Prism(plan, house.Foot, house.Top, _paint.House, _paint.SteelDeck);
+        WallDetails.Ports(shape, plan, house.Top - 1.1f, _paint.Glass, _paint.House.Shade(0.7f));
+        WallDetails.Rail(shape, plan, house.Top, _paint.House);
+    }
+
+    /// <summary>Guns that stand higher than the floor below them need something to stand on.</summary>
+    private void Barbettes(ShapeBuilder shape)
+    {
+        foreach (Mount mount in layout.Mounts)
+        {
+            if (mount.Gun == null) continue;
+            float deck = lines.DeckAt(mount.At.Z), radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
+            using ShapeBuilder.Frame _ = shape.At(mount.At with { Y = 0 });
+            Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(18));
+            if (mount.At.Y > deck + 0.5f) shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
+            else shape.Prism(ring, deck - 0.3f, deck + 0.15f, _paint.House);
+        }
+    }
+
+    private void DrawFunnels(ShapeBuilder shape)
+    {
+        foreach (float z in layout.Funnels)
+        {
+            float foot = layout.FloorAt(z) - 0.2f, top = lines.DeckAt(0) + style.Funnel.Height * lines.Beam;
+            Funnels.Draw(shape, _paint, style.Funnel, new Vector3(0, foot, z), MathF.Max(top - foot, 5), layout.FunnelWidth);
+        }
+    }
+
+    private void Towers(ShapeBuilder shape)
+    {
+        float bridge = Stand(shape, layout.Bridge, layout.BridgeAt);
+        Stand(shape, layout.After, layout.AfterAt);
+        if (layout.After == null && plan.Masts > 1)
+        {
+            float z = layout.Funnels.Count > 0 ? layout.Funnels.Min() - layout.FunnelWidth * style.Funnel.Oval : -lines.Length * 0.2f;
+            Masts.Pole(shape, _paint, new Vector3(0, layout.FloorAt(z), z), bridge * 1.25f);
+        }
+    }
+
+    private float Stand(ShapeBuilder shape, Houses.Tower? tower, float z) =>
+        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z)) ?? 8;
+
+    /// <summary>Anti-aircraft guns came in numbers from the late thirties on.</summary>
+    private void LightBattery(ShapeBuilder shape)
+    {
+        int each = Math.Clamp((plan.Year - 1932) / 3, 0, 5);
+        if (plan.Class == ShipClass.Destroyer) each = Math.Min(each, 2);
+        if (each == 0 || shape.Detail == Detail.Far) return;
+        foreach (House house in layout.Houses)
+        {
+            int here = (int)MathF.Round(each * house.Length / layout.Houses.Sum(h => h.Length));
+            for (int i = 0; i < here; i++)
+            {
+                float z = house.From + house.Length * (i + 0.5f) / here;
+                if (layout.Mounts.Any(m => m.At.Y > house.Top - 0.5f && MathF.Abs(m.At.Z - z) < 4)) continue;
+                for (int side = -1; side <= 1; side += 2)
+                {
+                    var at = new Vector3(side * (house.Width / 2 - 0.6f), house.Top, z);
+                    if (plan.Class == ShipClass.Destroyer) LightGuns.Single(shape, _paint, at, side * 90);
+                    else LightGuns.Multiple(shape, _paint, at, side * 90, plan.Year > 1942 ? 4 : 2);
+                }
+            }
+        }
+        if (plan.Year < 1941 || shape.Detail != Detail.Near) return;
+        for (int i = 0; i < each * 2; i++)
+        {
+            float z = lines.Length * (0.3f - 0.62f * i / (each * 2f - 1)), x = lines.DeckHalfAt(z) - 1.1f;
+            if (layout.Mounts.Any(m => Vector3.Distance(m.At with { X = MathF.Abs(m.At.X) }, new(x, m.At.Y, z)) < 5)) continue;
+            for (int side = -1; side <= 1; side += 2) LightGuns.Single(shape, _paint, new(side * x, lines.DeckAt(z), z), side * 90);
+        }
+    }
+
+    private void Boats(ShapeBuilder shape)
+    {
+        bool large = plan.Class != ShipClass.Destroyer;
+        foreach (float z in layout.Funnels.Take(2))
+        {
+            float x = MathF.Max(layout.FunnelWidth * 0.5f + 2.2f, lines.Beam * 0.2f), floor = layout.GunDeckAt(z);
+            for (int side = -1; side <= 1; side += 2)
+            {
+                if (large)
+                {
+                    DeckGear.Boat(shape, _paint, new Vector3(side * x, floor + 0.5f, z), 9 + lines.Beam * 0.1f, cabin: true);
+                    DeckGear.Boat(shape, _paint, new Vector3(side * (x + 2.6f), floor + 0.5f, z - 1), 8, cabin: false);
+                }
+                else if (z == layout.Funnels[0])
+                {
+                    DeckGear.BoatInDavits(shape, _paint, new Vector3(side * (lines.DeckHalfAt(z) - 0.9f), lines.DeckAt(z), z), 6.5f, side);
+                }
+            }
+        }
+    }
+
+    private void Planes(ShapeBuilder shape)
+    {
+        if (plan.Year < 1927 || plan.Year > 1949) return;
+        if (layout.PlanesAt is { } z)
+        {
+            float floor = layout.FloorAt(z);
+            DeckGear.Catapult(shape, _paint, new Vector3(0, floor, z), 90, MathF.Min(lines.Beam * 0.85f, 19));
+            for (int side = -1; side <= 1; side += 2) DeckGear.Crane(shape, _paint, new Vector3(side * lines.Beam * 0.3f, floor, z + 5), 11, side * 150);
+        }
+        else if (style.Text("planes") == "stern")
+        {
+            float aft = -lines.Length * 0.445f;
+            for (int side = -1; side <= 1; side += 2)
+                DeckGear.Catapult(shape, _paint, new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2), 180 - side * 12, 17);
+            DeckGear.Crane(shape, _paint, new Vector3(0, lines.Deck(-1), -lines.Length * 0.485f), 10, 20);
+        }
+    }
+
+    private void DepthCharges(ShapeBuilder shape)
+    {
+        float z = -lines.Length * 0.492f;
+        for (int side = -1; side <= 1; side += 2) DeckGear.DepthChargeRack(shape, _paint, new Vector3(side * lines.Beam * 0.17f, lines.Deck(-1), z), 7);
+    }
+}

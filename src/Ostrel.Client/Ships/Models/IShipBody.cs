@@ -1,0 +1,16 @@
+using Ostrel.Client.Ships.Models.Hulls;
+using Ostrel.Client.Ships.Models.Layout;
+using Ostrel.Client.Ships.Models.Shapes;
+
+namespace Ostrel.Client.Ships.Models;
+
+/// <summary>One kind of ship: its hull, its weapons, and how all that doesn't turn is drawn.</summary>
+public interface IShipBody
+{
+    HullLines Lines { get; }
+
+    IReadOnlyList<Mount> Mounts { get; }
+
+    /// <summary>Draws the ship without its weapons, at the detail of the builder it is given.</summary>
+    void Draw(ShapeBuilder shape);
+}

@@ -1,0 +1,323 @@
+using System.Numerics;
+using Ostrel.Client.Ships.Models.Guns;
+using Ostrel.Client.Ships.Models.Houses;
+using Ostrel.Client.Ships.Models.Hulls;
+
+namespace Ostrel.Client.Ships.Models.Layout;
+
+/// <summary>A house on deck from one place along the ship to another.</summary>
+public readonly record struct House(float From, float To, float Width, float Foot, float Top)
+{
+    public float Middle => (From + To) / 2;
+
+    public float Length => To - From;
+}
+
+/// <summary>
+/// Finds room for everything that stands on the deck of a destroyer, cruiser or battleship: guns from both ends inwards, and
+/// between them bridge, funnels, torpedo tubes and the after control, in the order in which ships have them.
+/// </summary>
+public sealed class GunShipLayout
+{
+    private enum Part { Bridge, Funnel, Tubes, Gun, Planes, After }
+
+    private record struct Slot(Part Part, float Length, Place Place = default, float At = 0)
+    {
+        /// <summary>Stands on the main deck and not on a house.</summary>
+        public readonly bool Low => Part is Part.Tubes or Part.Gun;
+    }
+
+    private readonly ShipPlan _plan;
+    private readonly ShipStyle _style;
+    private readonly HullLines _lines;
+    private readonly GunShape[] _mains;
+    private readonly Place[] _turrets;
+    private readonly float _pitch;
+
+    public GunShipLayout(ShipPlan plan, ShipStyle style, HullLines lines)
+    {
+        (_plan, _style, _lines) = (plan, style, lines);
+        _turrets = Place.Parse(plan.Turrets);
+        _mains = new GunShape[5];
+        GunShape gun = Main(_turrets.Length == 0 ? 1 : _turrets.Max(t => t.Barrels));
+        _pitch = gun.Length * (plan.Calibre <= style.Guns.OpenUpTo ? 1.75f : 1.32f);
+        Storey = MathF.Max(2.3f, gun.Height + 0.35f);
+        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, lines.Beam, plan.Year);
+        After = style.After == null ? null : new Tower(style.After, style.Paint, lines.Beam, plan.Year);
+        Arrange(gun);
+    }
+
+    public List<Mount> Mounts { get; } = [];
+
+    public List<House> Houses { get; } = [];
+
+    /// <summary>Large ships carry bridge and funnels on a second, narrower house.</summary>
+    public List<House> UpperHouses { get; } = [];
+
+    public List<float> Funnels { get; } = [];
+
+    public Tower? Bridge { get; }
+
+    public Tower? After { get; }
+
+    public float BridgeAt { get; private set; }
+
+    public float AfterAt { get; private set; }
+
+    /// <summary>Middle of the deck kept free for seaplanes, if there is one.</summary>
+    public float? PlanesAt { get; private set; }
+
+    /// <summary>Height of the deckhouses: guns that fire over others stand on them.</summary>
+    public float Storey { get; }
+
+    public float FunnelWidth => _lines.Beam * _style.Funnel.Width * (_plan.Funnels > 2 ? 0.8f : 1);
+
+    /// <summary>Height of whatever one stands on at a place on the middle line.</summary>
+    public float FloorAt(float z) => TopAt(UpperHouses, z) ?? GunDeckAt(z);
+
+    /// <summary>Height of the lower house, or of the deck where there is none.</summary>
+    public float GunDeckAt(float z) => TopAt(Houses, z) ?? _lines.DeckAt(z);
+
+    private static float? TopAt(List<House> houses, float z)
+    {
+        foreach (House house in houses)
+            if (z >= house.From && z <= house.To) return house.Top;
+        return null;
+    }
+
+    private GunShape Main(int barrels) => _mains[barrels] ??= new GunShape(_style.Guns, _style.Paint, _plan.Calibre, barrels);
+
+    private void Arrange(GunShape gun)
+    {
+        float half = _lines.Length / 2;
+        bool light = _plan.Calibre < 160;
+        Place[] fore = [.. _turrets.Where(t => t.Letter is 'A' or 'B' or 'C').OrderBy(t => t.Letter)];
+        Place[] aft = [.. _turrets.Where(t => t.Letter is 'Y' or 'X' or 'W').OrderByDescending(t => t.Letter)];
+        float bow = half - _lines.Length * _style.Number("bowGap", _plan.Class == ShipClass.Destroyer ? 0.19f : 0.245f);
+        float stern = -half + _lines.Length * _style.Number("sternGap", _plan.Class == ShipClass.Destroyer ? 0.13f : 0.19f);
+        var ends = new List<(Place Place, float At, int Level, float Yaw, float Side)>();
+        float front = End(fore, bow, -1, "ABC"), back = End(aft, stern, 1, "YXW");
+
+        List<Slot> slots = Slots(gun);
+        Spread(slots, front, back);
+        BuildHouses(slots, front, back, ends.Where(e => e.Level > 0).Select(e => e.At), gun);
+        foreach (Slot slot in slots) Take(slot);
+        foreach ((Place place, float at, int level, float yaw, float side) in ends)
+        {
+            float y = level == 0 ? _lines.DeckAt(at) : GunDeckAt(at) + (level - 1) * Storey;
+            Add(place, new Vector3(side, y, at), yaw);
+        }
+        Wings(front, back, gun);
+        Secondaries(front, back);
+        SideTubes(front, back);
+
+        // Answers where the room between the guns begins: behind the last gun of this end.
+        float End(Place[] places, float start, int way, string order)
+        {
+            float edge = start + way * gun.Length * 0.2f;
+            for (int i = 0; i < places.Length; i++)
+            {
+                char letter = places[i].Letter;
+                int index = order.IndexOf(letter);
+                int twins = places.Count(p => p.Letter == letter), twin = places.Take(i).Count(p => p.Letter == letter);
+                int level = index == 0 ? 0 : index == 1 ? 1 : light ? (letter == 'W' && !_turrets.Any(t => t.Letter == 'C') ? 1 : 2) : 0;
+                if (index == 1 && !places.Any(p => p.Letter == order[0])) level = 0;
+                float at = start + way * _pitch * index;
+                float side = twins > 1 ? (twin - 0.5f) * gun.Width * 1.5f : 0;
+                ends.Add((places[i], at, level, way < 0 ? 0 : 180, side));
+                edge = at + way * gun.Length * 0.62f;
+            }
+            return edge;
+        }
+    }
+
+    private List<Slot> Slots(GunShape gun)
+    {
+        var slots = new List<Slot>();
+        var middle = new Queue<Place>(_turrets.Where(t => t.Letter is 'Q' or 'R').OrderBy(t => t.Letter));
+        var tubes = new Queue<Place>(Place.Parse(_plan.Tubes).Where(t => t.Letter == 'C'));
+        float funnel = FunnelWidth * _style.Funnel.Oval;
+        if (Bridge != null) slots.Add(new Slot(Part.Bridge, Bridge.Length));
+        if (_plan.Funnels == 1 && middle.Count == 2) Gun();
+        for (int i = 0; i < _plan.Funnels; i++)
+        {
+            slots.Add(new Slot(Part.Funnel, funnel));
+            if (i + 1 < _plan.Funnels && tubes.Count > 0 && _plan.Funnels < 4) Tubes();
+            else if (i == 0 && middle.Count > 1 && _plan.Funnels > 1) Gun();
+        }
+        while (tubes.Count > 0 || middle.Count > 0)
+        {
+            if (tubes.Count > 0) Tubes();
+            if (middle.Count > 0) Gun();
+        }
+        if (_style.Text("planes") == "middle") slots.Add(new Slot(Part.Planes, 9));
+        if (After != null) slots.Add(new Slot(Part.After, After.Length));
+        return slots;
+
+        void Gun() => slots.Add(new Slot(Part.Gun, gun.Length * 1.45f, middle.Dequeue()));
+        void Tubes() => slots.Add(new Slot(Part.Tubes, TorpedoShape.Length * 0.95f, tubes.Dequeue()));
+    }
+
+    /// <summary>Shares out what room is left over; when there is too little, all move closer together.</summary>
+    private static void Spread(List<Slot> slots, float front, float back)
+    {
+        float room = front - back, used = slots.Sum(s => s.Length);
+        float squeeze = MathF.Min(1, room / used), gap = MathF.Max(0, room - used) / (slots.Count + 0.3f);
+        float z = front - gap * 0.25f;
+        for (int i = 0; i < slots.Count; i++)
+        {
+            float length = slots[i].Length * squeeze;
+            if (slots[i].Part == Part.After) z = MathF.Min(z, back + gap * 0.25f + length);
+            slots[i] = slots[i] with { At = z - length / 2 };
+            z -= length + gap * (slots[i].Part == Part.Bridge ? 0.7f : 1);
+        }
+    }
+
+    private void BuildHouses(List<Slot> slots, float front, float back, IEnumerable<float> raisedGuns, GunShape gun)
+    {
+        float half = _lines.Beam * _style.Number("house", 0.52f) / 2;
+        if (_turrets.Any(t => t.Letter is 'P' or 'S') && _plan.Calibre > 200) half = MathF.Min(half, _lines.Beam / 2 - gun.Width - 1.2f);
+        float[] raised = [.. raisedGuns];
+        float margin = gun.RingRadius * 1.15f;
+        float bow = raised.Where(z => z > front).DefaultIfEmpty(front - margin).Max() + margin;
+        float stern = raised.Where(z => z < back).DefaultIfEmpty(back + margin).Min() - margin;
+
+        float from = bow;
+        for (int i = 0; i <= slots.Count; i++)
+        {
+            if (i < slots.Count && !slots[i].Low) continue;
+            float to = i == slots.Count ? stern : slots[i].At + slots[i].Length / 2;
+            if (from - to > 2) Houses.Add(Stand(to, from, half * 2));
+            if (i < slots.Count) from = slots[i].At - slots[i].Length / 2;
+        }
+        if (_plan.Class != ShipClass.Destroyer) BuildUpperHouses(slots);
+    }
+
+    private void BuildUpperHouses(List<Slot> slots)
+    {
+        float top = 0, bottom = 0, width = _lines.Beam * _style.Number("upper", 0.36f);
+        foreach (Slot slot in slots)
+        {
+            if (slot.Part is Part.Bridge or Part.Funnel or Part.After)
+            {
+                if (top == bottom) top = slot.At + slot.Length * 0.58f;
+                bottom = slot.At - slot.Length * 0.58f;
+                continue;
+            }
+            Close();
+        }
+        Close();
+
+        void Close()
+        {
+            if (top - bottom > 2)
+            {
+                float floor = GunDeckAt((top + bottom) / 2);
+                UpperHouses.Add(new House(bottom, top, MathF.Min(width, GunDeckWidthAt((top + bottom) / 2) - 1.5f), floor - 0.3f, floor + 2.5f));
+            }
+            top = bottom = 0;
+        }
+    }
+
+    private float GunDeckWidthAt(float z)
+    {
+        foreach (House house in Houses)
+            if (z >= house.From && z <= house.To) return house.Width;
+        return _lines.Beam;
+    }
+
+    private House Stand(float from, float to, float width)
+    {
+        float low = MathF.Min(_lines.DeckAt(from), _lines.DeckAt(to)), high = MathF.Max(_lines.DeckAt(from), _lines.DeckAt(to));
+        float fits = 2 * MathF.Min(_lines.DeckHalfAt(from), _lines.DeckHalfAt(to)) - 1.6f;
+        return new House(from, to, MathF.Max(MathF.Min(width, fits), 2.5f), low - 0.4f, high + Storey);
+    }
+
+    private void Take(Slot slot)
+    {
+        switch (slot.Part)
+        {
+            case Part.Bridge: BridgeAt = slot.At; break;
+            case Part.After: AfterAt = slot.At; break;
+            case Part.Funnel: Funnels.Add(slot.At); break;
+            case Part.Planes: PlanesAt = slot.At; break;
+            case Part.Gun: Add(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At), slot.At > 0 ? 0 : 180); break;
+            case Part.Tubes: AddTubes(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At)); break;
+        }
+    }
+
+    private void Add(Place place, Vector3 at, float yaw) =>
+        Mounts.Add(new Mount { Name = Named("Turret_" + place.Letter), Kind = MountKind.Gun, At = at, Yaw = yaw, Gun = Main(place.Barrels) });
+
+    private void AddTubes(Place place, Vector3 at) => Mounts.Add(new Mount
+    {
+        Name = Named("Tubes_" + place.Letter), Kind = MountKind.Torpedo, At = at, MinYaw = -170, MaxYaw = 170,
+        Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
+    });
+
+    private string Named(string name)
+    {
+        int same = Mounts.Count(m => m.Name.StartsWith(name, StringComparison.Ordinal));
+        return same == 0 ? name : name + (same + 1);
+    }
+
+    private void Wings(float front, float back, GunShape gun)
+    {
+        for (int side = -1; side <= 1; side += 2)
+        {
+            Place[] places = [.. _turrets.Where(t => t.Letter == (side < 0 ? 'P' : 'S'))];
+            for (int i = 0; i < places.Length; i++)
+            {
+                float z = front + (back - front) * (i + 0.75f) / (places.Length + 0.5f);
+                float x = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.7f;
+                AddAtSide(Main(places[i].Barrels), places[i].Letter.ToString(), new Vector3(side * x, _lines.DeckAt(z), z), side, secondary: false);
+            }
+        }
+    }
+
+    private void Secondaries(float front, float back)
+    {
+        Battery battery = Battery.Parse(_plan.Secondary);
+        if (battery.Mounts == 0) return;
+        var gun = new GunShape(_style.Guns, _style.Paint, battery.Calibre, battery.Barrels);
+        int each = battery.Mounts / 2;
+        bool stepped = battery.Barrels > 1 && each > 2;
+        for (int i = 0; i < each; i++)
+        {
+            float z = front + (back - front) * (i + 0.6f) / (each + 0.2f);
+            bool raised = stepped && i % 2 == 1;
+            float edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
+            float y = raised ? GunDeckAt(z) : _lines.DeckAt(z), x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
+            for (int side = -1; side <= 1; side += 2) AddAtSide(gun, "", new Vector3(side * x, y, z), side, secondary: true);
+        }
+        if (battery.Mounts % 2 == 0) return;
+        float last = back + gun.Length;
+        Mounts.Add(new Mount { Name = Named("Secondary"), Kind = MountKind.Gun, At = new Vector3(0, GunDeckAt(last), last), Yaw = 180, Gun = gun, Secondary = true });
+    }
+
+    /// <summary>At rest side guns point along the ship, and they turn outwards.</summary>
+    private void AddAtSide(GunShape gun, string letter, Vector3 at, int side, bool secondary)
+    {
+        bool forward = at.Z >= _lines.Length * 0.02f;
+        bool right = side > 0 == forward;
+        Mounts.Add(new Mount
+        {
+            Name = Named(secondary ? "Secondary" : "Turret_" + letter), Kind = MountKind.Gun, At = at, Gun = gun, Secondary = secondary,
+            Yaw = forward ? 0 : 180, MinYaw = right ? -10 : -150, MaxYaw = right ? 150 : 10,
+        });
+    }
+
+    private void SideTubes(float front, float back)
+    {
+        for (int side = -1; side <= 1; side += 2)
+        {
+            Place[] places = [.. Place.Parse(_plan.Tubes).Where(t => t.Letter == (side < 0 ? 'P' : 'S'))];
+            for (int i = 0; i < places.Length; i++)
+            {
+                float z = front + (back - front) * (0.62f + (i - (places.Length - 1) / 2f) * 0.2f);
+                float x = _lines.DeckHalfAt(z) - places[i].Barrels * 0.41f - 0.7f;
+                AddTubes(places[i], new Vector3(side * x, _lines.DeckAt(z), z));
+            }
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Keel;
+
+namespace Ostrel.Client.Ships.Models.Shapes;
+
+/// <summary>What a face is made of. The ship shader reads it from the alpha of the vertex colour.</summary>
+public enum Surface
+{
+    /// <summary>Plated and painted: takes the ship's pattern.</summary>
+    Steel,
+
+    /// <summary>Plated, but keeps its own colour under every pattern.</summary>
+    Bare,
+
+    /// <summary>Planks along the ship.</summary>
+    Planks,
+
+    /// <summary>Glass, canvas, rope: smooth.</summary>
+    Plain,
+}
+
+public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain)
+{
+    public Paint Shade(float factor) =>
+        this with { Color = new Color(Color.R * factor, Color.G * factor, Color.B * factor) };
+
+    /// <summary>The vertex colour; its alpha steps down from 1 by a quarter for each surface.</summary>
+    public uint ToVertex() => Color.WithAlpha(1 - (int)Surface * 0.25f).ToRgba();
+}
