@@ -110,4 +110,28 @@ public class MainThreadTests
         Assert.True(fired);
         Assert.StartsWith("timeout callback exception broken\n", Assert.Single(log));
     }
+
+    [Fact]
+    public void AFrameAllocatesNothing()
+    {
+        var queue = new ThreadHelper();
+        var timeout = new Timeout(new FakeTimeProvider());
+        var ran = 0;
+        Action count = () => ran++;
+        Frame();
+        Frame();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 1000; i++) Frame();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(2004, ran);
+
+        void Frame()
+        {
+            queue.QueueAction(count);
+            timeout.Add(0, count);
+            queue.Pump();
+            timeout.Check();
+        }
+    }
 }

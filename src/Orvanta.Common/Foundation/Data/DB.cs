@@ -27,7 +27,7 @@ public sealed class DB : IDisposable
         {
             _connection = Open(config);
         }
-        catch (DatabaseException error)
+        catch (Exception error)
         {
             // The handle stays usable as a name; each statement on it tells the failure to its caller.
             Log.Console.Error(error);
@@ -114,6 +114,7 @@ public sealed class DB : IDisposable
 
     private static sqlite3 Open(DbConfig config)
     {
+        if (config.Writable && Path.GetDirectoryName(config.Path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         var flags = config.Writable ? raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE : raw.SQLITE_OPEN_READONLY;
         var result = raw.sqlite3_open_v2(config.Path, out var connection, flags, null);
         if (result == raw.SQLITE_OK && config.Key.Length > 0)

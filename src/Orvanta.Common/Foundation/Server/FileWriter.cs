@@ -79,7 +79,7 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
                 Log.Default.InfoFormat("FileWriter open file {0} for write", Name);
                 _stream = new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.Read);
             }
-            Log.Default.InfoFormat("FileWriter write file {0}: {1}", Name, text);
+            Log.Default.InfoFormat("FileWriter write file {0}: {1} characters", Name, text.Length);
             Util.WriteUTF8String(_stream, text);
         }
 

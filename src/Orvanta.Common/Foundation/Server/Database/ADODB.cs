@@ -74,6 +74,7 @@ public abstract class ADODB(string connectionString) : IDB
     {
         _connection?.Dispose();
         _connection = null;
+        _currentTransaction = null;
         GC.SuppressFinalize(this);
     }
 
