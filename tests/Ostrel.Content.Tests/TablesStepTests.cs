@@ -1,4 +1,4 @@
-using Microsoft.Data.Sqlite;
+using Orvanta.Db;
 using Ostrel.Content.Tables;
 
 namespace Ostrel.Content.Tests;
@@ -26,20 +26,18 @@ public sealed class TablesStepTests : IDisposable
     }
 
     [Fact]
-    public void A_keyed_database_opens_with_its_key_only()
+    public void The_game_opens_the_database_with_its_key_only()
     {
-        _content.Build("a key");
+        _content.Build("0x00112233445566778899AABBCCDDEEFF");
         var path = Path.Combine(_content.Output, TablesStep.DatabaseFile);
-        Assert.Equal(195L, CountShips(path, "a key"));
-        Assert.Throws<SqliteException>(() => CountShips(path, ""));
-    }
+        const string Ship = "select keyname from ship_prototypes where id = ?";
+        var keyed = new DB(new DbConfig("keyed", path, "0x00112233445566778899AABBCCDDEEFF"));
+        Assert.Equal("Erie", keyed.ReadOne(Ship, 11001)?["keyname"]);
+        keyed.Destory();
 
-    private static object? CountShips(string path, string key)
-    {
-        using var database = DatabaseWriter.Open(path, key);
-        using var command = database.CreateCommand();
-        command.CommandText = "select count(*) from ship_prototypes";
-        return command.ExecuteScalar();
+        var open = new DB(new DbConfig("open", path));
+        Assert.Throws<DatabaseException>(() => open.ReadOne(Ship, 11001));
+        open.Destory();
     }
 
     [Theory]

@@ -4,11 +4,11 @@ namespace Ostrel.Rules.Ships;
 
 /// <summary>
 /// The box in which a hull floats, in scene units. Ship models, their physics and the masses in the game's tables all follow from it.
-/// Hulls are drawn larger than the sea around them (30 units a kilometre), so that ships can be seen at gun range.
+/// Hulls are three times as large as the sea around them (30 units a kilometre), so that ships can be seen at gun range.
 /// </summary>
 public static class HullBox
 {
-    public const float UnitsPerMetre = 0.2f;
+    public const float UnitsPerMetre = 0.1f;
 
     /// <summary>Mass that one cubic unit of water carries.</summary>
     public const float WaterDensity = 1000;

@@ -18,7 +18,7 @@ internal static class HullValues
             ["max_backup_velocity"] = speed * 0.4,
             ["max_acceleration"] = acceleration,
             ["max_turning_velocity"] = ship.Class.Turning * refit,
-            ["max_turn_time"] = 1 + (ship.Hull.Z / 25),
+            ["max_turn_time"] = 1 + (ship.Hull.Z / 12),
             ["engine_power"] = HorsePower(ship, speed, acceleration),
             ["shift_time"] = 1,
             ["power_damage_probability"] = 0.06 / refit,
