@@ -18,6 +18,12 @@ public sealed class Engine : IDisposable
         Scenes = new SceneManager(this);
         Assets = new Assets(this);
         Ui = new Ui(this);
+        Input = new InputState(Ui);
+        Preferences = new Preferences(Log);
+        Browser = new Browser(Log);
+        Sound = new SoundPlayer(this);
+        Suspension = new Suspension(this);
+        Texts.Changed.Add(() => Receivers.Broadcast("OnLanguageChanged"));
     }
 
     /// <summary>The engine of this thread. Game objects belong to one thread; all others hand their work to it.</summary>
@@ -44,6 +50,20 @@ public sealed class Engine : IDisposable
     /// <summary>What all widgets share.</summary>
     public Ui Ui { get; }
 
+    public InputState Input { get; }
+
+    /// <summary>Kept in memory until the program gives them a file.</summary>
+    public Preferences Preferences { get; set; }
+
+    /// <summary>The texts of the present language.</summary>
+    public Texts Texts { get; } = new();
+
+    public Browser Browser { get; }
+
+    public SoundPlayer Sound { get; }
+
+    public Suspension Suspension { get; }
+
     internal Scheduler Scheduler { get; }
 
     internal Routines Routines { get; }
@@ -64,6 +84,7 @@ public sealed class Engine : IDisposable
         TimedCalls.Run();
         Routines.Advance(Wait.Kind.Frame);
         Scheduler.LateFrame();
+        Sound.Update(Time.RealDelta);
         Ui.Arrange();
     }
 

@@ -64,21 +64,25 @@ public sealed class Assets
 
     internal object? Get(Type type, string path)
     {
-        if (path.Length == 0) return null;
-        if (!_kinds.TryGetValue(type, out Kind? kind))
-        {
-            Engine.Log.Warn($"No {type.Name} '{path}': nothing makes them here");
-            return null;
-        }
+        object? asset = TryGet(type, path, out string? problem);
+        if (problem != null) Engine.Log.Warn(problem);
+        return asset;
+    }
+
+    /// <summary>The asset or none. What is wrong is said once for each path.</summary>
+    internal object? TryGet(Type type, string path, out string? problem)
+    {
+        problem = null;
+        if (path.Length == 0 || !_kinds.TryGetValue(type, out Kind? kind)) return null;
         if (kind.Made.TryGetValue(path, out object? asset)) return asset;
         try
         {
             for (int i = 0; asset == null && i < kind.Makers.Count; i++) asset = kind.Makers[i](path);
-            if (asset == null) Engine.Log.Warn($"No {type.Name} '{path}'");
+            if (asset == null) problem = $"there is no {type.Name} '{path}'";
         }
         catch (Exception e)
         {
-            Engine.Log.Error($"{type.Name} '{path}' can't be loaded", e);
+            problem = $"{type.Name} '{path}': {(e is IOException or InvalidDataException or AmbiguousContentException ? e.Message : e)}";
         }
         kind.Made[path] = asset;
         return asset;

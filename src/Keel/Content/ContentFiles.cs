@@ -63,6 +63,8 @@ public sealed class ContentFile(string path, Func<Stream> open)
     /// <summary>The path without extension: what other files and code call it by.</summary>
     public string Key { get; } = path[..^System.IO.Path.GetExtension(path).Length];
 
+    internal bool IsScene => Path.StartsWith("scenes/", StringComparison.OrdinalIgnoreCase);
+
     public Stream Open() => open();
 
     public string ReadText()

@@ -22,8 +22,8 @@ internal sealed class ValueReader(Assets assets)
         if (type == typeof(Template) && at.Resolve(text, top)?.AsTemplate is { } inner) return new Constant(inner);
         if (assets.CanGet(type))
         {
-            if (assets.Get(type, text) is { } asset) return new Constant(asset);
-            problem = $"there is no {type.Name} '{text}'";
+            if (assets.TryGet(type, text, out problem) is { } asset) return new Constant(asset);
+            problem ??= $"there is no {type.Name} '{text}'";
             return null;
         }
         object? value = ReadPlain(type, text);

@@ -16,6 +16,7 @@ public enum TextEffect
 public sealed class Label : Widget
 {
     private string _text = "";
+    private string? _key;
     private bool _markup = true;
     private TextOptions _options = new();
     private Pivot? _align;
@@ -39,9 +40,20 @@ public sealed class Label : Widget
         get => _text;
         set
         {
-            if (_text == (value ??= "")) return;
-            _text = value;
-            Redo();
+            _key = null;
+            SetText(value);
+        }
+    }
+
+    /// <summary>Shows the text of this key in the language of the moment, until another text is set.</summary>
+    [NameOf("text")]
+    public string? Key
+    {
+        get => _key;
+        set
+        {
+            _key = value;
+            if (IsShown) OnLanguageChanged();
         }
     }
 
@@ -146,7 +158,20 @@ public sealed class Label : Widget
     protected override void OnShown()
     {
         base.OnShown();
+        OnLanguageChanged();
         _ = Layout;
+    }
+
+    private void OnLanguageChanged()
+    {
+        if (_key != null) SetText(Engine.Texts[_key]);
+    }
+
+    private void SetText(string? text)
+    {
+        if (_text == (text ??= "")) return;
+        _text = text;
+        Redo();
     }
 
     private Vector2 TopLeft()

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Keel;
+
+/// <summary>
+/// What the player does with mouse, fingers and keys. The window tells it once a frame; a test does the same by hand.
+/// </summary>
+public sealed class InputState
+{
+    private readonly Ui _ui;
+    private readonly HashSet<Key> _down = [];
+    private readonly HashSet<Key> _downBefore = [];
+    private readonly Dictionary<string, Axis> _axes = new(StringComparer.OrdinalIgnoreCase);
+
+    internal InputState(Ui ui)
+    {
+        _ui = ui;
+        Gestures = new Gestures(ui);
+        BindAxis("Horizontal", [Key.Left, Key.A], [Key.Right, Key.D]);
+        BindAxis("Vertical", [Key.Down, Key.S], [Key.Up, Key.W]);
+    }
+
+    private sealed class Axis
+    {
+        public Key[] Less = [], More = [];
+        public float Pushed;
+    }
+
+    /// <summary>Taps, swipes and pinches that no widget took.</summary>
+    public Gestures Gestures { get; }
+
+    public bool IsDown(Key key) => _down.Contains(key);
+
+    /// <summary>The key went down in this frame.</summary>
+    public bool WasPressed(Key key) => _down.Contains(key) && !_downBefore.Contains(key);
+
+    public bool WasReleased(Key key) => !_down.Contains(key) && _downBefore.Contains(key);
+
+    /// <summary>Where an axis stands, -1..1: pushed by its keys, or else by what a stick on the screen set last.</summary>
+    public float this[string axis]
+    {
+        get
+        {
+            if (!_axes.TryGetValue(axis, out Axis? a)) return 0;
+            int keys = (Array.Exists(a.More, IsDown) ? 1 : 0) - (Array.Exists(a.Less, IsDown) ? 1 : 0);
+            return keys != 0 ? keys : a.Pushed;
+        }
+        set => Find(axis).Pushed = Math.Clamp(value, -1, 1);
+    }
+
+    public void BindAxis(string axis, Key[] less, Key[] more)
+    {
+        Axis a = Find(axis);
+        (a.Less, a.More) = (less, more);
+    }
+
+    /// <summary>Once a frame, before it is played: the pointers, how far the wheel turned, and the keys that are down.</summary>
+    public void Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel = default, ReadOnlySpan<Key> keysDown = default)
+    {
+        _downBefore.Clear();
+        _downBefore.UnionWith(_down);
+        _down.Clear();
+        // Letters that are typed into a field steer no ship.
+        if (_ui.Focus == null && !_ui.Locks.IsLocked)
+            foreach (Key key in keysDown) _down.Add(key);
+        _ui.Pointers.Update(pointers, wheel);
+        Gestures.Update(pointers, wheel.Y);
+    }
+
+    private Axis Find(string name)
+    {
+        if (!_axes.TryGetValue(name, out Axis? axis)) _axes.Add(name, axis = new Axis());
+        return axis;
+    }
+}

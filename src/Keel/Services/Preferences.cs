@@ -1,0 +1,123 @@
+using System.Text.Json;
+
+namespace Keel;
+
+/// <summary>
+/// What the player's machine remembers: texts and numbers by any key. Every change is written at once, the file whole or
+/// not at all. Whole and real numbers are read as each other.
+/// </summary>
+public sealed class Preferences
+{
+    private readonly string? _file;
+    private readonly EngineLog _log;
+
+    /// <summary>Each value is a string, a long or a double.</summary>
+    private readonly Dictionary<string, object> _values = [];
+
+    /// <summary>Without a file they last as long as the program.</summary>
+    public Preferences(EngineLog log, string? file = null)
+    {
+        _log = log;
+        _file = file;
+        if (_file != null && File.Exists(_file)) Read(_file);
+    }
+
+    public bool Has(string key) => _values.ContainsKey(key);
+
+    public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key) as string ?? otherwise;
+
+    public long GetWhole(string key, long otherwise = 0) => _values.GetValueOrDefault(key) switch
+    {
+        long whole => whole,
+        double real => (long)real,
+        _ => otherwise,
+    };
+
+    public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetWhole(key, otherwise), int.MinValue, int.MaxValue);
+
+    public double GetReal(string key, double otherwise = 0) => _values.GetValueOrDefault(key) switch
+    {
+        long whole => whole,
+        double real => real,
+        _ => otherwise,
+    };
+
+    public float GetFloat(string key, float otherwise = 0) => (float)GetReal(key, otherwise);
+
+    public void Set(string key, string value) => Store(key, value);
+
+    public void Set(string key, long value) => Store(key, value);
+
+    public void Set(string key, double value) =>
+        Store(key, double.IsFinite(value) ? value : throw new ArgumentOutOfRangeException(nameof(value), value, $"{key} is no number"));
+
+    public void Delete(string key)
+    {
+        if (_values.Remove(key)) Write();
+    }
+
+    public void DeleteAll()
+    {
+        _values.Clear();
+        Write();
+    }
+
+    private void Store(string key, object value)
+    {
+        if (value.Equals(_values.GetValueOrDefault(key))) return;
+        _values[key] = value;
+        Write();
+    }
+
+    private void Read(string file)
+    {
+        try
+        {
+            using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
+            foreach (JsonProperty p in document.RootElement.EnumerateObject())
+                _values[p.Name] = p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
+                    : p.Value.TryGetInt64(out long whole) ? whole
+                    : p.Value.GetDouble();
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException)
+        {
+            _log.Error($"{file} is damaged: it is kept as .bad, and all preferences start anew", e);
+            _values.Clear();
+            File.Move(file, file + ".bad", overwrite: true);
+        }
+    }
+
+    /// <summary>The new file is complete before it takes the old one's name. Only the player may read it: logins are kept here.</summary>
+    private void Write()
+    {
+        if (_file == null) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
+            string next = _file + ".new";
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using (var stream = new FileStream(next, options))
+            using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
+                WriteAll(writer);
+            File.Move(next, _file, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            _log.Error($"{_file} can't be written", e);
+        }
+    }
+
+    private void WriteAll(Utf8JsonWriter writer)
+    {
+        writer.WriteStartObject();
+        foreach ((string key, object value) in _values)
+        {
+            writer.WritePropertyName(key);
+            if (value is string text) writer.WriteStringValue(text);
+            else if (value is long whole) writer.WriteNumberValue(whole);
+            else writer.WriteNumberValue((double)value);
+        }
+        writer.WriteEndObject();
+    }
+}

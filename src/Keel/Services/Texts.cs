@@ -1,0 +1,23 @@
+namespace Keel;
+
+/// <summary>The texts of the present language by key. A key that nobody translated answers itself.</summary>
+public sealed class Texts
+{
+    private IReadOnlyDictionary<string, string> _texts = new Dictionary<string, string>();
+
+    /// <summary>The language's name, as the game writes it.</summary>
+    public string Language { get; private set; } = "";
+
+    /// <summary>Raised after all texts were replaced: whatever shows one asks again.</summary>
+    public Signal Changed { get; } = new();
+
+    public string this[string key] => _texts.GetValueOrDefault(key, key);
+
+    public bool Has(string key) => _texts.ContainsKey(key);
+
+    public void Replace(string language, IReadOnlyDictionary<string, string> texts)
+    {
+        (Language, _texts) = (language, texts);
+        Changed.Raise();
+    }
+}
