@@ -8,7 +8,7 @@ namespace Ostrel.Client.Tests.Ships;
 
 public class ShipModelTests
 {
-    private static readonly ShipModelBuilder Builder = new(ModelSheets.Load(Path.Combine(RepositoryRoot(), "content", "models")));
+    internal static readonly ShipModelBuilder Builder = new(ModelSheets.Load(Path.Combine(RepositoryRoot(), "content", "models")));
 
     /// <summary>One of each kind of hull and layout, as the ship table has them.</summary>
     private static readonly ShipPlan[] Plans =

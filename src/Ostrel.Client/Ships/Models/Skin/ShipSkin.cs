@@ -12,7 +12,12 @@ public static class ShipSkin
 
     private static readonly Lazy<Texture> s_texture = new(Draw);
 
+    private static readonly Lazy<Material> s_plain = new(() => new Material("ship") { Texture = Texture });
+
     public static Texture Texture => s_texture.Value;
+
+    /// <summary>The paint that ships leave the yard with. All of them share it.</summary>
+    public static Material Plain => s_plain.Value;
 
     private static Texture Draw()
     {

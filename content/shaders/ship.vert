@@ -1,0 +1,28 @@
+#include "frame"
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec2 uv;
+layout(location = 3) in vec4 color;
+layout(location = 4) in vec4 placeX;
+layout(location = 5) in vec4 placeY;
+layout(location = 6) in vec4 placeZ;
+
+// Places of the pattern along the ship and up its side: 1 / length, 1 / height, and where both begin.
+uniform vec4 patternArea = vec4(0.04, 0.25, 0.5, 0.9);
+
+out vec3 worldPoint;
+out vec3 worldNormal;
+out vec2 skinPoint;
+out vec2 patternPoint;
+out vec4 vertexColor;
+
+void main()
+{
+    vec4 p = vec4(position, 1.0);
+    worldPoint = vec3(dot(placeX, p), dot(placeY, p), dot(placeZ, p));
+    worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
+    skinPoint = uv;
+    patternPoint = vec2(position.z * patternArea.x + patternArea.z, patternArea.w - position.y * patternArea.y);
+    vertexColor = color;
+    gl_Position = viewProjection * vec4(worldPoint, 1.0);
+}
