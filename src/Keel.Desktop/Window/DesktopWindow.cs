@@ -8,6 +8,8 @@ public sealed class DesktopWindow : IDisposable
 {
     private readonly Engine _engine;
     private readonly Renderer _renderer;
+    private readonly UiLayer _widgets;
+    private readonly WindowInput _input;
     private readonly List<IWindowLayer> _layers = [];
 
     /// <summary>Without a display or OpenGL 3.3 the program ends here, with one sentence for the player.</summary>
@@ -23,6 +25,10 @@ public sealed class DesktopWindow : IDisposable
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
         _renderer = new Renderer(engine.Log);
+        if (engine.Ui.Text is not SkiaTextShaper text) engine.Ui.Text = text = new SkiaTextShaper(engine);
+        _widgets = new UiLayer(engine, text);
+        _input = new WindowInput(engine.Ui);
+        engine.Ui.Clipboard = new WindowClipboard();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.FramesPerSecond);
     }
@@ -31,8 +37,11 @@ public sealed class DesktopWindow : IDisposable
 
     public int Height => Raylib.GetRenderHeight();
 
-    /// <summary>Drawn in this order, over the 3D picture.</summary>
+    /// <summary>Drawn in this order, over the 3D picture and the widgets.</summary>
     public IList<IWindowLayer> Layers => _layers;
+
+    /// <summary>Stands in for the real mouse: for pictures of buttons under it.</summary>
+    public PointerState? Pointer { get; set; }
 
     /// <summary>Opens a window and plays until the player closes it.</summary>
     public static void Run(Engine engine, WindowOptions? options = null, Action<DesktopWindow>? opened = null)
@@ -67,13 +76,15 @@ public sealed class DesktopWindow : IDisposable
 
     public void Dispose()
     {
+        _widgets.Dispose();
         _renderer.Dispose();
         Raylib.CloseWindow();
     }
 
     private void Play(double seconds)
     {
-        _engine.Graphics.ScreenSize = new Vector2(Width, Height);
+        _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
+        _input.Update(Pointer);
         _engine.Frame(seconds);
     }
 
@@ -82,6 +93,7 @@ public sealed class DesktopWindow : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
         _renderer.Draw(_engine.Graphics, _engine.Time.RealNow);
+        _widgets.Draw(Width, Height);
         foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
     }
 }

@@ -26,6 +26,9 @@ public sealed class Timeout
     /// <summary>The client's timers.</summary>
     public static Timeout Instance { get; set; } = new(TimeProvider.System);
 
+    /// <summary>Time since the table was made, in units of 100 ns.</summary>
+    public long Ticks => (UnixMicroseconds - _start) * TimeSpan.TicksPerMicrosecond;
+
     private long UnixMicroseconds => (_time.GetUtcNow() - DateTimeOffset.UnixEpoch).Ticks / TimeSpan.TicksPerMicrosecond;
 
     /// <returns>The key that <see cref="Remove"/> takes.</returns>

@@ -1,0 +1,76 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+
+namespace Orvanta.Common.Bench.Net;
+
+/// <summary>
+/// What the same sockets do without a protocol: frames of the same length come back as they are. Both ends read all that
+/// has come and answer it in one write, so nothing is left to save but the calls themselves.
+/// </summary>
+internal static class PlainEcho
+{
+    public static IPEndPoint Serve()
+    {
+        var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        _ = Accept(listener);
+        return (IPEndPoint)listener.LocalEndpoint;
+    }
+
+    /// <summary>Sends frames with so many under way at a time; returns the time of each round trip or nothing.</summary>
+    public static async Task Call(Socket socket, byte[] frame, int count, int inFlight, List<long>? times = null)
+    {
+        byte[] burst = [.. Enumerable.Repeat(frame, inFlight).SelectMany(bytes => bytes)];
+        byte[] received = new byte[burst.Length];
+        long began = Stopwatch.GetTimestamp();
+        await socket.SendAsync(burst);
+        int rest = 0;
+        for (int done = 0; done < count;)
+        {
+            rest += await socket.ReceiveAsync(received.AsMemory(rest));
+            int frames = Frames(received.AsSpan(0, rest), out int length);
+            if (frames == 0) continue;
+            done += frames;
+            received.AsSpan(length, rest - length).CopyTo(received);
+            rest -= length;
+            times?.Add(Stopwatch.GetTimestamp() - began);
+            began = Stopwatch.GetTimestamp();
+            int next = Math.Min(frames, count + inFlight - done - inFlight);
+            if (next > 0) await socket.SendAsync(burst.AsMemory(0, next * frame.Length));
+        }
+    }
+
+    private static async Task Accept(TcpListener listener)
+    {
+        while (true) _ = Answer(await listener.AcceptSocketAsync());
+    }
+
+    private static async Task Answer(Socket socket)
+    {
+        socket.NoDelay = true;
+        byte[] buffer = new byte[64 * 1024];
+        int rest = 0;
+        while (await socket.ReceiveAsync(buffer.AsMemory(rest)) is var count and > 0)
+        {
+            rest += count;
+            if (Frames(buffer.AsSpan(0, rest), out int length) == 0) continue;
+            await socket.SendAsync(buffer.AsMemory(0, length));
+            buffer.AsSpan(length, rest - length).CopyTo(buffer);
+            rest -= length;
+        }
+    }
+
+    private static int Frames(ReadOnlySpan<byte> received, out int length)
+    {
+        int frames = 0;
+        for (length = 0; received.Length - length >= 4; frames++)
+        {
+            int next = BinaryPrimitives.ReadInt32BigEndian(received[length..]);
+            if (next > received.Length - length) break;
+            length += next;
+        }
+        return frames;
+    }
+}

@@ -1,0 +1,14 @@
+using Orvanta.Common.Bench.Net;
+
+switch (args)
+{
+    case ["calls"]:
+        ServiceCalls.Run();
+        return 0;
+    case ["calls-server"]:
+        ServiceCalls.Serve();
+        return 0;
+    default:
+        Console.WriteLine("calls    service calls to another process, beside a plain echo of frames");
+        return 1;
+}

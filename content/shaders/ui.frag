@@ -1,0 +1,17 @@
+in vec3 place;
+in vec4 tint;
+uniform sampler2DArray atlas;
+uniform sampler2D picture;
+out vec4 result;
+
+// The atlas holds colours multiplied by their alpha, pictures from elsewhere don't.
+void main()
+{
+    if (place.z >= 0.0)
+    {
+        result = texture(atlas, place) * tint;
+        return;
+    }
+    vec4 color = texture(picture, place.xy);
+    result = vec4(color.rgb * color.a, color.a) * tint;
+}

@@ -1,0 +1,54 @@
+using System.Net;
+using System.Net.Sockets;
+using Orvanta.Common.Net.Connection;
+
+namespace Orvanta.Common.Net;
+
+/// <summary>Opens a TCP connection to one server and makes the connection object for it.</summary>
+public class ClientBase(IPEndPoint remote, ThreadHelper mainThread)
+{
+    private readonly Socket _socket = new(remote.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+    private volatile bool _isStop;
+
+    /// <summary>None until the connect has succeeded.</summary>
+    public ConnectionBase? Connection { get; private set; }
+
+    public bool IsStop => _isStop;
+
+    /// <summary>Connects; <paramref name="callback"/> runs on the main thread with what went wrong, or with none.</summary>
+    public virtual void Start(Action<Exception?> callback) => _ = Connect(callback);
+
+    /// <summary>Ends the connection, or the attempt to make it.</summary>
+    public virtual void Stop()
+    {
+        if (_isStop) return;
+        _isStop = true;
+        if (Connection is { } connection) connection.Stop();
+        else _socket.Dispose();
+        Log.Default.InfoFormat("{0} disconnected", remote);
+    }
+
+    /// <summary>Makes the connection for the connected socket.</summary>
+    protected virtual ConnectionBase Connected(Socket socket) => new(socket);
+
+    private async Task Connect(Action<Exception?> callback)
+    {
+        Exception? failure = null;
+        try
+        {
+            Log.Default.InfoFormat("begin connect {0} / {1}", remote, remote.AddressFamily);
+            await _socket.ConnectAsync(remote).ConfigureAwait(false);
+            Log.Default.InfoFormat("{0} connected", remote);
+            ConnectionBase connection = Connection = Connected(_socket);
+            connection.OnStoped += Stop;
+            connection.Start();
+            if (_isStop) connection.Stop();
+        }
+        catch (Exception e)
+        {
+            _socket.Dispose();
+            failure = e;
+        }
+        mainThread.QueueAction(() => callback(failure));
+    }
+}

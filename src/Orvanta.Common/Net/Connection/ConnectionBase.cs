@@ -1,0 +1,145 @@
+using System.Net.Sockets;
+using System.Text;
+
+namespace Orvanta.Common.Net.Connection;
+
+/// <summary>
+/// One connected socket and its receive loop. By itself it reads and drops everything; a derived class takes the bytes.
+/// </summary>
+public class ConnectionBase
+{
+    private readonly ByteQueue _received = new();
+    private readonly Outbox _outbox;
+    private readonly Lock _gate = new();
+    private Action? _onStoped;
+    private bool _ended;
+    private volatile bool _toStop;
+
+    public ConnectionBase(Socket socket, ServerBase? server = null)
+    {
+        Socket = socket;
+        Server = server;
+        Address = Alias = socket.RemoteEndPoint?.ToString() ?? "";
+        _outbox = new Outbox(socket, failure => Lost("{0} send failed: {1}", failure));
+        server?.OnClientConnected(this);
+    }
+
+    /// <summary>Raised once, when the receive loop has ended; who comes too late is told at once.</summary>
+    public event Action OnStoped
+    {
+        add
+        {
+            lock (_gate)
+            {
+                if (!_ended)
+                {
+                    _onStoped += value;
+                    return;
+                }
+            }
+            value();
+        }
+        remove
+        {
+            lock (_gate) _onStoped -= value;
+        }
+    }
+
+    public Socket Socket { get; }
+
+    /// <summary>The server that accepted this connection; none at the client's end.</summary>
+    public ServerBase? Server { get; }
+
+    /// <summary>The other end's address and port.</summary>
+    public string Address { get; }
+
+    /// <summary>Names the connection in log lines.</summary>
+    public string Alias { get; set; }
+
+    public bool IsStop => _toStop;
+
+    public void Start() => _ = Receive();
+
+    /// <summary>Closes the socket; the receive loop notices and ends. Any thread may call it, any number of times.</summary>
+    public void Stop()
+    {
+        _toStop = true;
+        try
+        {
+            Socket.Close();
+        }
+        catch (SocketException e)
+        {
+            Log.Default.ErrorFormat("Error closing socket: {0}", e.Message);
+        }
+    }
+
+    /// <summary>Tells the peer a result, or what it did wrong.</summary>
+    public virtual void Response(object? ret, Error error = Error.None) => Write(Encoding.UTF8.GetBytes(Describe(ret, error)));
+
+    private protected static string Describe(object? ret, Error error) => error == Error.None ? $"{ret}" : $"{error}:{ret}";
+
+    /// <summary>Sends bytes as they are, after all that was sent before, without waiting for the peer to read them.</summary>
+    /// <exception cref="IOException">The link is broken.</exception>
+    protected void Write(ReadOnlySpan<byte> bytes) => _outbox.Send(bytes);
+
+    /// <summary>
+    /// Takes what it can use from the front of the received bytes and returns how many that were; the rest comes again
+    /// together with the next ones.
+    /// </summary>
+    protected virtual int OnReceived(ReadOnlySpan<byte> received) => received.Length;
+
+    /// <summary>Set while more received packets wait: their answers then leave together.</summary>
+    private protected void MoreFollows(bool value) => _outbox.MoreFollows = value;
+
+    private async Task Receive()
+    {
+        try
+        {
+            while (!_toStop)
+            {
+                int count = await Socket.ReceiveAsync(_received.GetMemory()).ConfigureAwait(false);
+                if (count == 0)
+                {
+                    Log.Default.ErrorFormat("{0} no more connected", Alias);
+                    break;
+                }
+                _received.Advance(count);
+                _received.Skip(OnReceived(_received.Span));
+            }
+        }
+        catch (Exception e)
+        {
+            Lost("{0} receive failed: {1}", e);
+        }
+        Ended();
+    }
+
+    private void Lost(string format, Exception failure)
+    {
+        if (_toStop) Log.Default.InfoFormat("{0} no more receive", Alias);
+        else Log.Default.ErrorFormat(format, Alias, failure.Message);
+        Stop();
+    }
+
+    private void Ended()
+    {
+        Stop();
+        Log.Default.InfoFormat("stop connection {0}", Alias);
+        try
+        {
+            Server?.OnClientDisconnected(this);
+        }
+        catch (Exception e)
+        {
+            Log.Default.Error("OnClientConnected error: " + e);
+        }
+        Action? told;
+        lock (_gate)
+        {
+            _ended = true;
+            told = _onStoped;
+        }
+        told?.Invoke();
+    }
+}

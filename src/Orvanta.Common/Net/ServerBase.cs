@@ -1,0 +1,74 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using Orvanta.Common.Net.Connection;
+
+namespace Orvanta.Common.Net;
+
+/// <summary>A TCP server that accepts connections and keeps them by remote address.</summary>
+public class ServerBase(IPEndPoint local)
+{
+    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromMilliseconds(100);
+
+    private readonly ConcurrentDictionary<string, ConnectionBase> _connectionsByAddress = new();
+    private volatile bool _toStop;
+
+    public TcpListener Server { get; } = new(local);
+
+    /// <summary>Where the server listens: after <see cref="Start"/> with the port that the system chose for port 0.</summary>
+    public IPEndPoint Local => (IPEndPoint)Server.LocalEndpoint;
+
+    public IReadOnlyDictionary<string, ConnectionBase> ConnectionsByAddress => _connectionsByAddress;
+
+    public virtual void Start()
+    {
+        Server.Start();
+        Log.Default.InfoFormat("server {0} started", Local);
+        _ = Accept();
+    }
+
+    /// <summary>Stops accepting and closes the open connections.</summary>
+    public virtual void Stop()
+    {
+        _toStop = true;
+        Server.Stop();
+        foreach (ConnectionBase connection in _connectionsByAddress.Values) connection.Stop();
+    }
+
+    /// <summary>Makes the connection for an accepted socket.</summary>
+    protected virtual ConnectionBase Connected(Socket socket) => new(socket, this);
+
+    protected internal virtual void OnClientConnected(ConnectionBase connection) =>
+        _connectionsByAddress[connection.Address] = connection;
+
+    protected internal virtual bool OnClientDisconnected(ConnectionBase connection) =>
+        _connectionsByAddress.TryRemove(new(connection.Address, connection));
+
+    private async Task Accept()
+    {
+        while (!_toStop)
+        {
+            Socket? socket = null;
+            try
+            {
+                socket = await Server.AcceptSocketAsync().ConfigureAwait(false);
+                Log.Default.InfoFormat("{0} connected", socket.RemoteEndPoint);
+                ConnectionBase connection = Connected(socket);
+                connection.Start();
+                if (_toStop) connection.Stop();
+            }
+            catch (Exception e) when (!_toStop)
+            {
+                // One socket's failure must not end the server; a lasting one, such as too many open files, must not spin.
+                socket?.Dispose();
+                Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
+                await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                break;
+            }
+        }
+        Log.Default.InfoFormat("stop server {0}", local);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Orvanta.Common.Net.Service;
+
+/// <summary>The client's live objects that receive pushes by method name.</summary>
+public interface IPushReceivers
+{
+    /// <summary>
+    /// Calls every live object that has the method, one after the other; a failing one does not keep the others from
+    /// theirs.
+    /// </summary>
+    /// <param name="method">Such as OnService_Player_ItemChanged; it takes the body, or nothing.</param>
+    /// <param name="answer">Told what each one returned or how it failed; none when nobody wants to know.</param>
+    /// <returns>How many objects were called.</returns>
+    int Call(string method, object? body, Action<object?, Exception?>? answer);
+}

@@ -1,0 +1,174 @@
+namespace Orvanta.Common.Net.Service;
+
+/// <summary>
+/// How features call the server. A call goes out at once while there is a connection; otherwise it waits until the next
+/// login has succeeded. Everything here belongs to the main thread.
+/// </summary>
+/// <param name="createConnection">
+/// Connects and logs in, then tells once, on the main thread, the connection or what went wrong.
+/// </param>
+public sealed class ServiceConnectionProxy(
+    Action<Action<ServiceConnection?, Error, object?>> createConnection, IServiceCallScreen screen)
+{
+    private readonly Queue<WaitRequest> _waiting = new();
+
+    public ServiceConnection? Connection { get; private set; }
+
+    /// <summary>Set from the moment a connection is asked for until it is there or has failed.</summary>
+    public bool IsConnecting { get; private set; }
+
+    public bool IsStop => Connection is not { IsStop: false };
+
+    public bool IsConnected => Connection is { IsStop: false, Socket.Connected: true };
+
+    /// <summary>
+    /// Calls the server. Later one of the callbacks runs, unless <see cref="Closed"/> drops the call while it waits.
+    /// </summary>
+    /// <param name="cmd">Full name of the command, such as "Player.GetInfo".</param>
+    public void RequestAsync<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null) =>
+        Request(cmd, data, success, error, indicator: false);
+
+    /// <summary>
+    /// As <see cref="RequestAsync{T}"/>, and shows the loading indicator until the answer is there. A failure for which
+    /// there is no callback is shown in a message box.
+    /// </summary>
+    public void RequestAsyncWithLoadIndicator<T>(
+        string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
+    {
+        screen.ShowIndicator();
+        try
+        {
+            Request<object?>(cmd, data, Succeeded, Failed, indicator: true);
+        }
+        catch
+        {
+            screen.HideIndicator();
+            throw;
+        }
+
+        void Succeeded(object? reply)
+        {
+            screen.HideIndicator();
+            if (reply == null && default(T) == null) Log.Console.ErrorFormat("response cmd {0} is null", cmd);
+            else success?.Invoke(Body.To<T>(reply));
+        }
+
+        void Failed(Error code, object? what)
+        {
+            screen.HideIndicator();
+            if (error != null) error(code, what);
+            else screen.ShowMessage(what?.ToString() ?? code.ToString());
+        }
+    }
+
+    /// <summary>Gives out the live connection, or makes one.</summary>
+    public void GetConnection(Action<ServiceConnection?, Error, object?> action)
+    {
+        if (!IsStop)
+        {
+            action(Connection, Error.None, null);
+            return;
+        }
+        Log.Console.Info("network connect...");
+        IsConnecting = true;
+        createConnection((connection, code, data) =>
+        {
+            Connection = connection;
+            try
+            {
+                action(connection, code, data);
+            }
+            finally
+            {
+                IsConnecting = false;
+            }
+        });
+    }
+
+    public void EnsureConnected(Action success, Action<Error, object?>? error = null) => GetConnection((_, code, data) =>
+    {
+        if (code == Error.None)
+        {
+            success();
+            return;
+        }
+        Log.Console.ErrorFormat("network connect failed {0}: {1}", code, data);
+        error?.Invoke(code, data);
+    });
+
+    /// <summary>Sends, in their order, the calls that were made while there was no connection.</summary>
+    public void ProcessWaitForRequests()
+    {
+        // Only those that wait now: a call that is repeated whenever it fails must not keep us here for ever.
+        for (int count = _waiting.Count; count > 0 && _waiting.TryDequeue(out WaitRequest? call); count--)
+        {
+            Log.Console.InfoFormat("- Dequeue cmd({0}) from request queue.", call.Cmd);
+            try
+            {
+                if (IsConnected) call.Send(Connection!);
+                else call.Error?.Invoke(Error.ConnectFailed, Constants.RequestTimeout);
+            }
+            catch (Exception e)
+            {
+                // The calls behind it must not wait for the next login because of this one.
+                Log.Console.Error(e);
+                call.Error?.Invoke(Error.RequestFailed, e.Message);
+            }
+        }
+    }
+
+    /// <summary>Drops the connection and the calls that wait for one; their callbacks will not run.</summary>
+    public void Closed()
+    {
+        if (Connection != null)
+        {
+            Connection.Stop();
+            Connection = null;
+            IsConnecting = false;
+        }
+        ClearRequests();
+    }
+
+    /// <summary>Drops the connection; the calls that wait go out over the next one.</summary>
+    public void ResetConnection()
+    {
+        Connection?.Stop();
+        Connection = null;
+    }
+
+    /// <summary>Drops the calls that wait for a connection.</summary>
+    public void ClearRequests()
+    {
+        if (_waiting.Count == 0) return;
+        Log.Console.InfoFormat("===== Clear request queue =====\n  {0}", string.Join("\n  ", _waiting.Select(call => call.Cmd)));
+        bool indicator = _waiting.Any(call => call.Indicator);
+        _waiting.Clear();
+        if (indicator) screen.HideIndicator();
+    }
+
+    private void Request<T>(string cmd, object? data, Action<T>? success, Action<Error, object?>? error, bool indicator)
+    {
+        if (Connection is { IsStop: false } connection)
+        {
+            Send(connection, cmd, data, success, (code, what) =>
+            {
+                if (code == Error.RequestTimeout) screen.CloseLinks();
+                error?.Invoke(code, what);
+            });
+            return;
+        }
+        Log.Console.InfoFormat("+ Enqueue cmd({0}) to request queue.", cmd);
+        _waiting.Enqueue(new WaitRequest(cmd, to => Send(to, cmd, data, success, error), error, indicator));
+    }
+
+    private static void Send<T>(
+        ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
+    {
+        if (connection.RequestAsync(cmd, data, success, error) || error == null) return;
+        ThreadHelper mainThread = connection.Dispatcher.MainThread ?? ThreadHelper.Instance;
+        mainThread.QueueAction(() => error(Error.ConnectFailed, Constants.RequestTimeout));
+    }
+
+    /// <summary>A call that waits for a connection.</summary>
+    private sealed record WaitRequest(string Cmd, Action<ServiceConnection> Send, Action<Error, object?>? Error, bool Indicator);
+}

@@ -1,0 +1,84 @@
+using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+
+namespace Orvanta.Common.Tests.Net;
+
+public sealed class ServiceCallTests : IDisposable
+{
+    private readonly ServiceLink _link = new(compress: true, new PlayerService());
+
+    public void Dispose() => _link.Dispose();
+
+    [Fact]
+    public void Replies_come_back_typed_and_in_order()
+    {
+        ServiceConnection connection = _link.Connect();
+        var replies = new List<long>();
+        for (int i = 0; i < 1000; i++) connection.RequestAsync<long>("Player.Double", (long)i, replies.Add);
+        _link.PumpUntil(() => replies.Count == 1000);
+        Assert.Equal(Enumerable.Range(0, 1000).Select(i => 2L * i), replies);
+
+        string text = string.Concat(Enumerable.Repeat("a long text that both ends deflate ", 1000));
+        Assert.Equal(text, _link.Call<ProtoString>(connection, "Player.Echo", new ProtoString { Text = text }).Text);
+        Assert.Equal(7, _link.Call<ProtoInt32>(connection, "Player.Later", new ProtoInt32 { Value = 7 }).Value);
+        Assert.Equal(84, _link.Call<int>(connection, "Player.Double", 42));
+    }
+
+    [Theory]
+    [InlineData("Player.Fail", Error.RuntimeException, "the hold is full")]
+    [InlineData("Player.Unserved", Error.NotImplemented, "no method found for Player.Unserved")]
+    [InlineData("Player.Unset", Error.RuntimeException, null)]
+    public void Every_failure_reaches_the_caller(string command, Error code, string? text)
+    {
+        ServiceConnection connection = _link.Connect();
+        var failure = Assert.Throws<ErrorException>(() => _link.Call<object>(connection, command));
+        Assert.Equal(code, failure.Error);
+        if (text != null) Assert.Equal(text, failure.Data);
+    }
+
+    [Fact]
+    public void Only_the_login_is_served_before_the_login()
+    {
+        ServiceConnection stranger = _link.Connect(token: null);
+        Assert.Equal(Error.LoginFailed, Assert.Throws<ErrorException>(() => _link.Call<long>(stranger, "Player.Double", 1L)).Error);
+        Assert.True(_link.Call<SimpleResponse>(stranger, "Player.Auth", "7").Success);
+        Assert.Equal(2, _link.Call<long>(stranger, "Player.Double", 1L));
+        Assert.Equal(7, _link.Players.Single().PlayerId);
+
+        stranger.Stop();
+        _link.PumpUntil(() => _link.Players.Count == 0);
+    }
+}
+
+internal sealed class PlayerService
+{
+    [BeforeLogin]
+    public SimpleResponse Auth(Session caller, string token)
+    {
+        caller.LogIn(long.Parse(token));
+        return new SimpleResponse { Success = true };
+    }
+
+    public long Double(long value) => 2 * value;
+
+    public ProtoString Echo(Session caller, ProtoString text) => text;
+
+    public async Task<ProtoInt32> Later(ProtoInt32 value)
+    {
+        await Task.Yield();
+        return value;
+    }
+
+    public Task<ProtoInt32> Never() => new TaskCompletionSource<ProtoInt32>().Task;
+
+    public bool Fail() => throw new InvalidOperationException("the hold is full");
+
+    /// <summary>The code has no member 0, so the reply cannot be encoded.</summary>
+    public CommonResponse Unset() => new();
+
+    public void PushMe(Session caller, int count)
+    {
+        for (int i = 0; i < count; i++) caller.Push("Player.ItemChanged", new ProtoInt64 { Value = i });
+    }
+}
