@@ -1,3 +1,4 @@
+using Orvanta.Common.Bench.Foundation;
 using Orvanta.Common.Bench.Net;
 
 switch (args)
@@ -8,7 +9,11 @@ switch (args)
     case ["calls-server"]:
         ServiceCalls.Serve();
         return 0;
+    case ["rows"]:
+        RowLoading.Run();
+        return 0;
     default:
         Console.WriteLine("calls    service calls to another process, beside a plain echo of frames");
+        Console.WriteLine("rows     the game's tables read into records, beside Dapper");
         return 1;
 }
