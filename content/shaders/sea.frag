@@ -1,6 +1,7 @@
 #include "frame"
 #include "air"
 #include "light"
+#include "clouds"
 #include "tone"
 #include "waves"
 in vec3 worldPoint;
@@ -11,10 +12,37 @@ uniform vec4 deepColor;
 uniform vec4 shallowColor;
 // Whether waves move the surface, foam and shadows are on; the wind's speed.
 uniform vec4 state;
+// Where the wind blows to.
+uniform vec2 wind;
 uniform sampler2DArray waveSlope;
-uniform sampler2D noise;
+uniform sampler2D wakeMap;
+// The middle of the map of wakes, and the reach of its near and its far half.
+uniform vec4 wakeArea;
 
 out vec4 result;
+
+// Foam, slope and smoothed water that ships leave.
+vec4 wakeAt(vec2 point)
+{
+    vec2 from = point - wakeArea.xy;
+    vec2 reach = abs(from);
+    float far = max(reach.x, reach.y);
+    if (far >= wakeArea.w) return vec4(0.0);
+    vec2 place = from / (far < wakeArea.z * 0.99 ? wakeArea.z : wakeArea.w) * 0.498 + 0.5;
+    return texture(wakeMap, vec2(place.x, place.y * 0.5 + (far < wakeArea.z * 0.99 ? 0.0 : 0.5)));
+}
+
+// How much of the water the foam covers: thin nets first, which close as the foam grows. Streaks lie across the wind.
+float foamCover(float amount, float streaks, float fineness, vec2 point)
+{
+    if (amount < 0.015) return 0.0;
+    vec2 inWind = vec2(dot(point, vec2(wind.y, -wind.x)) * (1.0 - 0.55 * streaks), dot(point, wind));
+    float large = texture(noise, inWind * 0.085 * fineness).b;
+    float small = texture(noise, inWind.yx * 0.33 * fineness).b;
+    float pattern = large * 0.55 + small * 0.45;
+    float from = 0.94 - amount * 0.98;
+    return smoothstep(from, from + 0.42, pattern) * (0.6 + 0.4 * amount);
+}
 
 void main()
 {
@@ -24,7 +52,8 @@ void main()
 
     // Where the wind grips the water more, it is rougher: that also hides that the waves repeat.
     float gust = texture(noise, restPoint * 0.0021 + camera.w * 0.0006).r;
-    float rough = 0.45 + gust * 1.1;
+    vec4 wake = wakeAt(worldPoint.xz);
+    float rough = (0.45 + gust * 1.1) * (1.0 - min(wake.w, 0.7));
     vec2 slope = vec2(0.0);
     float spread = 0.0004 + 0.00012 * state.w;
     float breaking = 0.0;
@@ -34,8 +63,9 @@ void main()
         float strength = band < 2 ? 1.0 : rough;
         slope += fromBand(band, wave.xy) * strength;
         spread += max(wave.w - dot(wave.xy, wave.xy), 0.0) * strength * strength * 0.5;
-        breaking += wave.z;
+        breaking += wave.z * (band < 2 ? 0.7 : 0.4);
     }
+    slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
     float facing = max(dot(normal, eye), 0.02);
 
@@ -47,6 +77,9 @@ void main()
     vec3 sky = skyLight(normalize(mirrored));
 
     float lit = state.z > 0.5 ? sunReaches(worldPoint) : 1.0;
+#if QUALITY > 0
+    lit *= underClouds(worldPoint);
+#endif
 
     // Glitter: the part of the small waves that mirror the sun into the eye.
     vec3 halfway = normalize(eye + lightDirection.xyz);
@@ -57,9 +90,16 @@ void main()
 
     // Light that went into the water and came back, more of it through thin crests against the sun.
     float through = pow(max(dot(eye, -normalize(vec3(lightDirection.x, -0.1, lightDirection.z))), 0.0), 3.0) * max(crest * 3.0 + 0.25, 0.0);
-    vec3 sunlight = lightColor.rgb * (max(lightDirection.y, 0.0) * mix(0.5, 1.0, lit));
+    vec3 sunlight = lightColor.rgb * (max(lightDirection.y, 0.0) * mix(0.25, 1.0, lit));
     vec3 body = deepColor.rgb * (sunlight * 0.55 + ambientUp.rgb * 0.6) + shallowColor.rgb * lightColor.rgb * through * 0.05 * lit;
 
-    vec3 light = mix(body, sky, mirrors) + shine;
+    // Churned water is full of air: it is lighter even where no foam lies on it.
+    body += shallowColor.rgb * (sunlight + ambientUp.rgb) * min(wake.w * 0.5 + wake.x, 1.0) * 0.10;
+
+    float crests = min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
+    float foam = state.y * max(foamCover(min(wake.x, 1.0), 0.0, 1.7, restPoint), foamCover(crests, 1.0, 1.0, restPoint));
+    body += shallowColor.rgb * sunlight * crests * 0.1;
+    vec3 white = (sunlight * 0.26 + ambientUp.rgb * 0.29) * 0.95;
+    vec3 light = mix(mix(body, sky, mirrors) + shine, white, foam * 0.92);
     result = vec4(finished(throughAir(light, fromEye)), 1.0);
 }

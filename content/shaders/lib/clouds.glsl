@@ -8,10 +8,25 @@ float cloudCover(vec2 place)
     return large.r * 0.62 + small.r * 0.25 + small.g * 0.13;
 }
 
+// Their height above the water, in units.
+const float cloudHeight = 500.0;
+
+vec2 cloudDrift()
+{
+    return camera.w * vec2(0.0021, 0.0012);
+}
+
+// What the clouds leave of the sun at a point on the water.
+float underClouds(vec3 point)
+{
+    vec2 place = point.xz / cloudHeight + lightDirection.xz / (lightDirection.y + 0.11) + cloudDrift();
+    return 1.0 - 0.62 * smoothstep(1.0 - air.y, 1.3 - air.y, cloudCover(place));
+}
+
 vec3 withClouds(vec3 sky, vec3 direction)
 {
     if (direction.y < 0.005 || air.y <= 0.0) return sky;
-    vec2 place = direction.xz / (direction.y + 0.11) + camera.w * vec2(0.0021, 0.0012);
+    vec2 place = direction.xz / (direction.y + 0.11) + camera.xz / cloudHeight + cloudDrift();
     float edge = 1.0 - air.y;
     float cover = cloudCover(place);
     float body = smoothstep(edge, edge + 0.3, cover);

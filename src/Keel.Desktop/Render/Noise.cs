@@ -2,26 +2,30 @@ namespace Keel.Desktop;
 
 /// <summary>
 /// One picture of random patterns that repeats without a seam, for clouds and foam. Red: large soft shapes; green: finer ones;
-/// blue: a net of cells; alpha: fine grain.
+/// blue: a net of foam; alpha: fine grain. Of every value from 0 to 1 there is equally much, so that a threshold of 0.7 covers 30 %.
 /// </summary>
 internal static unsafe class Noise
 {
-    private const int Size = 256;
+    private const int Size = 512;
 
     public static uint NewTexture()
     {
         var pixels = new byte[Size * Size * 4];
-        Parallel.For(0, Size, y =>
+        Parallel.For(0, 4, channel =>
         {
-            for (int x = 0; x < Size; x++)
+            var values = new float[Size * Size];
+            var places = new int[Size * Size];
+            Parallel.For(0, Size, y =>
             {
-                float u = (float)x / Size, v = (float)y / Size;
-                int at = (y * Size + x) * 4;
-                pixels[at] = Byte(Layers(u, v, 4, 6, 11));
-                pixels[at + 1] = Byte(Layers(u, v, 12, 4, 23));
-                pixels[at + 2] = Byte(Cells(u, v, 9, 5) * 0.65f + Cells(u, v, 23, 7) * 0.35f);
-                pixels[at + 3] = Byte(Layers(u, v, 40, 3, 31));
-            }
+                for (int x = 0; x < Size; x++)
+                {
+                    int at = y * Size + x;
+                    places[at] = at;
+                    values[at] = Value(channel, (float)x / Size, (float)y / Size);
+                }
+            });
+            Array.Sort(values, places);
+            for (int rank = 0; rank < places.Length; rank++) pixels[places[rank] * 4 + channel] = (byte)((long)rank * 256 / places.Length);
         });
         uint texture = Gl.NewTexture();
         Gl.BindTexture(Gl.Texture2D, texture);
@@ -32,6 +36,21 @@ internal static unsafe class Noise
         return texture;
     }
 
+    private static float Value(int channel, float u, float v) => channel switch
+    {
+        0 => Layers(u, v, 4, 7, 11),
+        1 => Layers(u, v, 12, 5, 23),
+        2 => Net(u, v),
+        _ => Layers(u, v, 40, 4, 31),
+    };
+
+    /// <summary>Bubbles of several sizes between threads of foam, pulled out of shape.</summary>
+    private static float Net(float u, float v)
+    {
+        float x = u + (Layers(u, v, 6, 3, 41) - 0.5f) * 0.07f, y = v + (Layers(u, v, 6, 3, 47) - 0.5f) * 0.07f;
+        return Threads(x, y, 8, 5) * 0.42f + Threads(x, y, 19, 7) * 0.3f + Threads(x, y, 43, 9) * 0.2f + Layers(u, v, 5, 4, 53) * 0.35f;
+    }
+
     private static float Layers(float u, float v, int period, int count, int seed)
     {
         float sum = 0, weight = 0.5f, all = 0;
@@ -40,7 +59,7 @@ internal static unsafe class Noise
             sum += Smooth(u * period, v * period, period, seed + i) * weight;
             all += weight;
         }
-        return Math.Clamp((sum / all - 0.5f) * 1.6f + 0.5f, 0, 1);
+        return sum / all;
     }
 
     /// <summary>Random slopes at whole places, blended between them.</summary>
@@ -60,19 +79,20 @@ internal static unsafe class Noise
         }
     }
 
-    /// <summary>Distance to the nearest of randomly placed points: bright along the borders of their cells.</summary>
-    private static float Cells(float u, float v, int period, int seed)
+    /// <summary>Bright where two of some randomly placed points are equally near: along the borders of their cells.</summary>
+    private static float Threads(float u, float v, int period, int seed)
     {
-        float x = u * period, y = v * period, nearest = 9;
+        float x = (u + 1) * period, y = (v + 1) * period, nearest = 9, second = 9;
         int x0 = (int)x, y0 = (int)y;
         for (int cy = y0 - 1; cy <= y0 + 1; cy++)
             for (int cx = x0 - 1; cx <= x0 + 1; cx++)
             {
-                int wx = (cx + period) % period, wy = (cy + period) % period;
-                float dx = cx + Hash(wx, wy, seed) - x, dy = cy + Hash(wx, wy, seed + 50) - y;
-                nearest = MathF.Min(nearest, dx * dx + dy * dy);
+                int wx = cx % period, wy = cy % period;
+                float dx = cx + Hash(wx, wy, seed) - x, dy = cy + Hash(wx, wy, seed + 50) - y, distance = dx * dx + dy * dy;
+                if (distance < nearest) (nearest, second) = (distance, nearest);
+                else second = MathF.Min(second, distance);
             }
-        return MathF.Min(1, MathF.Sqrt(nearest));
+        return 1 - MathF.Min((MathF.Sqrt(second) - MathF.Sqrt(nearest)) * 1.8f, 1);
     }
 
     private static float Hash(int x, int y, int seed)
@@ -82,6 +102,4 @@ internal static unsafe class Noise
         h = (h ^ h >> 16) * 2246822519;
         return (h >> 8) / 16777216f;
     }
-
-    private static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
 }

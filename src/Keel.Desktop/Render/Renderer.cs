@@ -70,10 +70,13 @@ internal sealed unsafe class Renderer : IDisposable
         _frame.Update(world, camera, light, shadows, target, seconds);
         var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
 
+        Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
+        if (sea != null) _sea.Prepare(world, sea, camera);
+
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
-        if (world.Sea is { } sea && camera.Backdrop == Backdrop.Sky) _sea.Draw(sea, camera);
+        if (sea != null) _sea.Draw(sea, camera);
         if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
         _models.DrawTransparent(world, view);
     }

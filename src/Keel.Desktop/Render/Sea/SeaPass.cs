@@ -7,15 +7,22 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
 {
     private readonly WaveTextures _waves = new();
     private readonly SeaFan _fan = new();
+    private readonly WakePass _wakes = new(shaders, shared);
     private long _wavesOfFrame = -1;
 
-    public void Draw(Sea sea, Camera camera)
+    /// <summary>Makes what the picture needs, in textures of its own, before the picture is begun.</summary>
+    public void Prepare(GraphicsWorld world, Sea sea, Camera camera)
     {
         WaveField field = sea.Field;
         long frame = camera.Engine.Time.FrameCount;
         if (frame != _wavesOfFrame) _waves.Update(field, shared);
         _wavesOfFrame = frame;
+        _wakes.Draw(world, camera);
+    }
 
+    public void Draw(Sea sea, Camera camera)
+    {
+        WaveField field = sea.Field;
         ShaderProgram program = shaders.Get("sea");
         program.Use();
         shared.Bind(program);
@@ -29,6 +36,9 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
         program.Set("deepColor", sea.DeepColor.ToVector());
         program.Set("shallowColor", sea.ShallowColor.ToVector());
         program.Set("state", new Vector4(sea.IsFlat ? 0 : 1, sea.HasFoam ? 1 : 0, sea.HasShadows ? 1 : 0, sea.WindSpeed));
+        (float east, float north) = MathF.SinCos(sea.WindYaw * Angles.ToRadians);
+        program.Set("wind", new Vector2(east, north));
+        program.Set("wakeArea", _wakes.Area);
         Gl.Enable(Gl.DepthTest);
         Gl.DepthMask(1);
         Gl.Disable(Gl.CullFaceCap);
@@ -40,5 +50,6 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     {
         _waves.Dispose();
         _fan.Dispose();
+        _wakes.Dispose();
     }
 }

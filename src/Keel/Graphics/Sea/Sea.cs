@@ -40,9 +40,9 @@ public sealed class Sea : Component
     public bool IsFlat { get; set; }
 
     /// <summary>The colour that light takes on its way through deep water and back.</summary>
-    public Color DeepColor { get; set; } = new(0.010f, 0.052f, 0.075f);
+    public Color DeepColor { get; set; } = new(0.0035f, 0.019f, 0.036f);
 
-    public Color ShallowColor { get; set; } = new(0.06f, 0.30f, 0.30f);
+    public Color ShallowColor { get; set; } = new(0.03f, 0.20f, 0.21f);
 
     public bool HasFoam { get; set; } = true;
 

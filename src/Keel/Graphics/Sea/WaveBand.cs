@@ -17,6 +17,9 @@ internal sealed class WaveBand
     private readonly Vector2[] _waveVectors;
     private readonly Vector4[] _fieldsA, _fieldsB;
 
+    /// <summary>How much the water is pushed together on an average.</summary>
+    private float _usualSqueeze;
+
     /// <param name="length">Side of the patch in metres.</param>
     /// <param name="turn">Angle of the patch against the world, in radians.</param>
     /// <param name="density">Wave energy at a wave vector of the world.</param>
@@ -50,8 +53,9 @@ internal sealed class WaveBand
     public Vector4[] Slope { get; }
 
     /// <param name="choppiness">How sharp crests are: 0 for round waves, 1 for real ones.</param>
+    /// <param name="breaking">Crests break that are squeezed so many times more than usual.</param>
     /// <param name="foamFade">What is left of the foam since the last call.</param>
-    public void Simulate(double time, float choppiness, float foamFade)
+    public void Simulate(double time, float choppiness, float breaking, float foamFade)
     {
         Evaluate(time);
         int half = _fourier.PeformFFT(0, _fieldsA);
@@ -60,11 +64,9 @@ internal sealed class WaveBand
         for (int i = 0; i < Displacement.Length; i++)
         {
             Vector4 a = _fieldsA[start + i], b = _fieldsB[start + i];
-            float stretchX = 1 + choppiness * b.Z, stretchZ = 1 + choppiness * b.W, shear = choppiness * a.W;
-            // Where the water is pushed together most, the crest breaks.
-            float squeeze = stretchX * stretchZ - shear * shear;
-            float foam = MathF.Max(Displacement[i].W * foamFade, Math.Clamp((0.62f - squeeze) * 2.2f, 0, 1));
-            float slopeX = b.X / MathF.Max(stretchX, 0.3f), slopeZ = b.Y / MathF.Max(stretchZ, 0.3f);
+            float squeeze = -(b.Z + b.W) / _usualSqueeze;
+            float foam = MathF.Max(Displacement[i].W * foamFade, Math.Clamp((squeeze - breaking) * 0.9f, 0, 1));
+            float slopeX = b.X / MathF.Max(1 + choppiness * b.Z, 0.3f), slopeZ = b.Y / MathF.Max(1 + choppiness * b.W, 0.3f);
             Displacement[i] = new Vector4(choppiness * a.Y, a.X, choppiness * a.Z, foam);
             Slope[i] = new Vector4(slopeX, slopeZ, foam, slopeX * slopeX + slopeZ * slopeZ);
         }
@@ -106,7 +108,9 @@ internal sealed class WaveBand
             // The highest frequency has no opposite.
             bool lone = x == _size / 2 || y == _size / 2;
             _amplitudes[i] = lone ? Vector4.Zero : new Vector4(own[i].X, own[i].Y, own[opposite].X, -own[opposite].Y);
+            _usualSqueeze += _amplitudes[i].LengthSquared() * _waveVectors[i].LengthSquared();
         }
+        _usualSqueeze = MathF.Max(MathF.Sqrt(_usualSqueeze), 1e-6f);
     }
 
     /// <summary>Fills the spectra of eight real fields; two share one complex value, and two of those one vector.</summary>

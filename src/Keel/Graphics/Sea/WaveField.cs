@@ -13,10 +13,12 @@ internal sealed class WaveField
     private static readonly float[] Lengths = [397, 251, 83, 17.3f];
     private static readonly float[] Turns = [0.1f, 0.76f, 1.31f, 2.2f];
 
+    private readonly float _breaking;
     private double _time = double.NaN;
 
     public WaveField(float windSpeed, float windYaw, float swell, float amplitude)
     {
+        _breaking = MathF.Max(4 - 0.2f * windSpeed, 1.2f);
         var wind = new WindSpectrum(windSpeed, 0.84f, amplitude);
         (float sin, float cos) = MathF.SinCos(windYaw * Angles.ToRadians);
         var along = new Vector2(sin, cos);
@@ -44,7 +46,7 @@ internal sealed class WaveField
         if (time == _time) return;
         float passed = double.IsNaN(_time) ? 1 : (float)Math.Abs(time - _time);
         _time = time;
-        foreach (WaveBand band in All) band.Simulate(time, choppiness, MathF.Exp(-passed * 0.7f));
+        foreach (WaveBand band in All) band.Simulate(time, choppiness, _breaking, MathF.Exp(-passed * 0.45f));
     }
 
     /// <summary>The surface's height above a point, in metres.</summary>

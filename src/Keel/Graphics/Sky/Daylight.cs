@@ -13,6 +13,9 @@ public sealed class Daylight
 
     private const float MoonStrength = 0.0016f;
 
+    /// <summary>An eye sees more in the shade than a picture would: the sky counts for more than its share.</summary>
+    private const float SkyGain = 1.35f;
+
     public Daylight(Vector3 sun, float haze)
     {
         Sun = Vector3.Normalize(sun);
@@ -50,12 +53,12 @@ public sealed class Daylight
         side /= weightSide;
 
         float bright = Luminance(up) * MathF.PI + Luminance(direct) * MathF.Max(IsNight ? Moon.Y : Sun.Y, 0.1f);
-        Exposure = 3.4f / MathF.Pow(MathF.Max(bright, 1e-5f), 0.84f);
-        Ambient = up * (MathF.PI * Exposure);
-        Horizon = side * (MathF.PI * Exposure);
+        Exposure = 4.6f / MathF.Pow(MathF.Max(bright, 1e-5f), 0.66f);
+        Ambient = up * (MathF.PI * Exposure * SkyGain);
+        Horizon = side * (MathF.PI * Exposure * SkyGain);
         Direct = direct * Exposure;
         Dome = dome;
-        for (int i = 0; i < dome.Length; i++) dome[i] *= Exposure;
+        for (int i = 0; i < dome.Length; i++) dome[i] *= Exposure * SkyGain;
     }
 
     /// <summary>Towards the sun, also when it is below the horizon.</summary>
