@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Ostrel.Client.Hub.Harbour;
+
+/// <summary>
+/// The shape of the land around the bay, in scene units. The ship lies at the origin; the quay runs along its port side, hills
+/// close the bay to the north, west and south, and to the east lies the open sea with a few islands.
+/// </summary>
+public sealed class LandForm
+{
+    /// <summary>Edge of the quay: land begins west of it.</summary>
+    public const float QuayX = -32, QuayNorth = 62, QuaySouth = -78;
+
+    /// <summary>Height and depth of the level ground behind the quay.</summary>
+    public const float QuayHeight = 0.42f, QuayDepth = 34;
+
+    private static readonly Vector3[] s_islands = [new(430, 40, 60), new(520, -190, 85), new(330, -330, 46), new(560, 230, 70)];
+
+    private readonly float[] _grid = new float[256 * 256];
+
+    public LandForm(int seed = 3)
+    {
+        var random = new Random(seed);
+        for (int i = 0; i < _grid.Length; i++) _grid[i] = random.NextSingle();
+    }
+
+    /// <summary>Height of the ground; below 0 it is sea floor.</summary>
+    public float HeightAt(float x, float z)
+    {
+        float inland = Inland(x, z);
+        if (inland <= 0) return MathF.Max(inland * 0.35f, -4);
+        float shore = QuayHeight * 0.8f * Ease(inland / 2.5f);
+        float behind = x < QuayX && z < QuayNorth + 6 && z > QuaySouth - 6 ? QuayDepth : 5;
+        float rise = Ease((inland - behind) / 150);
+        float fold = Noise(x * 0.0085f + 7, z * 0.0085f) * 2 - 1, ridge = 1.08f - MathF.Sqrt(fold * fold + 0.04f);
+        float spurs = Noise(x * 0.023f, z * 0.023f), knolls = Noise(x * 0.07f, z * 0.07f);
+        float hills = 7 + 34 * ridge * ridge + 15 * spurs * spurs + 4.5f * knolls;
+        return shore + rise * hills + Ease((inland - behind) / 14) * (0.8f + 2.4f * Noise(x * 0.05f, z * 0.05f));
+    }
+
+    public Vector3 NormalAt(float x, float z, float step = 1)
+    {
+        float dx = HeightAt(x + step, z) - HeightAt(x - step, z), dz = HeightAt(x, z + step) - HeightAt(x, z - step);
+        return Vector3.Normalize(new Vector3(-dx, 2 * step, -dz));
+    }
+
+    /// <summary>Smooth noise, 0..1.</summary>
+    public float Noise(float x, float y)
+    {
+        int x0 = (int)MathF.Floor(x), y0 = (int)MathF.Floor(y);
+        float fx = Smooth(x - x0), fy = Smooth(y - y0);
+        float a = At(x0, y0), b = At(x0 + 1, y0), c = At(x0, y0 + 1), d = At(x0 + 1, y0 + 1);
+        return (a + (b - a) * fx) * (1 - fy) + (c + (d - c) * fx) * fy;
+    }
+
+    /// <summary>How far a point lies behind the shore; below 0 it is in the water.</summary>
+    private float Inland(float x, float z)
+    {
+        float wobble = (Noise(x * 0.03f, z * 0.03f) - 0.5f) * 26;
+        float west = QuayX - x + (z > QuayNorth || z < QuaySouth ? wobble * 0.6f : 0);
+        float north = MathF.Min(z - 92 - x * 0.12f + wobble, 175 - x + wobble * 2);
+        float south = MathF.Min(-z - 118 + x * 0.1f + wobble, 120 - x + wobble * 2);
+        float land = MathF.Max(west, MathF.Max(north, south));
+        foreach (Vector3 island in s_islands)
+            land = MathF.Max(land, island.Z - Vector2.Distance(new(x, z), new(island.X, island.Y)) + wobble);
+        return land;
+    }
+
+    private float At(int x, int y) => _grid[(y & 255) << 8 | x & 255];
+
+    private static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    private static float Ease(float t) => Smooth(Math.Clamp(t, 0, 1));
+}
