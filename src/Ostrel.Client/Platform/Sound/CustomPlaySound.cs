@@ -1,11 +1,11 @@
 using Keel;
 
-namespace Ostrel.Client.Platform;
+namespace Ostrel.Client.Platform.Sound;
 
 /// <summary>Plays a clip some times over whenever its node is shown.</summary>
 public sealed class CustomPlaySound : Component
 {
-    public string Clip = "";
+    public SoundClip? Clip;
     public int RepeatCount = 1;
 
     /// <summary>Seconds before the first play.</summary>
@@ -19,17 +19,16 @@ public sealed class CustomPlaySound : Component
 
     protected override void OnShown()
     {
-        if (Clip.Length > 0) Run(Play());
+        if (Clip is { } clip) Run(Play(clip));
     }
 
-    private IEnumerable<Wait> Play()
+    private IEnumerable<Wait> Play(SoundClip clip)
     {
         yield return Wait.Seconds(DelayTime);
-        var sounds = GameSoundManager.Instance.Platform;
         for (var played = 0; played < Math.Max(RepeatCount, 1); played++)
         {
-            sounds.PlayEffect(Clip, volume: Volume, pitch: Pitch);
-            yield return Wait.Seconds(Interval + (sounds.EffectLength(Clip)?.TotalSeconds ?? 0));
+            Engine.Sound.Play(clip, new SoundOptions { Volume = Volume, Pitch = Pitch });
+            yield return Wait.Seconds(Interval + clip.Length);
         }
     }
 }

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Orvanta.Common;
+namespace Ostrel.Client.Platform.Sound;
 
 /// <summary>The spoken line of a battle event.</summary>
 /// <param name="Chance">How likely an event is heard at all, 0 to 1.</param>

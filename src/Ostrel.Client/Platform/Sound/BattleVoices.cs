@@ -1,10 +1,12 @@
-namespace Orvanta.Common;
+using Keel;
+
+namespace Ostrel.Client.Platform.Sound;
 
 /// <summary>
 /// Says the lines of battle events one after another: a few wait, the more important push out the others, and no
 /// line comes again before it has been quiet for a while.
 /// </summary>
-internal sealed class BattleVoices(ISoundPlatform platform, Timeout timeout, Random random)
+internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random)
 {
     private const int Places = 3;
     private const long QuietMilliseconds = 3000;
@@ -36,20 +38,21 @@ internal sealed class BattleVoices(ISoundPlatform platform, Timeout timeout, Ran
         while (_queue.Count > 0)
         {
             var line = _queue[0];
-            var clip = line.Voices[random.Next(line.Voices.Count)];
-            if (platform.EffectLength(clip) is { } length)
+            var voice = line.Voices[random.Next(line.Voices.Count)];
+            if (engine.Assets.Get<SoundClip>(voice) is { } clip)
             {
-                Play(line, clip, (long)length.TotalSeconds * 1000);
+                Play(line, clip);
                 return;
             }
-            Log.Console.Error($"Audio file {clip} not found!");
+            Log.Console.Error($"Audio file {voice} not found!");
             _queue.RemoveAt(0);
         }
     }
 
-    private void Play(BattleVoiceNode line, string clip, long milliseconds)
+    private void Play(BattleVoiceNode line, SoundClip clip)
     {
-        platform.PlayEffect(clip);
+        engine.Sound.Play(clip);
+        var milliseconds = (long)clip.Length * 1000;
         _current = line.Name;
         timeout.Add(milliseconds, () =>
         {

@@ -1,33 +1,34 @@
-namespace Orvanta.Common;
+using Keel;
 
-/// <summary>The game's entry point for sound. Main thread only.</summary>
+namespace Ostrel.Client.Platform.Sound;
+
+/// <summary>The game's entry point for sound: effects, the guide's prompts, the voices of a battle and music.</summary>
 public sealed class GameSoundManager(
-    ISoundPlatform platform, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)
+    Engine engine, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)
 {
     private const long TorpedoAlertMilliseconds = 800;
+    private static readonly SoundOptions Ducking = new() { Ducks = true };
 
-    private readonly BattleVoices _voices = new(platform, timeout, random);
+    private readonly BattleVoices _voices = new(engine, timeout, random);
     private bool _isPlayingTorpedoAlert;
 
-    /// <summary>Set when the program has its sound device.</summary>
+    /// <summary>Set when the game starts.</summary>
     public static GameSoundManager Instance
     {
         get => field ?? throw new InvalidOperationException("there is no sound manager yet");
         set;
     }
 
-    public ISoundPlatform Platform => platform;
-
     private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));
 
     /// <param name="duck">Silences all else while the effect plays.</param>
-    public IPlayingSound? PlayUISFX(string name, bool duck = false) => platform.PlayEffect(name, duck);
+    public PlayingSound? PlayUISFX(string name, bool duck = false) => engine.Sound.Play(name, duck ? Ducking : null);
 
     /// <summary>A spoken prompt of the guide; it cuts off every other effect.</summary>
     public void playGuideSFX(string name)
     {
-        platform.StopEffects();
-        platform.PlayEffect(name);
+        engine.Sound.StopEffects();
+        PlayUISFX(name);
     }
 
     /// <summary>Offers a battle event to the voices, which may speak its line.</summary>
@@ -57,21 +58,22 @@ public sealed class GameSoundManager(
         if (scene.EquippedShip is { } ship) PlayUISFX(ship.Type + "_begin");
     }
 
-    public void PlayNationBackgroudMusic(string nation) => platform.PlayMusic(nation + "BGM");
+    public void PlayNationBackgroudMusic(string nation) => engine.Sound.Music.Play(nation + "BGM");
 
-    public void PlayRandomNationBGM() => platform.PlayMusic("ALLBGM");
+    public void PlayRandomNationBGM() => engine.Sound.Music.Play("ALLBGM");
 
-    public void PlayRandomBattleBGM() => platform.PlayMusic(scene.SceneName);
+    /// <summary>The music of the sea map that is loaded.</summary>
+    public void PlayRandomBattleBGM() => engine.Sound.Music.Play(engine.Scenes.Main.Name);
 
-    public void PlayCustomBGMConnnection(string name) => platform.PlayMusic(name);
+    public void PlayCustomBGMConnnection(string name) => engine.Sound.Music.Play(name);
 
     public void PlayEquipShipNationBGM()
     {
         if (scene.EquippedShip is not { } ship) return;
-        platform.NextTrack();
+        engine.Sound.Music.NextTrack();
         PlayNationBackgroudMusic(ship.Nation);
     }
 
     /// <summary>Mutes the music, or lets it be heard again.</summary>
-    public void PauseBGM(bool pause) => platform.MusicMuted = pause;
+    public void PauseBGM(bool pause) => engine.Sound.Music.IsMuted = pause;
 }

@@ -1,0 +1,138 @@
+using Keel;
+using Ostrel.Client.Platform.Sound;
+
+namespace Ostrel.Client.Tests.Platform;
+
+public sealed class GameSoundManagerTests : IDisposable
+{
+    private const string Voices = """
+        {
+          "low": {"voice_name": ["low"], "chance": 1, "priority": 1},
+          "low2": {"voice_name": ["low2"], "chance": 1, "priority": 1},
+          "mid": {"voice_name": ["mid"], "chance": 1, "priority": 2},
+          "high": {"voice_name": ["high"], "chance": 1, "priority": 3},
+          "lost": {"voice_name": ["missing"], "chance": 1, "priority": 2},
+          "never": {"voice_name": ["never"], "chance": 0, "priority": 9},
+          "smoke": {"voice_name": ["smoke"], "chance": 1, "priority": 2},
+          "broken": {"chance": 1}
+        }
+        """;
+
+    private readonly Engine _engine = new();
+    private readonly Ears _ears = new();
+    private readonly Harbour _harbour = new();
+    private readonly Timeout _timeout;
+    private readonly GameSoundManager _sounds;
+
+    public GameSoundManagerTests()
+    {
+        _engine.Sound.Output = _ears;
+        _engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.FromSamples(name, 10, new float[29]));
+        _timeout = new Timeout(new EngineClock(_engine));
+        _sounds = new GameSoundManager(_engine, _harbour, _ => Voices, _timeout, new Random(1));
+    }
+
+    public void Dispose() => _engine.Dispose();
+
+    [Fact]
+    public void Voices_follow_one_another_and_the_least_important_gives_way()
+    {
+        foreach (var line in new[] { "low", "low", "never", "broken", "mid", "low2", "high" }) _sounds.PlayBattleSFX(line);
+        Assert.Equal(["low"], _ears.Heard);
+
+        Pass(2.01);
+        Assert.Equal(["low", "mid"], _ears.Heard);
+        Pass(2.01);
+        Pass(2.01);
+        Assert.Equal(["low", "mid", "low2", "high"], _ears.Heard);
+    }
+
+    [Fact]
+    public void A_line_keeps_quiet_for_a_while()
+    {
+        _sounds.PlayBattleSFX("low");
+        Pass(4.9);
+        _sounds.PlayBattleSFX("low");
+        Assert.Single(_ears.Heard);
+        Pass(0.2);
+        _sounds.PlayBattleSFX("low");
+        Assert.Equal(2, _ears.Heard.Count);
+    }
+
+    [Fact]
+    public void A_missing_clip_does_not_silence_the_others()
+    {
+        _sounds.PlayBattleSFX("lost");
+        _sounds.PlayBattleSFX("mid");
+        Assert.Equal(["mid"], _ears.Heard);
+    }
+
+    [Fact]
+    public void Consumables_and_the_torpedo_alarm_have_their_sounds()
+    {
+        _sounds.PlayConsumableSFX(1);
+        _sounds.PlayConsumableSFX(2);
+        _sounds.PlayConsumableSFX(3);
+        _sounds.PlayTorpedoAlert();
+        _sounds.PlayTorpedoAlert();
+        Pass(0.81);
+        _sounds.PlayTorpedoAlert();
+        _harbour.IsTutorialBattle = true;
+        _sounds.PlayBattleSFX("high");
+
+        Assert.Equal(["smoke", "smoke_generator", "repair_2", "torpedo_alert", "torpedo_alert"], _ears.Heard);
+    }
+
+    [Fact]
+    public void A_clip_can_be_played_some_times_over_with_pauses()
+    {
+        new Node("bell").Add<CustomPlaySound>(sound =>
+        {
+            sound.Clip = _engine.Assets.Get<SoundClip>("bell");
+            sound.DelayTime = 1;
+            sound.RepeatCount = 3;
+            sound.Interval = 1.1f;
+        });
+        _engine.Play(0.9);
+        Assert.Empty(_ears.Heard);
+        _engine.Play(4);
+        Assert.Single(_ears.Heard);
+        _engine.Play(20);
+        Assert.Equal(["bell", "bell", "bell"], _ears.Heard);
+    }
+
+    private void Pass(double seconds)
+    {
+        _engine.Play(seconds);
+        _timeout.Check();
+    }
+
+    private sealed class Harbour : ISoundScene
+    {
+        public bool IsTutorialBattle { get; set; }
+
+        public (string Type, string Nation)? EquippedShip => ("cruiser", "north");
+
+        public string? SubFamilyOf(long itemId) => itemId switch
+        {
+            1 => "smoke_generator",
+            2 => "repair",
+            _ => null,
+        };
+    }
+
+    private sealed class Ears : ISoundOutput
+    {
+        public List<string> Heard { get; } = [];
+
+        public ISoundVoice? Start(SoundClip clip, bool loops, bool isLong)
+        {
+            Heard.Add(clip.Name);
+            return null;
+        }
+
+        public void Update()
+        {
+        }
+    }
+}
