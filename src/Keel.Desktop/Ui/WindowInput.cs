@@ -3,9 +3,11 @@ using Raylib_cs;
 
 namespace Keel.Desktop;
 
-/// <summary>Hands mouse, fingers and typed letters on to the widgets.</summary>
-internal sealed class WindowInput(Ui ui)
+/// <summary>Hands mouse, fingers and keys on to the engine, and typed letters to the text field that has the focus.</summary>
+internal sealed class WindowInput(Engine engine)
 {
+    private static readonly (KeyboardKey Window, Key Key)[] s_gameKeys = MapKeys();
+
     private static readonly (KeyboardKey Key, EditKey Edit, EditKey WithControl)[] s_keys =
     [
         (KeyboardKey.Left, EditKey.Left, EditKey.WordLeft),
@@ -27,12 +29,13 @@ internal sealed class WindowInput(Ui ui)
     ];
 
     private readonly PointerState[] _pointers = new PointerState[10];
+    private readonly Key[] _down = new Key[s_gameKeys.Length];
 
     public void Update(PointerState? instead)
     {
         if (instead is { } only)
         {
-            ui.Pointers.Update([only]);
+            engine.Input.Update([only]);
             return;
         }
         int count = 0;
@@ -40,9 +43,16 @@ internal sealed class WindowInput(Ui ui)
         _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)
             _pointers[count++] = new PointerState(Raylib.GetTouchPointId(i) + 1, Raylib.GetTouchPosition(i) * scale, true);
-        ui.Pointers.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV());
-        if (ui.Focus is { } field) Type(field);
+        int keys = 0;
+        foreach ((KeyboardKey window, Key key) in s_gameKeys)
+            if (Raylib.IsKeyDown(window)) _down[keys++] = key;
+        engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys));
+        if (engine.Ui.Focus is { } field) Type(field);
     }
+
+    /// <summary>Both sides call their keys the same.</summary>
+    private static (KeyboardKey, Key)[] MapKeys() =>
+        [.. Enum.GetValues<Key>().Where(static k => k != Key.None).Select(static k => (Enum.Parse<KeyboardKey>(k.ToString()), k))];
 
     private static void Type(TextInput field)
     {

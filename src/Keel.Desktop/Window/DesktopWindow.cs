@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 
@@ -27,7 +28,7 @@ public sealed class DesktopWindow : IDisposable
         _renderer = new Renderer(engine.Log);
         if (engine.Ui.Text is not SkiaTextShaper text) engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
-        _input = new WindowInput(engine.Ui);
+        _input = new WindowInput(engine);
         engine.Ui.Clipboard = new WindowClipboard();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.FramesPerSecond);
@@ -47,8 +48,16 @@ public sealed class DesktopWindow : IDisposable
     public static void Run(Engine engine, WindowOptions? options = null, Action<DesktopWindow>? opened = null)
     {
         using var window = new DesktopWindow(engine, options);
+        using RaylibSound? sound = RaylibSound.Open(engine.Log);
+        engine.Sound.Output = sound;
+        engine.Browser.Launch = static address => Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
         opened?.Invoke(window);
-        while (!Raylib.WindowShouldClose()) window.Frame(Raylib.GetFrameTime());
+        while (!Raylib.WindowShouldClose())
+        {
+            engine.Suspension.Update(Raylib.IsWindowMinimized(), DateTime.UtcNow);
+            window.Frame(Raylib.GetFrameTime());
+        }
+        engine.Sound.Output = null;
     }
 
     /// <summary>Plays and draws one frame of the given length.</summary>
