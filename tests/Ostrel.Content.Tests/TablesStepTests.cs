@@ -62,6 +62,17 @@ public sealed class TablesStepTests : IDisposable
         Assert.False(File.Exists(Path.Combine(_content.Output, TablesStep.DatabaseFile)));
     }
 
+    /// <summary>Faults of a ship follow from formulas, so they are told at the ship and not where a number was changed.</summary>
+    [Theory]
+    [InlineData("tables/options/BattleCalculateConfigs.json", "\"armorPropertyId\": 79", "\"armorPropertyId\": 0", "the hit rules of ap_gun are incomplete")]
+    [InlineData("tables/ship_classes.tsv", "\t170\t", "\t0\t", "Fletcher: its ap_gun harms no ship")]
+    [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t3600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
+    public void A_ship_that_cannot_fight_is_refused(string file, string old, string replacement, string message)
+    {
+        _content.Replace(file, old, replacement);
+        Assert.Contains(_content.Build().Report.Errors, e => e.EndsWith(": " + message, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_row_that_the_game_needs_is_missed()
     {

@@ -107,8 +107,8 @@ internal static class GunValues
         }
     }
 
-    /// <summary>5 s for a 127 mm gun, 10 s for 203 mm, 30 s for 406 mm.</summary>
-    private static double ReloadSeconds(double calibre) => 5 * Math.Pow(calibre / 127, 1.55);
+    /// <summary>5 s for a 127 mm gun, 10 s for 203 mm, 30 s for 406 mm; small ones fire bursts every 2 s.</summary>
+    private static double ReloadSeconds(double calibre) => Math.Max(2, 5 * Math.Pow(calibre / 127, 1.55));
 
     /// <summary>Millimetres of armour: 85 for a 127 mm gun, 180 for 203 mm, 540 for 406 mm.</summary>
     private static double Penetration(double calibre) => 0.0384 * Math.Pow(calibre, 1.59);

@@ -43,11 +43,13 @@ public sealed class ShipBuilder
     public void Build(IReadOnlyList<Ship> ships, Report report)
     {
         var byKey = ships.DistinctBy(s => s.Key).ToDictionary(s => s.Key);
+        var delivered = new List<(Ship, Values)>();
         foreach (var ship in ships)
         {
             var rivals = ships.TakeWhile(s => s != ship).Count(s => (s.Nation, s.Class, s.Grade) == (ship.Nation, ship.Class, ship.Grade));
             AddShip(ship, rivals);
             var values = AddComponents(ship);
+            delivered.Add((ship, values));
             _robots.Add(ship, values, _properties);
             ShipCheck.Check(ship, values, report);
             foreach (var after in ship.After)
@@ -60,6 +62,7 @@ public sealed class ShipBuilder
 
         _robots.AddVariants(_data.Take("robot_ships"), _properties, report);
         _properties.AddTable(_data);
+        new FireTrial(_data, report).Run(delivered);
     }
 
     /// <summary>Research leads upwards; a line of another class may start at the same grade.</summary>
