@@ -1,5 +1,6 @@
 using Orvanta.Common.Bench.Foundation;
 using Orvanta.Common.Bench.Net;
+using Orvanta.Common.Bench.Proto;
 
 switch (args)
 {
@@ -12,8 +13,12 @@ switch (args)
     case ["rows"]:
         RowLoading.Run();
         return 0;
+    case ["messages"]:
+        MessageBenchmark.Run();
+        return 0;
     default:
         Console.WriteLine("calls    service calls to another process, beside a plain echo of frames");
         Console.WriteLine("rows     the game's tables read into records, beside Dapper");
+        Console.WriteLine("messages    encoding and decoding, beside two common Protocol Buffers libraries");
         return 1;
 }

@@ -1,13 +1,12 @@
 using System;
-using Microsoft.CodeAnalysis;
-using Microsoft.CodeAnalysis.Text;
 
 namespace Orvanta.ProtoGen;
 
-/// <summary>A place in a schema file, for error messages that lead there.</summary>
-internal sealed class SourceLine(string path, int line)
+/// <summary>A place in a schema file, for error messages that lead there. Lines count from 0.</summary>
+internal sealed class SourceLine(string path, int number)
 {
-    public Location Location => Location.Create(path, default, new LinePositionSpan(new(line, 0), new(line, 0)));
+    public string Path { get; } = path;
+    public int Number { get; } = number;
 }
 
 internal sealed class SchemaException(SourceLine line, string message) : Exception(message)

@@ -27,12 +27,13 @@ public sealed class SchemaGenerator : IIncrementalGenerator
                     .Select(t => SchemaParser.Parse(t.Path, t.GetText(output.CancellationToken)!.ToString())).ToList();
                 SchemaChecker.Link(schema);
                 foreach (var file in schema)
-                    Add(output, Path.GetFileNameWithoutExtension(file.Path), Emit(file));
-                Add(output, "KnownTypes", TableEmitter.Emit(schema));
+                    output.AddSource(Path.GetFileNameWithoutExtension(file.Path) + ".g.cs", SourceText.From(Emit(file), Encoding.UTF8));
             }
             catch (SchemaException e)
             {
-                output.ReportDiagnostic(Diagnostic.Create(Fault, e.Line.Location, e.Message));
+                var position = new LinePosition(e.Line.Number, 0);
+                var location = Location.Create(e.Line.Path, default, new LinePositionSpan(position, position));
+                output.ReportDiagnostic(Diagnostic.Create(Fault, location, e.Message));
             }
         });
     }
@@ -48,7 +49,4 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             MessageEmitter.Emit(code, message);
         return code.ToString();
     }
-
-    private static void Add(SourceProductionContext output, string name, string code) =>
-        output.AddSource(name + ".g.cs", SourceText.From(code, Encoding.UTF8));
 }

@@ -13,8 +13,6 @@ public static class Protobuf
     private const uint NumberField = 1 << 3 | (uint)WireType.Varint;
     private const uint BlockField = 1 << 3 | (uint)WireType.Block;
 
-    private static readonly ProtobufSerializer Serializer = new();
-
     /// <summary>The encoding of a message, a text, a whole number or a list of these.</summary>
     public static byte[] Serialize(object instance) => Encode(instance).Written.ToArray();
 
@@ -26,7 +24,7 @@ public static class Protobuf
 
     public static object Deserialize(ReadOnlySpan<byte> source, Type type)
     {
-        if (type.IsAssignableTo(typeof(WireMessage))) return Serializer.Deserialize(KeyOf(type), null, source)!;
+        if (type.IsAssignableTo(typeof(WireMessage))) return ProtobufSerializer.Deserialize(type, source);
         var reader = new MessageReader(source);
         if (IsList(type)) return ReadList(ref reader, type);
         object value = type == typeof(string) ? "" : Convert.ChangeType(0, type);
@@ -58,8 +56,8 @@ public static class Protobuf
         MessageWriter writer = MessageWriter.Shared();
         switch (instance)
         {
-            case WireMessage:
-                Serializer.Serialize(KeyOf(instance.GetType()), instance, writer);
+            case WireMessage message:
+                writer.Append(message);
                 break;
             case string text:
                 writer.TextElement(BlockField, text);
@@ -74,7 +72,7 @@ public static class Protobuf
                 foreach (string text in texts) writer.TextElement(BlockField, text);
                 break;
             case IEnumerable<WireMessage> messages:
-                foreach (WireMessage message in messages) writer.MessageElement(BlockField, message);
+                foreach (WireMessage element in messages) writer.MessageElement(BlockField, element);
                 break;
             default:
                 throw new ArgumentException($"{instance.GetType()} is no wire message");
@@ -108,7 +106,4 @@ public static class Protobuf
         }
         return list;
     }
-
-    private static int KeyOf(Type type) =>
-        Serializer.GetKeyImpl(type) is var key and >= 0 ? key : throw new ArgumentException($"{type} is no wire message");
 }

@@ -109,18 +109,17 @@ public class CodecTests
     }
 
     [Fact]
-    public void The_type_table_finds_types_by_name_and_carries_any_of_them()
+    public void Types_are_found_by_name_and_carry_values_of_their_own()
     {
-        var codec = new ProtobufSerializer();
         Assert.Equal(typeof(Ints), ProtobufSerializer.FindType("Orvanta.Common.proto.Ints"));
+        Assert.Equal(typeof(DevicePlatform), ProtobufSerializer.FindType("DevicePlatform"));
         Assert.Null(ProtobufSerializer.FindType("String"));
-        Assert.Equal(-1, codec.GetKeyImpl(typeof(string)));
+        Assert.Null(ProtobufSerializer.FindType("WireMessage"));
 
         var writer = new MessageWriter();
-        var key = codec.GetKeyImpl(typeof(DevicePlatform));
-        codec.Serialize(key, DevicePlatform.Android, writer);
+        ProtobufSerializer.Serialize(DevicePlatform.Android, writer);
         Assert.Equal("0802", Convert.ToHexString(writer.Written));
-        Assert.Equal(DevicePlatform.Android, codec.Deserialize(key, null, writer.Written));
-        Assert.Throws<InvalidOperationException>(() => codec.Serialize(codec.GetKeyImpl(typeof(Ints)), new Option(), writer));
+        Assert.Equal(DevicePlatform.Android, ProtobufSerializer.Deserialize(typeof(DevicePlatform), writer.Written));
+        Assert.Throws<ArgumentException>(() => ProtobufSerializer.Serialize("text", writer));
     }
 }

@@ -5,8 +5,6 @@ namespace Orvanta.Common.Tests.Proto;
 /// <summary>What holds for each of the 512 types, with values and bytes that nobody chose.</summary>
 public class EveryTypeTests
 {
-    private static readonly ProtobufSerializer Codec = new();
-
     private static IEnumerable<Type> Messages => ProtobufSerializer.KnownTypes.Where(type => !type.IsEnum);
 
     [Fact]
@@ -31,15 +29,14 @@ public class EveryTypeTests
         var writer = new MessageWriter();
         foreach (var type in ProtobufSerializer.KnownTypes.Where(type => type.IsEnum))
         {
-            var key = Codec.GetKeyImpl(type);
             foreach (var member in Enum.GetValues(type))
             {
                 writer.Clear();
-                Codec.Serialize(key, member, writer);
-                Assert.Equal(member, Codec.Deserialize(key, null, writer.Written));
+                ProtobufSerializer.Serialize(member, writer);
+                Assert.Equal(member, ProtobufSerializer.Deserialize(type, writer.Written));
             }
-            Assert.Throws<ProtoException>(() => Codec.Serialize(key, Enum.ToObject(type, 77_777), writer));
-            Assert.Throws<ProtoException>(() => Codec.Deserialize(key, null, new ProtoInt32 { Value = 77_777 }.ToBytes()));
+            Assert.Throws<ProtoException>(() => ProtobufSerializer.Serialize(Enum.ToObject(type, 77_777), writer));
+            Assert.Throws<ProtoException>(() => ProtobufSerializer.Deserialize(type, new ProtoInt32 { Value = 77_777 }.ToBytes()));
         }
     }
 
@@ -58,17 +55,17 @@ public class EveryTypeTests
                     bytes = new RandomMessages(round).Fill(Create(type)).ToBytes();
                 for (var damage = random.Next(4); damage > 0 && bytes.Length > 0; damage--)
                     bytes[random.Next(bytes.Length)] = (byte)random.Next(256);
-                Read(Codec.GetKeyImpl(type), bytes);
+                Read(type, bytes);
             }
         }
     }
 
-    private static void Read(int key, byte[] bytes)
+    private static void Read(Type type, byte[] bytes)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         try
         {
-            Assert.NotNull(Codec.Deserialize(key, null, bytes));
+            Assert.NotNull(ProtobufSerializer.Deserialize(type, bytes));
         }
         catch (ProtoException)
         {

@@ -18,6 +18,6 @@ public class SchemaFaultTests
         var thrown = Assert.Throws<SchemaException>(() =>
             SchemaChecker.Link([SchemaParser.Parse("m.schema", $"message M {{\nint32 A = 1;\n{line}\n}}")]));
         Assert.Contains(error, thrown.Message);
-        Assert.Equal(where, thrown.Line.Location.GetLineSpan().StartLinePosition.Line);
+        Assert.Equal(where, thrown.Line.Number);
     }
 }

@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Orvanta.ProtoGen;
 using ProtoBuf.Meta;
 
 namespace Orvanta.Common.Tests.Proto;
@@ -7,7 +6,7 @@ namespace Orvanta.Common.Tests.Proto;
 /// <summary>A common Protocol Buffers library, told the same schema, writes and reads the same bytes.</summary>
 public class StockLibraryTests
 {
-    private static readonly RuntimeTypeModel Stock = BuildModel();
+    private static readonly RuntimeTypeModel Stock = StockModel.Build();
 
     [Fact]
     public void Both_write_the_same_bytes_and_read_each_others()
@@ -28,29 +27,4 @@ public class StockLibraryTests
             }
         }
     }
-
-    private static RuntimeTypeModel BuildModel()
-    {
-        var model = RuntimeTypeModel.Create();
-        model.UseImplicitZeroDefaults = false;
-        foreach (var message in SchemaFiles.Load().SelectMany(file => file.Messages))
-        {
-            var type = model.Add(ProtobufSerializer.FindType(message.Name)!, applyDefaultBehaviour: false);
-            foreach (var field in message.Fields)
-            {
-                var member = type.AddField(field.Number, field.Name);
-                if (field.Default != null)
-                    member.DefaultValue = DefaultOf(field);
-            }
-        }
-        return model;
-    }
-
-    private static object DefaultOf(Field field) => field.Type switch
-    {
-        "string" => field.Default!.Trim('"'),
-        "bool" => bool.Parse(field.Default!),
-        "float" => float.Parse(field.Default!),
-        _ => int.Parse(field.Default!),
-    };
 }

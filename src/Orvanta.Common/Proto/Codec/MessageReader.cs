@@ -12,6 +12,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     private const int MaxGroupDepth = 64;
     /// <summary>Byte arrays sent in very many pieces only mean to keep us copying.</summary>
     private const long MaxJoined = 1 << 28;
+    private const int MaxVarint = 10;
 
     private readonly ref byte _data = ref MemoryMarshal.GetReference(data);
     private int _position;
@@ -47,9 +48,10 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
         return true;
     }
 
-    public long Int64() => Type switch
+    public long Int64() => Type == WireType.Varint ? (long)Varint() : FixedInt64();
+
+    private long FixedInt64() => Type switch
     {
-        WireType.Varint => (long)Varint(),
         WireType.Fixed64 => BinaryPrimitives.ReadInt64LittleEndian(Take(sizeof(long))),
         WireType.Fixed32 => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int))),
         _ => throw WrongType(),
@@ -220,17 +222,20 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     private ulong LongVarint()
     {
+        ref var start = ref Unsafe.Add(ref _data, _position);
+        var most = Math.Min(_end - _position, MaxVarint);
         var value = 0UL;
-        for (var shift = 0; shift < 70; shift += 7)
+        for (var i = 0; i < most; i++)
         {
-            if (_position == _end)
-                throw Truncated();
-            var part = At(_position++);
-            value |= (ulong)(part & 0x7F) << shift;
+            ulong part = Unsafe.Add(ref start, i);
+            value |= (part & 0x7F) << 7 * i;
             if (part < 0x80)
+            {
+                _position += i + 1;
                 return value;
+            }
         }
-        throw new ProtoException($"Number without end at position {_position}");
+        throw most < MaxVarint ? Truncated() : new ProtoException($"Number without end at position {_position}");
     }
 
     private ReadOnlySpan<byte> Take(int length)

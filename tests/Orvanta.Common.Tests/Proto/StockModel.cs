@@ -1,0 +1,34 @@
+using Orvanta.Common.proto;
+using Orvanta.ProtoGen;
+using ProtoBuf.Meta;
+
+namespace Orvanta.Common.Tests.Proto;
+
+/// <summary>Our message classes as a common Protocol Buffers library serialises them, told the same schema.</summary>
+internal static class StockModel
+{
+    public static RuntimeTypeModel Build()
+    {
+        var model = RuntimeTypeModel.Create();
+        model.UseImplicitZeroDefaults = false;
+        foreach (var message in SchemaFiles.Load().SelectMany(file => file.Messages))
+        {
+            var type = model.Add(ProtobufSerializer.FindType(message.Name)!, applyDefaultBehaviour: false);
+            foreach (var field in message.Fields)
+            {
+                var member = type.AddField(field.Number, field.Name);
+                if (field.Default != null)
+                    member.DefaultValue = DefaultOf(field);
+            }
+        }
+        return model;
+    }
+
+    private static object DefaultOf(Field field) => field.Type switch
+    {
+        "string" => field.Default!.Trim('"'),
+        "bool" => bool.Parse(field.Default!),
+        "float" => float.Parse(field.Default!),
+        _ => int.Parse(field.Default!),
+    };
+}
