@@ -79,6 +79,6 @@ internal sealed class PlayerService
 
     public void PushMe(Session caller, int count)
     {
-        for (int i = 0; i < count; i++) caller.Push("Player.ItemChanged", new ProtoInt64 { Value = i });
+        for (int i = 0; i < Math.Min(count, 10); i++) caller.Push("Player.ItemChanged", new ProtoInt64 { Value = i });
     }
 }
