@@ -20,17 +20,18 @@ public sealed class LoggingTests : IDisposable
             """.Replace("$[level]", "${level}").Replace("$[message]", "${message}"));
 
         Log.Initialize(config);
-        Log.Default.Debug("hidden");
-        Log.Default.InfoFormat("a {0}", 1);
-        HWLog.Write("DEBUG", "hidden too");
-        HWLog.Write("WARN", "slow");
-        HWLog.Write("TRACE", "dropped");
+        Log.Default.Debug("own, hidden");
+        Log.Default.InfoFormat("own {0}", 1);
+        HWLog.Write("DEBUG", "own, hidden too");
+        HWLog.Write("WARN", "own, slow");
+        HWLog.Write("TRACE", "own, dropped");
         Log.UnInitialize();
 
-        var lines = File.ReadAllLines(Path.Combine(_folder, "server.log"));
-        Assert.Equal("Info a 1", lines[0]);
-        Assert.StartsWith("Warn slow [Orvanta.Common.Tests.Foundation.LoggingTests:", lines[1]);
-        Assert.Equal(2, lines.Length);
+        // Tests that run beside this one write to the same log.
+        var lines = File.ReadLines(Path.Combine(_folder, "server.log")).Where(line => line.Contains(" own")).ToList();
+        Assert.Equal("Info own 1", lines[0]);
+        Assert.StartsWith("Warn own, slow [Orvanta.Common.Tests.Foundation.LoggingTests:", lines[1]);
+        Assert.Equal(2, lines.Count);
     }
 
     [Fact]
