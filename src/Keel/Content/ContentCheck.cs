@@ -2,7 +2,7 @@ namespace Keel;
 
 /// <summary>
 /// Binds every template and scene as the game does, and tells all that is wrong at once: unknown classes, fields, paths,
-/// assets and names.
+/// assets and names. Atlases are read as well.
 /// </summary>
 public static class ContentCheck
 {
@@ -10,6 +10,7 @@ public static class ContentCheck
     {
         var problems = new List<ContentProblem>();
         StyleSheet.Read(assets.Files.Find("style", ".txt"), problems);
+        assets.Engine.Ui.Sprites.Check(problems);
         foreach (ContentFile file in assets.Files.All)
         {
             if (!file.HasExtension(".tree")) continue;
