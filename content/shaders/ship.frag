@@ -1,5 +1,5 @@
 // Painted steel, planks and the rest of a ship, told apart by the alpha of the vertex colour: 1 steel that takes the pattern,
-// 0.75 other steel, 0.5 planks, 0.25 smooth.
+// 0.75 other steel, 0.5 planks, 0.25 smooth, 0 wires.
 #include "frame"
 #include "air"
 #include "light"

@@ -21,6 +21,12 @@ void main()
     vec4 p = vec4(position, 1.0);
     worldPoint = vec3(dot(placeX, p), dot(placeY, p), dot(placeZ, p));
     worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
+    if (color.a < 0.1)
+    {
+        // A wire: its texture point holds its radius. One thinner than a pixel would break up into dots.
+        float pixel = dot(worldPoint - camera.xyz, rayForward.xyz) * length(rayUp.xyz) * screen.w;
+        worldPoint += normalize(worldNormal) * max(pixel * 0.9 - uv.x, 0.0);
+    }
     skinPoint = uv;
     patternPoint = vec2(position.z * patternArea.x + patternArea.z, patternArea.w - position.y * patternArea.y);
     vertexColor = color;

@@ -57,7 +57,7 @@ public sealed class CarrierBody : IShipBody
         Pillars(shape);
         Wires(shape);
         Galleries(shape);
-        new HullDetails(shape, Lines, _paint).Draw(_mounts);
+        new HullDetails(shape, Lines, _paint).Draw([], new DeckSpace());
     }
 
     private Vector2[] FlightDeck()

@@ -1,6 +1,8 @@
 using System.Numerics;
+using Keel;
 using Ostrel.Client.Ships.Models.Fittings;
 using Ostrel.Client.Ships.Models.Guns;
+using Ostrel.Client.Ships.Models.Houses;
 using Ostrel.Client.Ships.Models.Hulls;
 using Ostrel.Client.Ships.Models.Layout;
 using Ostrel.Client.Ships.Models.Shapes;
@@ -28,9 +30,11 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         if (!shape.Shows(5)) return;
         Boats(shape);
         Planes(shape);
-        var deck = new HullDetails(shape, lines, _paint);
-        deck.Draw(layout.Mounts);
         if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);
+        if (shape.Detail != Detail.Near) return;
+        var space = new DeckSpace(layout.Space);
+        new HullDetails(shape, lines, _paint).Draw(layout.Mounts, space);
+        foreach (House house in layout.Houses.Concat(layout.UpperHouses)) RoofGear.Draw(shape, _paint, house, space);
     }
 
     private void DrawHouse(ShapeBuilder shape, House house)
@@ -62,52 +66,34 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     {
         foreach (float z in layout.Funnels)
         {
-            float foot = layout.FloorAt(z) - 0.2f, top = lines.DeckAt(0) + style.Funnel.Height * lines.Beam;
+            float foot = layout.FloorAt(z) - 0.2f, top = lines.DeckAt(0) + style.Funnel.Height * (5 + 0.85f * lines.Beam);
             Funnels.Draw(shape, _paint, style.Funnel, new Vector3(0, foot, z), MathF.Max(top - foot, 5), layout.FunnelWidth);
         }
     }
 
     private void Towers(ShapeBuilder shape)
     {
-        float bridge = Stand(shape, layout.Bridge, layout.BridgeAt);
-        Stand(shape, layout.After, layout.AfterAt);
-        if (layout.After == null && plan.Masts > 1)
+        Vector3 fore = Stand(shape, layout.Bridge, layout.BridgeAt), aft = Stand(shape, layout.After, layout.AfterAt);
+        if (shape.Detail != Detail.Near) return;
+        var wire = new Paint(new Color(0.3f, 0.31f, 0.33f));
+        for (int side = -1; side <= 1; side += 2)
         {
-            float z = layout.Funnels.Count > 0 ? layout.Funnels.Min() - layout.FunnelWidth * style.Funnel.Oval : -lines.Length * 0.2f;
-            Masts.Pole(shape, _paint, new Vector3(0, layout.FloorAt(z), z), bridge * 1.25f);
+            var apart = new Vector3(side * lines.Beam * 0.05f, 0, 0);
+            shape.Line(fore + apart, aft + apart, 0.04f, wire);
+            shape.Line(aft + apart, new Vector3(0, lines.Deck(-1) + 1, -lines.Length * 0.49f), 0.04f, wire);
         }
     }
 
-    private float Stand(ShapeBuilder shape, Houses.Tower? tower, float z) =>
-        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z)) ?? 8;
+    private Vector3 Stand(ShapeBuilder shape, Tower? tower, float z) =>
+        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z)) ?? new Vector3(0, layout.FloorAt(z) + 6, z);
 
-    /// <summary>Anti-aircraft guns came in numbers from the late thirties on.</summary>
     private void LightBattery(ShapeBuilder shape)
     {
-        int each = Math.Clamp((plan.Year - 1932) / 3, 0, 5);
-        if (plan.Class == ShipClass.Destroyer) each = Math.Min(each, 2);
-        if (each == 0 || shape.Detail == Detail.Far) return;
-        foreach (House house in layout.Houses)
+        if (shape.Detail == Detail.Far) return;
+        foreach (LightGun gun in layout.LightGuns)
         {
-            int here = (int)MathF.Round(each * house.Length / layout.Houses.Sum(h => h.Length));
-            for (int i = 0; i < here; i++)
-            {
-                float z = house.From + house.Length * (i + 0.5f) / here;
-                if (layout.Mounts.Any(m => m.At.Y > house.Top - 0.5f && MathF.Abs(m.At.Z - z) < 4)) continue;
-                for (int side = -1; side <= 1; side += 2)
-                {
-                    var at = new Vector3(side * (house.Width / 2 - 0.6f), house.Top, z);
-                    if (plan.Class == ShipClass.Destroyer) LightGuns.Single(shape, _paint, at, side * 90);
-                    else LightGuns.Multiple(shape, _paint, at, side * 90, plan.Year > 1942 ? 4 : 2);
-                }
-            }
-        }
-        if (plan.Year < 1941 || shape.Detail != Detail.Near) return;
-        for (int i = 0; i < each * 2; i++)
-        {
-            float z = lines.Length * (0.3f - 0.62f * i / (each * 2f - 1)), x = lines.DeckHalfAt(z) - 1.1f;
-            if (layout.Mounts.Any(m => Vector3.Distance(m.At with { X = MathF.Abs(m.At.X) }, new(x, m.At.Y, z)) < 5)) continue;
-            for (int side = -1; side <= 1; side += 2) LightGuns.Single(shape, _paint, new(side * x, lines.DeckAt(z), z), side * 90);
+            if (gun.Barrels == 1) LightGuns.Single(shape, _paint, gun.At, gun.Yaw);
+            else LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Barrels > 2 ? 2.3f : 1.9f);
         }
     }
 

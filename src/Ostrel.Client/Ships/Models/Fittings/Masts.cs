@@ -65,7 +65,7 @@ public static class Masts
             shape.Tube(left, at, 0.04f, paint.House, 4, 0.1f, cap: false);
             shape.Tube(right, at, 0.04f, paint.House, 4, 0.1f, cap: false);
             if (i > 0 || shape.Detail != Detail.Near) continue;
-            var rope = new Paint(new Color(0.16f, 0.16f, 0.17f));
+            var rope = new Paint(new Color(0.3f, 0.31f, 0.33f));
             shape.Line(left, foot, 0.03f, rope);
             shape.Line(right, foot, 0.03f, rope);
         }

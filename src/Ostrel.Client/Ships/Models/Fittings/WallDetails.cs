@@ -82,20 +82,15 @@ public static class WallDetails
 
     public static void Rail(ShapeBuilder shape, Vector3 from, Vector3 to, Paint paint)
     {
-        const float Height = 1.05f, Wire = 0.045f, Post = 0.07f, Spacing = 2.2f;
+        const float Height = 1.05f, Wire = 0.04f, Post = 0.06f, Spacing = 2.4f;
         float length = Vector3.Distance(from, to);
         if (shape.Detail != Detail.Near || length < 0.3f) return;
-        for (float h = Height; h > 0.3f; h -= Height / 2)
-        {
-            Vector3 up = new(0, h, 0), thick = new(0, Wire, 0);
-            shape.Sheet(from + up, from + up + thick, to + up + thick, to + up, paint);
-        }
+        for (float h = Height; h > 0.3f; h -= Height / 2) shape.Line(from + new Vector3(0, h, 0), to + new Vector3(0, h, 0), Wire, paint);
         int posts = Math.Max(1, (int)(length / Spacing));
-        Vector3 half = (to - from) / length * Post / 2;
         for (int k = 0; k < posts; k++)
         {
-            Vector3 at = Vector3.Lerp(from, to, (float)k / posts), top = at + new Vector3(0, Height, 0);
-            shape.Sheet(at - half, top - half, top + half, at + half, paint);
+            Vector3 at = Vector3.Lerp(from, to, (float)k / posts);
+            shape.Line(at, at + new Vector3(0, Height, 0), Post, paint);
         }
     }
 }

@@ -24,7 +24,7 @@ public sealed class GunShape
         _paint = paint;
         _bore = calibre / 1000;
         Barrels = barrels;
-        _open = bare || calibre <= style.OpenUpTo;
+        _open = bare || barrels == 1 && calibre <= style.OpenUpTo;
         Length = 0.5f + _bore * (_open ? 24 : 36);
         Width = 0.6f + _bore * (14 + 5.2f * barrels);
         Height = 1.5f + _bore * 5.2f;

@@ -20,7 +20,7 @@ public sealed record GunStyle
     /// <summary>Canvas over the gun ports: none, "white" or "black".</summary>
     public string Bags { get; init; } = "";
 
-    /// <summary>Guns up to this calibre, in millimetres, stand behind an open shield.</summary>
+    /// <summary>Single guns up to this calibre, in millimetres, stand behind an open shield.</summary>
     public float OpenUpTo { get; init; }
 
     public static GunStyle Read(ModelText t)

@@ -21,19 +21,26 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
 
     public float Width { get; } = sheet.Number("width", 10) * beam / sheet.Number("beam", 30);
 
-    /// <summary>Draws the tower on <paramref name="foot"/> and answers how high it is.</summary>
-    public float Draw(ShapeBuilder shape, Vector3 foot)
+    /// <summary>Draws the tower on <paramref name="foot"/> and answers where its mast ends, or its roof.</summary>
+    public Vector3 Draw(ShapeBuilder shape, Vector3 foot)
     {
         using ShapeBuilder.Frame _ = shape.At(foot);
-        float top = 0, highest = 0;
+        float top = 0;
+        Vector3 tip = Vector3.Zero;
         foreach (ModelText line in sheet.Lines)
         {
             if (!line.HoldsFor(year)) continue;
             if (line.Word == "tier") top = Tier(shape, line, top);
             else Fit(shape, line, top + line.Number("up") * _rise);
-            highest = MathF.Max(highest, top);
+            if (line.Word is "pole" or "tripod") tip = Top(line, top);
         }
-        return highest;
+        return foot + (tip.Y > top ? tip : new Vector3(0, top, 0));
+    }
+
+    private Vector3 Top(ModelText mast, float floor)
+    {
+        float height = mast.Number("h", 3) * _rise;
+        return new Vector3(0, floor + mast.Number("up") * _rise + height * 0.97f, mast.Number("z") * _scale - height * mast.Number("rake", 0.03f));
     }
 
     private float Tier(ShapeBuilder shape, ModelText t, float bottom)

@@ -8,13 +8,12 @@ namespace Ostrel.Client.Ships.Models.Hulls;
 /// <summary>Railings, portholes, anchors and the gear on the open deck, placed by the lines of the hull.</summary>
 public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint paint)
 {
-    public void Draw(IReadOnlyList<Mount> mounts)
+    public void Draw(IReadOnlyList<Mount> mounts, DeckSpace space)
     {
-        if (shape.Detail != Detail.Near) return;
         Railings();
         Portholes();
         Forecastle(mounts);
-        Scatter(mounts);
+        Scatter(space);
     }
 
     private Vector3 Edge(float station, int side, float inside = 0.15f)
@@ -77,32 +76,23 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
         DeckGear.Hatch(shape, paint, At(0, bow + room * 0.38f), 1.5f, 1.8f);
     }
 
-    /// <summary>Bollards, reels, vents and hatches wherever no gun is in the way.</summary>
-    private void Scatter(IReadOnlyList<Mount> mounts)
+    /// <summary>Bollards, reels, vents and hatches wherever nothing is in the way.</summary>
+    private void Scatter(DeckSpace space)
     {
-        int count = (int)(lines.Length / 9);
+        int count = (int)(lines.Length / 7);
         for (int i = 0; i < count; i++)
         {
-            float z = lines.Length * (0.42f - 0.87f * i / (count - 1f));
-            float edge = lines.DeckHalfAt(z);
+            float z = lines.Length * (0.42f - 0.87f * i / (count - 1f)), edge = lines.DeckHalfAt(z);
             if (edge < 1.8f) continue;
             for (int side = -1; side <= 1; side += 2)
             {
-                if (i % 3 == 0) Place(side * (edge - 0.8f), z, 1.2f, at => DeckGear.Bollards(shape, paint, at));
-                else if (i % 3 == 1) Place(side * (edge - 1.9f), z, 1.4f, at => DeckGear.Reel(shape, paint, at));
-                else Place(side * edge * 0.62f, z, 1.3f, at => DeckGear.Vent(shape, paint, at, 1.9f, side * 30));
+                Vector3 outer = At(side * (edge - 0.9f), z), inner = At(side * edge * 0.6f, z + 1);
+                if (i % 3 == 0 && space.Take(outer, 0.9f)) DeckGear.Bollards(shape, paint, outer);
+                else if (i % 3 == 1 && space.Take(inner, 1.1f)) DeckGear.Reel(shape, paint, inner);
+                else if (space.Take(inner, 1)) DeckGear.Vent(shape, paint, inner, 1.8f, side * 30);
             }
-        }
-
-        void Place(float x, float z, float size, Action<Vector3> draw)
-        {
-            Vector3 at = At(x, z);
-            foreach (Mount m in mounts)
-            {
-                float reach = size + (m.Gun != null ? m.Gun.Length * 0.75f : 5.5f);
-                if (Vector2.Distance(new(m.At.X, m.At.Z), new(x, z)) < reach) return;
-            }
-            draw(at);
+            Vector3 middle = At(0, z - 2);
+            if (i % 2 == 0 && space.Take(middle, 1.6f)) DeckGear.Hatch(shape, paint, middle, 1.6f, 2);
         }
     }
 

@@ -45,7 +45,15 @@ public sealed class GunShipLayout
         Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, lines.Beam, plan.Year);
         After = style.After == null ? null : new Tower(style.After, style.Paint, lines.Beam, plan.Year);
         Arrange(gun);
+        Block();
+        LightGuns = LightGun.Arm(plan, lines, [.. Houses, .. UpperHouses], Space);
+        Small();
     }
+
+    /// <summary>What is taken on all decks.</summary>
+    public DeckSpace Space { get; } = new();
+
+    public List<LightGun> LightGuns { get; }
 
     public List<Mount> Mounts { get; } = [];
 
@@ -66,6 +74,8 @@ public sealed class GunShipLayout
 
     /// <summary>Middle of the deck kept free for seaplanes, if there is one.</summary>
     public float? PlanesAt { get; private set; }
+
+    public float FunnelLength => FunnelWidth * _style.Funnel.Oval;
 
     /// <summary>Height of the deckhouses: guns that fire over others stand on them.</summary>
     public float Storey { get; }
@@ -108,8 +118,8 @@ public sealed class GunShipLayout
             Add(place, new Vector3(side, y, at), yaw);
         }
         Wings(front, back, gun);
-        Secondaries(front, back);
         SideTubes(front, back);
+        Secondaries(front, back);
 
         // Answers where the room between the guns begins: behind the last gun of this end.
         float End(Place[] places, float start, int way, string order)
@@ -136,7 +146,7 @@ public sealed class GunShipLayout
         var slots = new List<Slot>();
         var middle = new Queue<Place>(_turrets.Where(t => t.Letter is 'Q' or 'R').OrderBy(t => t.Letter));
         var tubes = new Queue<Place>(Place.Parse(_plan.Tubes).Where(t => t.Letter == 'C'));
-        float funnel = FunnelWidth * _style.Funnel.Oval;
+        float funnel = FunnelLength, bank = tubes.Count > 3 ? 0.7f : 0.95f;
         if (Bridge != null) slots.Add(new Slot(Part.Bridge, Bridge.Length));
         if (_plan.Funnels == 1 && middle.Count == 2) Gun();
         for (int i = 0; i < _plan.Funnels; i++)
@@ -155,7 +165,7 @@ public sealed class GunShipLayout
         return slots;
 
         void Gun() => slots.Add(new Slot(Part.Gun, gun.Length * 1.45f, middle.Dequeue()));
-        void Tubes() => slots.Add(new Slot(Part.Tubes, TorpedoShape.Length * 0.95f, tubes.Dequeue()));
+        void Tubes() => slots.Add(new Slot(Part.Tubes, TorpedoShape.Length * bank, tubes.Dequeue()));
     }
 
     /// <summary>Shares out what room is left over; when there is too little, all move closer together.</summary>
@@ -193,27 +203,26 @@ public sealed class GunShipLayout
         if (_plan.Class != ShipClass.Destroyer) BuildUpperHouses(slots);
     }
 
+    /// <summary>One below the bridge and one below the after control; on battleships they reach out to the funnels nearby.</summary>
     private void BuildUpperHouses(List<Slot> slots)
     {
-        float top = 0, bottom = 0, width = _lines.Beam * _style.Number("upper", 0.36f);
+        float width = _lines.Beam * _style.Number("upper", 0.36f), top = 0, bottom = 0;
         foreach (Slot slot in slots)
         {
-            if (slot.Part is Part.Bridge or Part.Funnel or Part.After)
-            {
-                if (top == bottom) top = slot.At + slot.Length * 0.58f;
-                bottom = slot.At - slot.Length * 0.58f;
-                continue;
-            }
-            Close();
+            if (slot.Part is not (Part.Bridge or Part.After) && (slot.Part != Part.Funnel || _plan.Class == ShipClass.Cruiser)) continue;
+            float from = slot.At - slot.Length * 0.58f, to = slot.At + slot.Length * 0.58f;
+            if (top > bottom && bottom - to > 5) Close();
+            if (top <= bottom) top = to;
+            bottom = from;
         }
         Close();
 
         void Close()
         {
-            if (top - bottom > 2)
+            if (top > bottom)
             {
-                float floor = GunDeckAt((top + bottom) / 2);
-                UpperHouses.Add(new House(bottom, top, MathF.Min(width, GunDeckWidthAt((top + bottom) / 2) - 1.5f), floor - 0.3f, floor + 2.5f));
+                float middle = (top + bottom) / 2, floor = GunDeckAt(middle);
+                UpperHouses.Add(new House(bottom, top, MathF.Min(width, GunDeckWidthAt(middle) - 1.5f), floor - 0.3f, floor + 2.5f));
             }
             top = bottom = 0;
         }
@@ -255,6 +264,44 @@ public sealed class GunShipLayout
         Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
     });
 
+    /// <summary>What is in the way of smaller things.</summary>
+    private void Block()
+    {
+        foreach (Mount m in Mounts) Space.Block(m.At, m.Gun != null ? m.Gun.Length * 0.72f : TorpedoShape.Length * 0.55f);
+        foreach (float z in Funnels)
+        {
+            Space.Block(new Vector3(0, GunDeckAt(z), z), FunnelLength * 0.6f);
+            Space.Block(new Vector3(0, FloorAt(z), z), FunnelLength * 0.6f);
+        }
+        foreach ((Tower? tower, float z) in ((Tower?, float)[])[(Bridge, BridgeAt), (After, AfterAt)])
+        {
+            if (tower == null) continue;
+            for (int i = -1; i <= 1; i++) Space.Block(new Vector3(0, FloorAt(z), z + i * tower.Length * 0.3f), tower.Width * 0.55f);
+        }
+        foreach (House upper in UpperHouses)
+            for (float z = upper.From; z < upper.To; z += upper.Width * 0.5f) Space.Block(new Vector3(0, GunDeckAt(upper.Middle), z), upper.Width * 0.52f);
+        foreach (House house in Houses)
+            for (float z = house.From; z < house.To; z += house.Width * 0.5f) Space.Block(new Vector3(0, _lines.DeckAt(z), z), house.Width * 0.52f);
+        if (PlanesAt is { } planes) Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
+    }
+
+    /// <summary>Light guns fire as a few mounts, one for each size of shell; destroyers roll depth charges off their sterns.</summary>
+    private void Small()
+    {
+        for (int i = 0; i < Math.Min(LightGuns.Count, 6); i++)
+        {
+            LightGun gun = LightGuns[i * LightGuns.Count / Math.Min(LightGuns.Count, 6)];
+            Mounts.Add(new Mount { Name = Named("AntiAircraft"), Kind = MountKind.AntiAircraft, At = gun.At, Yaw = gun.Yaw, Hidden = [new Vector3(0, 2, 2.5f)] });
+        }
+        if (_plan.Class != ShipClass.Destroyer) return;
+        for (int side = -1; side <= 1; side += 2)
+        {
+            var at = new Vector3(side * _lines.Beam * 0.17f, _lines.Deck(-1), -_lines.Length * 0.492f);
+            Mounts.Add(new Mount { Name = Named("DepthCharge"), Kind = MountKind.DepthCharge, At = at, Yaw = 180, Hidden = [new Vector3(0, 1, 0)] });
+            Space.Block(at + new Vector3(0, 0, 2.5f), 2.4f);
+        }
+    }
+
     private string Named(string name)
     {
         int same = Mounts.Count(m => m.Name.StartsWith(name, StringComparison.Ordinal));
@@ -284,9 +331,9 @@ public sealed class GunShipLayout
         bool stepped = battery.Barrels > 1 && each > 2;
         for (int i = 0; i < each; i++)
         {
-            float z = front + (back - front) * (i + 0.6f) / (each + 0.2f);
-            bool raised = stepped && i % 2 == 1;
-            float edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
+            float z = front + (back - front) * (i + 0.6f) / (each + 0.2f), edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
+            // Where torpedo tubes are in the way, guns stand on the house.
+            bool raised = stepped && i % 2 == 1 || Mounts.Any(m => m.Torpedo != null && MathF.Abs(m.At.Z - z) < 5.5f + gun.Length / 2);
             float y = raised ? GunDeckAt(z) : _lines.DeckAt(z), x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
             for (int side = -1; side <= 1; side += 2) AddAtSide(gun, "", new Vector3(side * x, y, z), side, secondary: true);
         }

@@ -14,8 +14,11 @@ public enum Surface
     /// <summary>Planks along the ship.</summary>
     Planks,
 
-    /// <summary>Glass, canvas, rope: smooth.</summary>
+    /// <summary>Glass, canvas: smooth.</summary>
     Plain,
+
+    /// <summary>Wire, rope and railings: from afar the shader keeps them as wide as a pixel, or they would break up into dots.</summary>
+    Wire,
 }
 
 public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain)

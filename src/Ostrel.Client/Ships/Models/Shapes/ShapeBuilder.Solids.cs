@@ -108,11 +108,29 @@ public sealed partial class ShapeBuilder
         for (int i = 2; i < sides; i++) Index(rim, rim + i - 1, rim + i);
     }
 
-    /// <summary>Rope, wire or a thin pipe.</summary>
+    /// <summary>Rope, wire or a railing: three-sided, and never thinner than a pixel.</summary>
     public void Line(Vector3 from, Vector3 to, float thickness, Paint paint)
     {
-        if (!Shows((to - from).Length()) || thickness < Detail.Thinnest) return;
-        Tube(from, to, thickness / 2, paint, 3, cap: false);
+        float length = (to - from).Length();
+        if (length < 1e-3f || !Shows(length) || thickness < Detail.Thinnest) return;
+        Vector3 along = (to - from) / length;
+        Vector3 u = Vector3.Normalize(Vector3.Cross(MathF.Abs(along.Y) > 0.9f ? Vector3.UnitX : Vector3.UnitY, along));
+        Vector3 v = Vector3.Cross(along, u);
+        uint color = (paint with { Surface = Surface.Wire }).ToVertex();
+        int first = _vertexCount;
+        for (int i = 0; i < 3; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * i / 3);
+            Vector3 outwards = u * cos + v * sin;
+            Add(from + outwards * (thickness / 2), outwards, color, thickness / 2);
+            Add(to + outwards * (thickness / 2), outwards, color, thickness / 2);
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            int a = first + i * 2, b = first + (i + 1) % 3 * 2;
+            Index(a, b, b + 1);
+            Index(a, b + 1, a + 1);
+        }
     }
 
     /// <summary>A body of revolution around the upright axis: pairs of radius and height, from below.</summary>

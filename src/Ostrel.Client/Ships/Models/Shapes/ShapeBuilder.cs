@@ -22,7 +22,7 @@ public sealed partial class ShapeBuilder(Detail detail)
     private int _indexCount;
     private Matrix4x4 _frame = Matrix4x4.Identity;
 
-    private record struct Vertex(Vector3 Position, Vector3 Normal, uint Color);
+    private record struct Vertex(Vector3 Position, Vector3 Normal, uint Color, float WireRadius);
 
     public Detail Detail { get; } = detail;
 
@@ -127,7 +127,7 @@ public sealed partial class ShapeBuilder(Detail detail)
             ref readonly Vertex v = ref _vertices[i];
             positions[i] = v.Position * unitsPerMetre;
             normals[i] = v.Normal;
-            uvs[i] = Project(v.Position, v.Normal) / TextureMetres;
+            uvs[i] = v.WireRadius > 0 ? new Vector2(v.WireRadius * unitsPerMetre, 0) : Project(v.Position, v.Normal) / TextureMetres;
             colors[i] = v.Color;
         }
         return new Mesh
@@ -154,11 +154,11 @@ public sealed partial class ShapeBuilder(Detail detail)
         return Vector3.Cross(pb - pa, pc - pa).LengthSquared() > 1e-10f;
     }
 
-    private int Add(Vector3 position, Vector3 normal, uint color)
+    private int Add(Vector3 position, Vector3 normal, uint color, float wireRadius = 0)
     {
         if (_vertexCount == _vertices.Length) Array.Resize(ref _vertices, _vertexCount * 2);
         _vertices[_vertexCount] = new Vertex(
-            Vector3.Transform(position, _frame), Vector3.Normalize(Vector3.TransformNormal(normal, _frame)), color);
+            Vector3.Transform(position, _frame), Vector3.Normalize(Vector3.TransformNormal(normal, _frame)), color, wireRadius);
         return _vertexCount++;
     }
 
