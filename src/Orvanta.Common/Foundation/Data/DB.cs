@@ -6,7 +6,7 @@ namespace Orvanta.Db;
 /// <summary>
 /// A local SQLite database. The client reaches its own by name with <see cref="Get"/>; others make an instance.
 /// Values are always bound as parameters: pass a single value or a list for <c>?</c>, or a record of named members
-/// such as <c>new { id, type }</c> for <c>@id</c> and <c>@type</c>.
+/// such as <c>new { id, type }</c> for <c>@id</c> and <c>@type</c>. One thread at a time uses a handle and its cursors.
 /// </summary>
 public sealed class DB : IDisposable
 {
