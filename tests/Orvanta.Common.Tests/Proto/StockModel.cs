@@ -7,7 +7,8 @@ namespace Orvanta.Common.Tests.Proto;
 /// <summary>Our message classes as a common Protocol Buffers library serialises them, told the same schema.</summary>
 internal static class StockModel
 {
-    public static RuntimeTypeModel Build()
+    /// <param name="packed">Writes repeated numbers as blocks, as newer peers may.</param>
+    public static RuntimeTypeModel Build(bool packed = false)
     {
         var model = RuntimeTypeModel.Create();
         model.UseImplicitZeroDefaults = false;
@@ -19,6 +20,7 @@ internal static class StockModel
                 var member = type.AddField(field.Number, field.Name);
                 if (field.Default != null)
                     member.DefaultValue = DefaultOf(field);
+                member.IsPacked = packed && field.Repeated && field.Kind.WireType != "Block";
             }
         }
         return model;

@@ -50,13 +50,6 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     public long Int64() => Type == WireType.Varint ? (long)Varint() : FixedInt64();
 
-    private long FixedInt64() => Type switch
-    {
-        WireType.Fixed64 => BinaryPrimitives.ReadInt64LittleEndian(Take(sizeof(long))),
-        WireType.Fixed32 => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int))),
-        _ => throw WrongType(),
-    };
-
     public int Int32() => (int)Int64();
 
     public ulong UInt64() => Type == WireType.Fixed32
@@ -100,7 +93,8 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
         var (end, tag) = (_end, _tag);
         _end = _position + length;
         message.ReadFields(ref this);
-        (_end, _tag) = (end, tag);
+        // If this was one of several, what follows is the next one, however the lists within it ended.
+        (_end, _tag, _run) = (end, tag, Run.Next);
         return message;
     }
 
@@ -152,6 +146,13 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     public static ProtoException NoSuchMember(string enumeration, int value) =>
         new($"No {enumeration} enum is mapped to the wire-value {value}");
 
+    private long FixedInt64() => Type switch
+    {
+        WireType.Fixed64 => BinaryPrimitives.ReadInt64LittleEndian(Take(sizeof(long))),
+        WireType.Fixed32 => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int))),
+        _ => throw WrongType(),
+    };
+
     private void SkipValue(WireType type, int field, int depth)
     {
         switch (type)
@@ -189,12 +190,9 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     /// <summary>Steps over the next field's header if it is the same as this one's.</summary>
     private bool NextIsSame()
     {
-        if (_position == _end || At(_position) != (byte)(_tag < 0x80 ? _tag : _tag | 0x80))
+        var position = _position;
+        if (position == _end || At(position) != (byte)(_tag < 0x80 ? _tag : _tag | 0x80))
             return false;
-        var position = _position++;
-        if (_tag < 0x80)
-            return true;
-        _position = position;
         if (Varint() == _tag)
             return true;
         _position = position;
