@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,6 +7,15 @@ namespace Ostrel.Content;
 /// <summary>Runs the steps of the content build and keeps a stamp of each one's inputs, so that unchanged content costs nothing.</summary>
 public sealed class ContentBuild(string root, string output)
 {
+    /// <summary>The versions of the compiler and of the game's code behind it: when they change, everything is built again.</summary>
+    private static readonly Guid[] _code =
+    [
+        .. typeof(ContentBuild).Assembly.GetReferencedAssemblies()
+            .Where(name => name.Name!.StartsWith("Ostrel.", StringComparison.Ordinal) || name.Name.StartsWith("Orvanta.", StringComparison.Ordinal))
+            .Select(name => Assembly.Load(name).ManifestModule.ModuleVersionId),
+        typeof(ContentBuild).Module.ModuleVersionId,
+    ];
+
     public string Root { get; } = root;
 
     public string Output { get; } = output;
@@ -65,7 +75,7 @@ public sealed class ContentBuild(string root, string output)
     private string Fingerprint(IContentStep step)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(typeof(ContentBuild).Module.ModuleVersionId.ToByteArray());
+        foreach (var code in _code) hash.AppendData(code.ToByteArray());
         hash.AppendData(Encoding.UTF8.GetBytes(DatabaseKey));
         foreach (var path in step.Inputs.SelectMany(Files).Order(StringComparer.Ordinal))
         {

@@ -8,7 +8,7 @@ var root = ContentBuild.FindRoot();
 var output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
-var good = build.Run([new TablesStep(), new ScreensStep()]);
+var good = build.Run([new TablesStep(), new CommandsStep(), new ScreensStep()]);
 foreach (var error in build.Report.Errors) Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");
 return good ? 0 : 1;

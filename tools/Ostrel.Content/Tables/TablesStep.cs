@@ -9,9 +9,6 @@ public sealed class TablesStep : IContentStep
     public const string DatabaseFile = "ostrel.sqlite3";
     public const string StatementsFile = "client-sql.xml";
 
-    /// <summary>The commands between client and server are no game table.</summary>
-    private const string CommandsFile = "commands.tsv";
-
     public string Name => "tables";
 
     public IEnumerable<string> Inputs => ["content/tables", "content/texts"];
@@ -22,7 +19,7 @@ public sealed class TablesStep : IContentStep
     {
         var report = build.Report;
         var data = new Dataset();
-        var files = Directory.GetFiles(Path.Combine(build.Root, "content", "tables"), "*.tsv").Where(f => Path.GetFileName(f) != CommandsFile);
+        var files = Directory.GetFiles(Path.Combine(build.Root, "content", "tables"), "*.tsv").Where(f => Path.GetRelativePath(build.Root, f) != CommandsStep.SourceFile);
         foreach (var path in files.Order(StringComparer.Ordinal))
         {
             if (TableReader.Read(build.Root, path, report) is { } table) data.Add(table);

@@ -1,3 +1,5 @@
+using Ostrel.Rules.Ships;
+
 namespace Ostrel.Client.Ships.Models;
 
 /// <summary>
@@ -8,5 +10,5 @@ namespace Ostrel.Client.Ships.Models;
 /// </summary>
 public static class ShipScale
 {
-    public const float UnitsPerMetre = 0.1f;
+    public const float UnitsPerMetre = HullBox.UnitsPerMetre;
 }
