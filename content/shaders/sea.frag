@@ -15,6 +15,7 @@ uniform vec4 state;
 // Where the wind blows to.
 uniform vec2 wind;
 uniform sampler2DArray waveSlope;
+uniform sampler2D skyMirror;
 uniform sampler2D wakeMap;
 // The middle of the map of wakes, and the reach of its near and its far half.
 uniform vec4 wakeArea;
@@ -74,7 +75,7 @@ void main()
     float mirrors = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * sigma)) / (1.0 + 22.7 * pow(sigma, 1.5));
     vec3 mirrored = reflect(-eye, normal);
     mirrored.y = abs(mirrored.y) + sigma * 0.6;
-    vec3 sky = skyLight(normalize(mirrored));
+    vec3 sky = textureLod(skyMirror, domePlace(normalize(mirrored)), 1.0 + sigma * 6.0).rgb;
 
     float lit = state.z > 0.5 ? sunReaches(worldPoint) : 1.0;
 #if QUALITY > 0

@@ -11,7 +11,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly ShaderLibrary _shaders;
     private readonly SharedTextures _shared = new();
     private readonly FrameUniforms _frame = new();
-    private readonly SkyDome _dome = new();
+    private readonly SkyDome _dome;
     private readonly ShadowPass _shadows;
     private readonly ModelPass _models;
     private readonly SkyPass _sky;
@@ -23,6 +23,7 @@ internal sealed unsafe class Renderer : IDisposable
     public Renderer(EngineLog log)
     {
         _shaders = new ShaderLibrary(log);
+        _dome = new SkyDome(_shaders, _shared);
         _shadows = new ShadowPass(_shaders, _shared);
         _models = new ModelPass(_shaders, _shared);
         _sky = new SkyPass(_shaders, _shared);
@@ -65,11 +66,12 @@ internal sealed unsafe class Renderer : IDisposable
     private void DrawPicture(GraphicsWorld world, Camera camera, RenderTarget target, float seconds)
     {
         Daylight light = (world.Sky?.Light) ?? Sky.Noon;
-        _dome.Update(light, _shared);
+        _dome.Update(light);
         Matrix4x4 shadows = _shadows.Draw(world, camera, light.Source);
         _frame.Update(world, camera, light, shadows, target, seconds);
         var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
 
+        _dome.DrawMirror();
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
         if (sea != null) _sea.Prepare(world, sea, camera);
 

@@ -5,7 +5,7 @@ internal sealed unsafe class RenderTarget : IDisposable
 {
     private readonly uint _framebuffer;
 
-    public RenderTarget(int width, int height, int colorFormat, int depthFormat = 0, int levels = 1)
+    public RenderTarget(int width, int height, int colorFormat, int depthFormat = 0, bool mipmaps = false)
     {
         Width = width;
         Height = height;
@@ -13,7 +13,7 @@ internal sealed unsafe class RenderTarget : IDisposable
         Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
         if (colorFormat != 0)
         {
-            Color = NewTexture(colorFormat, Gl.Rgba, Gl.UnsignedByte, levels > 1 ? Gl.LinearMipmapLinear : Gl.Linear);
+            Color = NewTexture(colorFormat, Gl.Rgba, Gl.UnsignedByte, mipmaps ? Gl.LinearMipmapLinear : Gl.Linear);
             Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, Color, 0);
         }
         else
@@ -59,6 +59,7 @@ internal sealed unsafe class RenderTarget : IDisposable
         uint texture = Gl.NewTexture();
         Gl.BindTexture(Gl.Texture2D, texture);
         Gl.TexImage2D(Gl.Texture2D, 0, format, Width, Height, 0, layout, type, null);
+        if (minFilter == Gl.LinearMipmapLinear) Gl.GenerateMipmap(Gl.Texture2D);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, minFilter);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, minFilter == Gl.Nearest ? Gl.Nearest : Gl.Linear);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, Gl.ClampToEdge);
