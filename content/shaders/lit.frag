@@ -3,10 +3,10 @@
 #include "light"
 #include "surface"
 #include "tone"
-in vec3 worldPoint;
-in vec3 worldNormal;
-in vec2 texturePoint;
-in vec4 vertexColor;
+centroid in vec3 worldPoint;
+centroid in vec3 worldNormal;
+centroid in vec2 texturePoint;
+centroid in vec4 vertexColor;
 
 uniform vec4 tint = vec4(1.0);
 uniform float roughness = 0.6;

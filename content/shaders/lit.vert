@@ -9,10 +9,10 @@ layout(location = 6) in vec4 placeZ;
 
 uniform vec4 textureArea = vec4(1.0, 1.0, 0.0, 0.0);
 
-out vec3 worldPoint;
-out vec3 worldNormal;
-out vec2 texturePoint;
-out vec4 vertexColor;
+centroid out vec3 worldPoint;
+centroid out vec3 worldNormal;
+centroid out vec2 texturePoint;
+centroid out vec4 vertexColor;
 
 void main()
 {

@@ -4,9 +4,9 @@
 #include "clouds"
 #include "tone"
 #include "waves"
-in vec3 worldPoint;
-in vec2 restPoint;
-in float crest;
+centroid in vec3 worldPoint;
+centroid in vec2 restPoint;
+centroid in float crest;
 
 uniform vec4 deepColor;
 uniform vec4 shallowColor;
@@ -16,6 +16,9 @@ uniform vec4 state;
 uniform vec2 wind;
 uniform sampler2DArray waveSlope;
 uniform sampler2D skyMirror;
+uniform sampler2D mirrored;
+uniform sampler2D behind;
+uniform sampler2D behindDepth;
 uniform sampler2D wakeMap;
 // The middle of the map of wakes, and the reach of its near and its far half.
 uniform vec4 wakeArea;
@@ -45,6 +48,39 @@ float foamCover(float amount, float streaks, float fineness, vec2 point)
     return smoothstep(from, from + 0.42, pattern) * (0.6 + 0.4 * amount);
 }
 
+// Ships and land as the water shows them, blurred along the line of sight by the waves.
+vec4 mirroredScene(vec3 normal)
+{
+    vec4 at = viewProjection * vec4(worldPoint.x, 0.0, worldPoint.z, 1.0);
+    vec2 tilt = vec2(dot(normal.xz, normalize(rayRight.xz)), -dot(normal.xz, normalize(rayForward.xz)));
+    return texture(mirrored, at.xy / at.w * 0.5 + 0.5 + tilt * vec2(0.06, 0.14));
+}
+
+float depthInFront(vec2 place)
+{
+    float near = rayRight.w, far = rayUp.w;
+    return 2.0 * near * far / (far + near - (texture(behindDepth, place).r * 2.0 - 1.0) * (far - near));
+}
+
+// What lies under water, the bluer the deeper.
+vec3 throughWater(vec3 body, vec3 normal, float distance)
+{
+    float here = dot(worldPoint - camera.xyz, rayForward.xyz);
+    vec2 place = gl_FragCoord.xy * screen.zw;
+    vec2 bent = place + normal.xz * clamp(depthInFront(place) - here, 0.0, 1.5) * 0.5 / distance;
+    float depth = depthInFront(bent);
+    vec3 ray = rayForward.xyz + rayRight.xyz * (bent.x * 2.0 - 1.0) + rayUp.xyz * (bent.y * 2.0 - 1.0);
+    if (depth < here || camera.y + ray.y * depth > worldPoint.y)
+    {
+        bent = place;
+        depth = depthInFront(place);
+    }
+    // Past the far plane, and where a hull covers part of the pixel, there is nothing behind.
+    float water = depth - here;
+    if (water < 0.0 || water > 40.0) return body;
+    return mix(body, texture(behind, bent).rgb * 0.85, exp(-water * vec3(1.15, 0.42, 0.34)));
+}
+
 void main()
 {
     vec3 fromEye = worldPoint - camera.xyz;
@@ -68,7 +104,7 @@ void main()
     }
     slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
-    float facing = max(dot(normal, eye), 0.02);
+    float facing = clamp(dot(normal, eye), 0.02, 1.0);
 
     // A rough surface mirrors less at flat angles, and shows more of the higher sky.
     float sigma = sqrt(spread);
@@ -76,6 +112,11 @@ void main()
     vec3 mirrored = reflect(-eye, normal);
     mirrored.y = abs(mirrored.y) + sigma * 0.6;
     vec3 sky = textureLod(skyMirror, domePlace(normalize(mirrored)), 1.0 + sigma * 6.0).rgb;
+
+#if QUALITY > 0 && defined(MIRRORS)
+    vec4 scene = mirroredScene(normal);
+    sky = mix(sky, scene.rgb, scene.a);
+#endif
 
     float lit = state.z > 0.5 ? sunReaches(worldPoint) : 1.0;
 #if QUALITY > 0
@@ -86,7 +127,7 @@ void main()
     vec3 halfway = normalize(eye + lightDirection.xyz);
     vec3 across = halfway / max(dot(halfway, normal), 0.01) - normal;
     float glitter = exp(-0.5 * dot(across, across) / spread) / (6.2832 * spread);
-    float edge = 0.02 + 0.98 * pow(1.0 - max(dot(eye, halfway), 0.0), 5.0);
+    float edge = 0.02 + 0.98 * pow(1.0 - clamp(dot(eye, halfway), 0.0, 1.0), 5.0);
     vec3 shine = lightColor.rgb * (lit * edge * glitter / (4.0 * max(facing, 0.08)));
 
     // Light that went into the water and came back, more of it through thin crests against the sun.
@@ -96,6 +137,10 @@ void main()
 
     // Churned water is full of air: it is lighter even where no foam lies on it.
     body += shallowColor.rgb * (sunlight + ambientUp.rgb) * min(wake.w * 0.5 + wake.x, 1.0) * 0.10;
+
+#if QUALITY > 1 && defined(CLEAR)
+    body = throughWater(body, normal, distance);
+#endif
 
     float crests = min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
     float foam = state.y * max(foamCover(min(wake.x, 1.0), 0.0, 1.7, restPoint), foamCover(crests, 1.0, 1.0, restPoint));

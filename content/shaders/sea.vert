@@ -7,9 +7,9 @@ uniform vec4 fan;
 uniform vec4 state;
 uniform sampler2DArray waveDisplacement;
 
-out vec3 worldPoint;
-out vec2 restPoint;
-out float crest;
+centroid out vec3 worldPoint;
+centroid out vec2 restPoint;
+centroid out float crest;
 
 float ringAt(float ring)
 {

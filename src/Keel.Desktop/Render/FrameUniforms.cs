@@ -10,31 +10,49 @@ internal sealed unsafe class FrameUniforms : IDisposable
 
     public Matrix4x4 ViewProjection => _block.ViewProjection;
 
-    public void Update(GraphicsWorld world, Camera camera, Daylight light, in Matrix4x4 shadows, RenderTarget target, float seconds)
+    public void Update(GraphicsWorld world, Camera camera, Daylight light, in Matrix4x4 shadows, float seconds)
     {
         Matrix4x4 projection = camera.Projection;
+        Vector2 size = camera.PictureSize;
         Light? sun = world.Sun;
         Vector3 sunTint = sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity;
         _block.ViewProjection = camera.View * projection;
         _block.ShadowMatrix = shadows;
         _block.Camera = new Vector4(camera.Node.Position, seconds);
-        _block.RayRight = new Vector4(camera.Node.Right / projection.M11, 0);
-        _block.RayUp = new Vector4(camera.Node.Up / projection.M22, 0);
+        _block.RayRight = new Vector4(camera.Node.Right / projection.M11, camera.Near);
+        _block.RayUp = new Vector4(camera.Node.Up / projection.M22, camera.Far);
         _block.RayForward = new Vector4(camera.Node.Forward, 0);
         _block.LightDirection = new Vector4(light.Source, sun?.Shadows ?? 1);
         _block.LightColor = new Vector4(light.Direct * sunTint, 0);
         _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
         _block.AmbientUp = new Vector4(light.Ambient, 0);
         _block.AmbientSide = new Vector4(light.Horizon, 0);
-        _block.Screen = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
+        _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);
         _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, PlaceLights(world, camera.Node.Position));
-
-        Gl.BindBuffer(Gl.UniformBuffer, _buffer);
-        fixed (FrameBlock* block = &_block) Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), block, Gl.StreamDraw);
-        Gl.BindBufferBase(Gl.UniformBuffer, FrameBlock.Binding, _buffer);
+        Upload(_block);
     }
 
+    /// <summary>The same for the mirror image in the water; <see cref="Restore"/> goes back.</summary>
+    public Matrix4x4 Mirror(Camera camera)
+    {
+        Matrix4x4 view = ReflectionPass.MirroredView(camera);
+        FrameBlock mirrored = _block;
+        mirrored.ViewProjection = view * ReflectionPass.CutAtWater(view, camera.Projection);
+        mirrored.Camera.Y = -mirrored.Camera.Y;
+        Upload(mirrored);
+        return mirrored.ViewProjection;
+    }
+
+    public void Restore() => Upload(_block);
+
     public void Dispose() => Gl.DeleteBuffer(_buffer);
+
+    private void Upload(in FrameBlock values)
+    {
+        Gl.BindBuffer(Gl.UniformBuffer, _buffer);
+        fixed (FrameBlock* block = &values) Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), block, Gl.StreamDraw);
+        Gl.BindBufferBase(Gl.UniformBuffer, FrameBlock.Binding, _buffer);
+    }
 
     /// <summary>Takes the point lights that count most at the camera's place.</summary>
     private int PlaceLights(GraphicsWorld world, Vector3 eye)

@@ -1,24 +1,84 @@
+using System.Numerics;
+
 namespace Keel.Desktop;
 
-/// <summary>Where cameras draw: into a picture as large as its target, in light rather than colours unless the quality is lowest.</summary>
-internal sealed unsafe class PictureTargets : IDisposable
+/// <summary>Where a camera draws: a picture in light rather than colours, with smooth edges, unless the quality is lowest.</summary>
+internal sealed unsafe class PictureTarget : IDisposable
 {
-    private readonly Dictionary<(int Width, int Height), RenderTarget> _targets = [];
+    private const int Samples = 4;
+
+    private readonly uint _framebuffer, _color, _depth;
+
+    public PictureTarget(int width, int height, QualityLevel quality)
+    {
+        int format = quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F;
+        Plain = new RenderTarget(width, height, format, Gl.DepthComponent24);
+        if (quality == QualityLevel.Low) return;
+        _framebuffer = Gl.NewFramebuffer();
+        Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
+        _color = Attach(Gl.ColorAttachment0, format);
+        _depth = Attach(Gl.DepthAttachment, Gl.DepthComponent24);
+    }
+
+    /// <summary>The picture so far, to be read by later passes.</summary>
+    public RenderTarget Plain { get; }
+
+    public void Begin()
+    {
+        Plain.Begin();
+        if (_framebuffer != 0) Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
+    }
+
+    /// <summary>Brings <see cref="Plain"/> up to date.</summary>
+    public void Resolve()
+    {
+        if (_framebuffer == 0) return;
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, _framebuffer);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, Plain.Framebuffer);
+        int w = Plain.Width, h = Plain.Height;
+        Gl.BlitFramebuffer(0, 0, w, h, 0, 0, w, h, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
+        Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
+    }
+
+    public void Dispose()
+    {
+        Plain.Dispose();
+        if (_framebuffer == 0) return;
+        Gl.DeleteFramebuffer(_framebuffer);
+        uint* buffers = stackalloc uint[] { _color, _depth };
+        Gl.DeleteRenderbuffers(2, buffers);
+    }
+
+    private uint Attach(int place, int format)
+    {
+        uint buffer;
+        Gl.GenRenderbuffers(1, &buffer);
+        Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
+        Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, Samples, format, Plain.Width, Plain.Height);
+        Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
+        return buffer;
+    }
+}
+
+/// <summary>The targets of all cameras, by size.</summary>
+internal sealed class PictureTargets : IDisposable
+{
+    private readonly Dictionary<(int Width, int Height), PictureTarget> _targets = [];
     private QualityLevel _quality;
 
-    public RenderTarget For(Camera camera, QualityLevel quality)
+    public PictureTarget For(Camera camera, QualityLevel quality)
     {
         if (quality != _quality) Dispose();
         _quality = quality;
-        (int, int) size = (Math.Max((int)camera.PictureSize.X, 1), Math.Max((int)camera.PictureSize.Y, 1));
-        if (_targets.TryGetValue(size, out RenderTarget? target)) return target;
+        Vector2 size = Vector2.Max(camera.PictureSize, Vector2.One);
+        if (_targets.TryGetValue(((int)size.X, (int)size.Y), out PictureTarget? target)) return target;
         // A window that is being resized asks for many sizes.
         if (_targets.Count > 8) Dispose();
-        return _targets[size] = new RenderTarget(size.Item1, size.Item2, quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F, Gl.DepthComponent24);
+        return _targets[((int)size.X, (int)size.Y)] = new PictureTarget((int)size.X, (int)size.Y, quality);
     }
 
     /// <summary>Where the finished picture goes: the texture that a camera has for its own, or none for the window.</summary>
-    public RenderTarget? Result(Camera camera)
+    public static RenderTarget? Result(Camera camera)
     {
         if (camera.Target == null) return null;
         if (camera.Target.Uploaded is RenderTarget made) return made;
@@ -29,7 +89,7 @@ internal sealed unsafe class PictureTargets : IDisposable
 
     public void Dispose()
     {
-        foreach (RenderTarget target in _targets.Values) target.Dispose();
+        foreach (PictureTarget target in _targets.Values) target.Dispose();
         _targets.Clear();
     }
 }

@@ -16,6 +16,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly ModelPass _models;
     private readonly SkyPass _sky;
     private readonly SeaPass _sea;
+    private readonly ReflectionPass _reflection;
     private readonly FinishPass _finish;
     private readonly PictureTargets _targets = new();
     private readonly List<Camera> _cameras = [];
@@ -28,6 +29,7 @@ internal sealed unsafe class Renderer : IDisposable
         _models = new ModelPass(_shaders, _shared);
         _sky = new SkyPass(_shaders, _shared);
         _sea = new SeaPass(_shaders, _shared);
+        _reflection = new ReflectionPass(_shared);
         _finish = new FinishPass(_shaders, _shared);
         _shared.Set("noise", Noise.NewTexture());
     }
@@ -44,10 +46,12 @@ internal sealed unsafe class Renderer : IDisposable
         for (int i = 0; i < _cameras.Count; i++)
         {
             Camera camera = _cameras[i];
-            RenderTarget target = _targets.For(camera, world.Quality);
+            PictureTarget target = _targets.For(camera, world.Quality);
             DrawPicture(world, camera, target, (float)(seconds % 3600));
             bool lastOfTarget = i + 1 == _cameras.Count || _cameras[i + 1].Target != camera.Target;
-            if (lastOfTarget) _finish.Draw(camera, target, _targets.Result(camera));
+            if (!lastOfTarget) continue;
+            target.Resolve();
+            _finish.Draw(camera, target.Plain, PictureTargets.Result(camera));
         }
         GlState.End();
     }
@@ -56,6 +60,7 @@ internal sealed unsafe class Renderer : IDisposable
     {
         _targets.Dispose();
         _sea.Dispose();
+        _reflection.Dispose();
         _models.Dispose();
         _shadows.Dispose();
         _dome.Dispose();
@@ -63,24 +68,39 @@ internal sealed unsafe class Renderer : IDisposable
         _shaders.Dispose();
     }
 
-    private void DrawPicture(GraphicsWorld world, Camera camera, RenderTarget target, float seconds)
+    private void DrawPicture(GraphicsWorld world, Camera camera, PictureTarget target, float seconds)
     {
-        Daylight light = (world.Sky?.Light) ?? Sky.Noon;
+        Daylight light = world.Sky?.Light ?? Sky.Noon;
         _dome.Update(light);
         Matrix4x4 shadows = _shadows.Draw(world, camera, light.Source);
-        _frame.Update(world, camera, light, shadows, target, seconds);
-        var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
-
+        _frame.Update(world, camera, light, shadows, seconds);
         _dome.DrawMirror();
+        var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
-        if (sea != null) _sea.Prepare(world, sea, camera);
+        if (sea != null) PrepareSea(world, sea, camera, view);
 
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
-        if (sea != null) _sea.Draw(sea, camera);
+        if (sea != null)
+        {
+            if (sea.IsClear && world.Quality >= QualityLevel.High) target.Resolve();
+            _sea.Draw(sea, camera, target.Plain);
+        }
         if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
         _models.DrawTransparent(world, view);
+    }
+
+    /// <summary>Waves, wakes and mirror images have pictures of their own.</summary>
+    private void PrepareSea(GraphicsWorld world, Sea sea, Camera camera, in PictureView view)
+    {
+        _sea.Prepare(world, sea, camera);
+        if (sea.Reflection == SeaReflection.Sky || world.Quality == QualityLevel.Low || view.Eye.Y < 0) return;
+        Vector2 size = camera.PictureSize;
+        _reflection.Begin((int)size.X, (int)size.Y);
+        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera) });
+        ReflectionPass.End();
+        _frame.Restore();
     }
 
     private static void Clear(Camera camera)
@@ -88,6 +108,6 @@ internal sealed unsafe class Renderer : IDisposable
         Gl.DepthMask(1);
         Color background = camera.Background;
         Gl.ClearColor(background.R, background.G, background.B, background.A);
-        Gl.Clear(camera.Backdrop == Backdrop.Color ? Gl.ColorBufferBit | Gl.DepthBufferBit : Gl.DepthBufferBit);
+        Gl.Clear(camera.Backdrop == Backdrop.Keep ? Gl.DepthBufferBit : Gl.ColorBufferBit | Gl.DepthBufferBit);
     }
 }

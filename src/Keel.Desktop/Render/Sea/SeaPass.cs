@@ -20,12 +20,16 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
         _wakes.Draw(world, camera);
     }
 
-    public void Draw(Sea sea, Camera camera)
+    /// <param name="behind">The picture so far: ground and hulls under water shine through.</param>
+    public void Draw(Sea sea, Camera camera, RenderTarget behind)
     {
         WaveField field = sea.Field;
-        ShaderProgram program = shaders.Get("sea");
+        bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
+        ShaderProgram program = shaders.Get("sea", (mirrors ? "MIRRORS " : "") + (sea.IsClear ? "CLEAR" : ""));
         program.Use();
         shared.Bind(program);
+        program.SetTexture("behind", behind.Color);
+        program.SetTexture("behindDepth", behind.Depth);
         Span<Vector4> bands = stackalloc Vector4[WaveField.Bands];
         for (int i = 0; i < bands.Length; i++)
         {
