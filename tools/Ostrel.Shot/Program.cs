@@ -4,10 +4,10 @@ using System.Reflection;
 using Keel;
 using Keel.Desktop;
 
-// Draws a scene or a template to a PNG: CONTENT NAME FILE [WxH] [at=SECONDS] [hover=NODE] [press=NODE] [scroll=NODE:PART]
+// Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
 if (args.Length < 3)
 {
-    Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [at=SECONDS] [hover=NODE] [press=NODE]");
+    Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
     return 2;
 }
 (string content, string name, string file) = (args[0], args[1], args[2]);
@@ -20,28 +20,44 @@ using var engine = new Engine();
 engine.Assets.Files.AddFolder(content);
 using var window = new DesktopWindow(engine, new WindowOptions { Title = name, Width = size[0], Height = size[1], Visible = false, FramesPerSecond = 0 });
 
+TextFiles.Load(engine, Option("lang") ?? "en");
 if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
 {
     engine.Scenes.Load(name);
 }
-else if (engine.Assets.Template(name) is { } template)
+else if (engine.Assets.Files.Find(name, ".tree") != null && engine.Assets.Template(name) is { } template)
 {
-    var root = new Node("UI Root");
-    root.Add<Screen>();
-    template.Spawn(root);
+    template.Spawn(NewScreen());
+}
+else if (engine.Ui.Sprites.Atlas(name) is { } atlas)
+{
+    AtlasSheet.Show(atlas, NewScreen());
 }
 else
 {
-    Console.Error.WriteLine($"There is no scene and no template '{name}'");
+    Console.Error.WriteLine($"There is no scene, template or atlas '{name}'");
     return 1;
 }
 
+if (Option("on") is { } opened)
+{
+    window.Frame(0);
+    foreach (Screen screen in engine.Ui.Screens.ToArray())
+        if (screen.Node.Descendant(opened) is { } node) node.Active = true;
+}
 for (double played = 0; played < seconds; played += 1 / 30.0) window.Frame(1 / 30.0);
 if (Option("hover") is { } hovered) Point(hovered, down: false);
 if (Option("press") is { } pressed) Point(pressed, down: true);
 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
 window.SavePicture(file, 1 / 30.0);
 return 0;
+
+static Node NewScreen()
+{
+    var root = new Node("UI Root");
+    root.Add<Screen>();
+    return root;
+}
 
 void Point(string path, bool down)
 {

@@ -86,7 +86,7 @@ public sealed class TouchTests : UiTest
         Click(200, 0);
         Click(200, 0);
         Assert.Equal(["0 False", "1 True"], _log);
-        Assert.Equal([false, true, false], tabs.Select(t => t.On));
+        Assert.Equal([false, true, false], tabs.Select(t => t.IsOn));
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public enum ButtonState
 public sealed class Button : Component
 {
     private const float FadeSeconds = 0.12f;
-    private const float DisabledAlpha = 0.4f;
+    private const float DisabledAlpha = 0.5f;
 
     private readonly string?[] _sprites = new string?[4];
     private readonly Color?[] _colors = new Color?[4];
@@ -26,6 +26,7 @@ public sealed class Button : Component
     private float _fade = 1;
     private Color _fadeFrom = Color.White, _restColor = Color.White;
     private Vector3 _restScale = Vector3.One;
+    private Color[] _signColors = [];
 
     /// <summary>The button whose handlers run now, or none.</summary>
     public static Button? Current { get; private set; }
@@ -55,6 +56,11 @@ public sealed class Button : Component
 
     public Color? DisabledColor { get => _colors[3]; set => SetColor(ButtonState.Disabled, value); }
 
+    /// <summary>Texts and icons on the button that take <see cref="SignsWhenDisabled"/> while it can't be used.</summary>
+    public List<Widget> Signs { get; set; } = [];
+
+    public Color SignsWhenDisabled { get; set; } = Color.White;
+
     /// <summary>How much a pressed button sinks in.</summary>
     public float PressedScale { get; set; } = 0.97f;
 
@@ -80,6 +86,7 @@ public sealed class Button : Component
         _state = state;
         if (!IsCreated) return;
         ShowSprite();
+        ShowSigns();
         if (!changesColor) return;
         _fadeFrom = Target?.Color ?? Color.White;
         _fade = atOnce ? 1 : 0;
@@ -113,8 +120,10 @@ public sealed class Button : Component
         touch.Released.Add(Follow);
         touch.Hovered.Add(_ => Follow());
         if (_isOff) _state = ButtonState.Disabled;
+        _signColors = [.. Signs.Select(static s => s.Color)];
         if (_state == ButtonState.Normal && _colors[0] == null) return;
         ShowSprite();
+        ShowSigns();
         ShowColor();
     }
 
@@ -157,6 +166,12 @@ public sealed class Button : Component
         string? own = _sprites[(int)_state];
         if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null) own = normal + _state;
         face.Name = own ?? normal;
+    }
+
+    private void ShowSigns()
+    {
+        for (int i = 0; i < Signs.Count; i++)
+            if (Signs[i].Exists()) Signs[i].Color = _state == ButtonState.Disabled ? SignsWhenDisabled : _signColors[i];
     }
 
     private void ShowColor()

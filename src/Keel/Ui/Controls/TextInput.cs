@@ -27,7 +27,7 @@ public sealed class TextInput : Component
     private readonly TextEditor _editor = new();
     private Box? _caret, _selection;
     private double _movedAt;
-    private float _scrolled;
+    private float _scrolled, _viewWidth;
     private string _hint = "";
 
     /// <summary>Shows the text; the first one below the node as long as none is named.</summary>
@@ -42,6 +42,7 @@ public sealed class TextInput : Component
     public bool ManyLines { get; set; }
 
     /// <summary>Stands there, dimmed, while nothing is typed.</summary>
+    [NameOf("text")]
     public string Hint { get => _hint; set => SetHint(value); }
 
     public Color HintColor { get; set; } = new(1, 1, 1, 0.4f);
@@ -123,6 +124,11 @@ public sealed class TextInput : Component
     protected override void OnFrame()
     {
         if (_caret == null) return;
+        if (Label!.Node.Parent?.Widget is { } view && view.Width != _viewWidth)
+        {
+            _viewWidth = view.Width;
+            Show();
+        }
         bool on = HasFocus && (Engine.Time.RealNow - _movedAt) % BlinkSeconds < BlinkSeconds / 2;
         if (_caret.Node.Active != on) _caret.Node.Active = on;
     }
@@ -231,7 +237,7 @@ public sealed class TextInput : Component
         if (Label == null || _caret == null || _selection == null) return;
         _movedAt = Engine.Time.RealNow;
         bool isEmpty = _editor.Text.Length == 0;
-        Label.Text = isEmpty ? HasFocus ? "" : _hint : Shown;
+        Label.Text = isEmpty ? HasFocus ? "" : Engine.Texts[_hint] : Shown;
         Label.Color = isEmpty ? HintColor : TextColor;
         if (FocusMark.Exists()) FocusMark.Node.Active = HasFocus;
 

@@ -31,7 +31,7 @@ public sealed class Toggle : Component
     /// <summary>Raised when it goes on, for tabs that open a page.</summary>
     public Signal SwitchedOn { get; } = new();
 
-    public bool On
+    public bool IsOn
     {
         get => _on;
         set => Set(value, raise: true);
@@ -56,7 +56,7 @@ public sealed class Toggle : Component
     private void Click()
     {
         if (Group != 0 && _on && !CanBeNone) return;
-        On = !_on;
+        IsOn = !_on;
     }
 
     private void Set(bool on, bool raise)
