@@ -11,7 +11,7 @@ public class ShipModelTests
     internal static readonly ShipModelBuilder Builder = new(ModelSheets.Load(Path.Combine(RepositoryRoot(), "content", "models")));
 
     /// <summary>One of each kind of hull and layout, as the ship table has them.</summary>
-    private static readonly ShipPlan[] Plans =
+    internal static readonly ShipPlan[] Plans =
     [
         new ShipPlan { Name = "destroyer", Class = ShipClass.Destroyer, Nation = "US", Year = 1942, Length = 114.8f, Beam = 12.1f, Draught = 3.8f, Calibre = 127, Turrets = "A1 B1 Q1 X1 Y1", Tubes = "C5 C5", Funnels = 2 },
         new ShipPlan { Name = "old destroyer", Class = ShipClass.Destroyer, Nation = "JP", Year = 1920, Length = 102.6f, Beam = 9, Draught = 2.9f, Calibre = 120, Turrets = "A1 Q1 R1 Y1", Tubes = "C2 C2 C2", Funnels = 2 },

@@ -52,7 +52,6 @@ public sealed class CarrierBody : IShipBody
         if (shape.Detail == Detail.Far) return;
         Markings(shape);
         Sponsons(shape);
-        Parked(shape);
         if (shape.Detail != Detail.Near) return;
         Pillars(shape);
         Wires(shape);
@@ -217,7 +216,7 @@ public sealed class CarrierBody : IShipBody
         }
     }
 
-    private void Parked(ShapeBuilder shape)
+    public void DrawPlanes(ShapeBuilder shape)
     {
         var random = new Random(_plan.Name.Length);
         int rows = (int)(_plan.Length / 55), row = 0;

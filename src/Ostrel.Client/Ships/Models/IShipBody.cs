@@ -13,4 +13,7 @@ public interface IShipBody
 
     /// <summary>Draws the ship without its weapons, at the detail of the builder it is given.</summary>
     void Draw(ShapeBuilder shape);
+
+    /// <summary>Draws the planes that stand on deck while none flies.</summary>
+    void DrawPlanes(ShapeBuilder shape) { }
 }

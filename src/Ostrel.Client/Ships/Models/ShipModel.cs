@@ -37,6 +37,9 @@ public sealed record ShipModel
 
     public required ModelMount[] Mounts { get; init; }
 
+    /// <summary>Planes parked on a carrier's deck, near and at middle distance.</summary>
+    public required Mesh?[] DeckPlanes { get; init; }
+
     /// <summary>The box around hull and deckhouses that the physics floats and that cameras measure.</summary>
     public required Bounds Box { get; init; }
 

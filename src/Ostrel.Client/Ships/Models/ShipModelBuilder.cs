@@ -27,7 +27,19 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         });
     }
 
-    public PlaneShape Plane(string nation, PlaneKind kind)
+    /// <summary>A flying plane of a nation, in scene units: near, middle and far.</summary>
+    public Mesh[] PlaneMeshes(string nation, PlaneKind kind)
+    {
+        PlaneShape plane = Plane(nation, kind);
+        return [.. Levels.Select(level =>
+        {
+            var shape = new ShapeBuilder(level);
+            plane.Draw(shape, load: kind);
+            return shape.ToMesh($"{nation} {kind}", Scale);
+        })];
+    }
+
+    private PlaneShape Plane(string nation, PlaneKind kind)
     {
         string name = kind.ToString().ToLowerInvariant();
         ModelText sheet = sheets.Find("plane", $"{nation}-{name}") ?? sheets.Find("plane", $"GB-{name}") ?? throw new FormatException($"No nation has a {name}");
@@ -58,6 +70,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         {
             Hull = hull,
             Mounts = Mounts(body.Mounts),
+            DeckPlanes = Draw("Planes", body.DrawPlanes),
             Box = new Bounds(center - size / 2, center + size / 2),
             HitZones = Zones(plan, deck, top),
             FirePoints = Fires(plan, lines),
@@ -109,18 +122,19 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             }
             return new ModelMount { Plan = m, At = m.At * Scale, Trunnion = m.Trunnion * Scale, Muzzles = muzzles, House = house, Cannons = cannons };
         }
+    }
 
-        static Mesh?[] Draw(string name, Action<ShapeBuilder> draw)
+    /// <summary>A part that is there near and at middle distance, unless it is empty.</summary>
+    private static Mesh?[] Draw(string name, Action<ShapeBuilder> draw)
+    {
+        var meshes = new Mesh?[2];
+        for (int i = 0; i < 2; i++)
         {
-            var meshes = new Mesh?[2];
-            for (int i = 0; i < 2; i++)
-            {
-                var shape = new ShapeBuilder(Levels[i]);
-                draw(shape);
-                meshes[i] = shape.TriangleCount == 0 ? null : shape.ToMesh(name, Scale);
-            }
-            return meshes;
+            var shape = new ShapeBuilder(Levels[i]);
+            draw(shape);
+            meshes[i] = shape.TriangleCount == 0 ? null : shape.ToMesh(name, Scale);
         }
+        return meshes;
     }
 
     /// <summary>The belt amidships, the plain hull before and behind it, and the houses above.</summary>

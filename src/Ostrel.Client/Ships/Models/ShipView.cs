@@ -9,12 +9,13 @@ namespace Ostrel.Client.Ships.Models;
 /// </summary>
 /// <remarks>
 /// Each weapon is a node named after its place, as "Turret_A". Below it "[BodyAxis]" turns, below that "[CanonAxis]" rises,
-/// and "[Weapon]" marks each muzzle. "Dummy" holds the fire points in order, "fire0" first, and "Dummy_flag".
+/// and "[Weapon]" marks each muzzle. "Dummy" holds the fire points in order, "fire0" first, and "Dummy_flag". Whoever lets planes
+/// fly hides "DeckPlanes".
 /// </remarks>
 public sealed class ShipView : Component
 {
     /// <summary>Ship lengths away from the camera at which the next level is good enough.</summary>
-    private const float ToMiddle = 4.5f, ToFar = 17;
+    private const float ToMiddle = 3.2f, ToFar = 13;
 
     private readonly List<(MeshView View, Mesh?[] Levels)> _parts = [];
     private int _level = -1;
@@ -33,6 +34,7 @@ public sealed class ShipView : Component
         Material = material ?? ShipSkin.Plain;
         Add(new Node("Hull", Node), model.Hull);
         foreach (ModelMount mount in model.Mounts) AddMount(mount);
+        Add(new Node("DeckPlanes", Node), [.. model.DeckPlanes, null]);
         var dummy = new Node("Dummy", Node);
         for (int i = 0; i < model.FirePoints.Length; i++) new Node($"fire{i}", dummy) { LocalPosition = model.FirePoints[i] };
         Add(new Node("Dummy_flag", dummy) { LocalPosition = model.FlagAt }, [model.Flag, model.Flag, null]);

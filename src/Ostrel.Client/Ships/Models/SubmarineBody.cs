@@ -53,7 +53,7 @@ public sealed class SubmarineBody : IShipBody
         if (_plan.Calibre < 60) return;
         foreach (Place place in Place.Parse(_plan.Turrets))
         {
-            var gun = new GunShape(_style.Guns, _paint, _plan.Calibre, place.Barrels, bare: true);
+            var gun = new GunShape(_style.Guns, _paint, _plan.Calibre, place.Barrels, GunHousing.Bare);
             float reach = (_tower?.Length ?? 8) * 0.5f + gun.Length + 2.5f;
             float z = _towerAt + (place.Letter == 'A' ? reach : -reach);
             _mounts.Add(new Mount { Name = "Turret_" + place.Letter, Kind = MountKind.Gun, At = new Vector3(0, Lines.DeckAt(z), z), Yaw = place.Letter == 'A' ? 0 : 180, Gun = gun });
@@ -76,7 +76,7 @@ public sealed class SubmarineBody : IShipBody
     private void SaddleTanks(ShapeBuilder shape)
     {
         const int Steps = 8, Around = 5;
-        float length = _plan.Length * 0.52f, radius = _plan.Draught * 0.33f;
+        float length = _plan.Length * 0.52f, radius = _plan.Draught * 0.27f;
         for (int side = -1; side <= 1; side += 2)
         {
             var points = new Vector3[(Steps + 1) * (Around + 1)];
@@ -90,7 +90,7 @@ public sealed class SubmarineBody : IShipBody
                     float z = _towerAt + along * length / 2;
                     Vector3 hull = Lines.Side(Lines.StationAt(z), -_plan.Draught * 0.2f);
                     int k = a * (Steps + 1) + (side > 0 ? Steps - i : i);
-                    points[k] = new Vector3(side * (hull.X - radius * 0.5f + MathF.Cos(angle) * r * 0.85f), -_plan.Draught * 0.22f + MathF.Sin(angle) * r, z);
+                    points[k] = new Vector3(side * (hull.X - radius * 0.35f + MathF.Cos(angle) * r * 0.85f), -_plan.Draught * 0.1f + MathF.Sin(angle) * r, z);
                     normals[k] = Vector3.Normalize(new Vector3(side * MathF.Cos(angle), MathF.Sin(angle), 0));
                 }
             }
@@ -110,11 +110,11 @@ public sealed class SubmarineBody : IShipBody
     /// <summary>Rows of slots through which the casing floods.</summary>
     private void Vents(ShapeBuilder shape)
     {
-        int count = (int)(_plan.Length / 1.5f);
+        int count = (int)(_plan.Length / 1.2f);
         for (int i = 0; i < count; i++)
         {
             float s = -0.82f + 1.68f * i / count, y = Lines.Deck(s) * 0.74f;
-            Vector3 a = Lines.Side(s, y), b = Lines.Side(s + 1.3f / _plan.Length, y), up = Lines.Side(s, y + 0.28f) - a;
+            Vector3 a = Lines.Side(s, y), b = Lines.Side(s + 1.1f / _plan.Length, y), up = Lines.Side(s, y + 0.16f) - a;
             Vector3 proud = Vector3.Normalize(Vector3.Cross(up, b - a)) * 0.03f;
             shape.Quad(a + proud, a + up + proud, b + up + proud, b + proud, _paint.Boot);
             var mirror = new Vector3(-1, 1, 1);

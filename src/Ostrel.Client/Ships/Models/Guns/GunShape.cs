@@ -5,6 +5,20 @@ using Ostrel.Client.Ships.Models.Shapes;
 
 namespace Ostrel.Client.Ships.Models.Guns;
 
+public enum GunHousing
+{
+    Turret,
+
+    /// <summary>Behind a shield that is open at the back.</summary>
+    Shield,
+
+    /// <summary>Without cover, as on a submarine.</summary>
+    Bare,
+
+    /// <summary>In a drum that is let into the side of a deckhouse.</summary>
+    Casemate,
+}
+
 /// <summary>
 /// One gun mount, in metres around the middle of its turning ring: a house that turns and barrels that rise.
 /// </summary>
@@ -13,23 +27,21 @@ public sealed class GunShape
     private readonly GunStyle _style;
     private readonly HullPaint _paint;
     private readonly float _bore;
-    private readonly bool _open;
-    private readonly bool _bare;
-
-    /// <param name="bare">A gun on the deck of a submarine has no shield.</param>
-    public GunShape(GunStyle style, HullPaint paint, float calibre, int barrels, bool bare = false)
+    public GunShape(GunStyle style, HullPaint paint, float calibre, int barrels, GunHousing? housing = null)
     {
-        _bare = bare;
         _style = style;
         _paint = paint;
         _bore = calibre / 1000;
         Barrels = barrels;
-        _open = bare || barrels == 1 && calibre <= style.OpenUpTo;
-        Length = 0.5f + _bore * (_open ? 24 : 36);
+        Housing = housing ?? (barrels == 1 && calibre <= style.OpenUpTo ? GunHousing.Shield : GunHousing.Turret);
+        bool open = Housing != GunHousing.Turret;
+        Length = 0.5f + _bore * (open ? 24 : 36);
         Width = 0.6f + _bore * (14 + 5.2f * barrels);
         Height = 1.5f + _bore * 5.2f;
-        Trunnion = new Vector3(0, Height * 0.52f, Length * (_open ? 0.1f : 0.22f));
+        Trunnion = new Vector3(0, Height * 0.52f, Length * (open ? 0.1f : 0.22f));
     }
+
+    public GunHousing Housing { get; }
 
     public int Barrels { get; }
 
@@ -52,8 +64,12 @@ public sealed class GunShape
 
     public void House(ShapeBuilder shape)
     {
-        if (_open) Shield(shape);
-        else Closed(shape);
+        switch (Housing)
+        {
+            case GunHousing.Turret: Closed(shape); break;
+            case GunHousing.Casemate: shape.Prism(Outline.Circle(Width * 0.62f, shape.Detail.Sides(12)), 0, Height, _paint.House); break;
+            default: Open(shape); break;
+        }
     }
 
     private void Closed(ShapeBuilder shape)
@@ -88,12 +104,12 @@ public sealed class GunShape
         shape.Tube(new Vector3(0, Height * 0.9f, -Length * 0.12f), new Vector3(0, Height + 0.45f, -Length * 0.12f), 0.4f, _paint.House, 8);
     }
 
-    private void Shield(ShapeBuilder shape)
+    private void Open(ShapeBuilder shape)
     {
         float w = Width / 2, h = Height, front = Length * 0.32f, back = -Length * 0.16f;
         shape.Turned(Vector3.Zero, [new(w * 0.8f, 0), new(w * 0.8f, 0.25f), new(w * 0.45f, 0.35f), new(w * 0.4f, h * 0.45f)], _paint.Metal, 10);
         shape.Box(new(0, h * 0.35f, -Length * 0.12f), new(w * 0.7f, h * 0.35f, Length * 0.3f), _paint.Metal);
-        if (_bare) return;
+        if (Housing == GunHousing.Bare) return;
         Paint p = _paint.House;
         shape.Sheet(new(w, 0.2f, front), new(w * 0.9f, h, front * 0.55f), new(-w * 0.9f, h, front * 0.55f), new(-w, 0.2f, front), p);
         for (int s = -1; s <= 1; s += 2)
@@ -110,12 +126,13 @@ public sealed class GunShape
         {
             Vector3 end = Muzzle(i), start = end with { Z = 0 };
             float thick = _bore * 1.05f, thin = _bore * 0.66f;
+            if (_bore < 0.16f) shape.Line(start, end, thin * 2, steel);
             Vector3 sleeve = end with { Z = face + (end.Z - face) * 0.35f };
             shape.Tube(start, sleeve, thick, steel, 10, thick * 0.86f, cap: false);
             shape.Tube(sleeve, end, thick * 0.78f, steel, 10, thin, cap: false);
             shape.Tube(end with { Z = end.Z - _bore * 1.2f }, end, thin, steel, 10, thin * 1.15f);
             if (shape.Detail == Detail.Near) shape.Tube(end, end with { Z = end.Z + 0.01f }, thin * 0.7f, new Paint(Color.Black), 8);
-            if (_style.Bags.Length == 0 || _open || _bore < 0.15f) continue;
+            if (_style.Bags.Length == 0 || Housing != GunHousing.Turret || _bore < 0.15f) continue;
             var canvas = new Paint(_style.Bags == "white" ? new Color(0.72f, 0.7f, 0.64f) : new Color(0.1f, 0.1f, 0.11f));
             shape.Tube(end with { Z = face - 0.2f }, end with { Z = face + _bore * 3.2f }, thick * 1.75f, canvas, 10, thick * 1.08f);
         }

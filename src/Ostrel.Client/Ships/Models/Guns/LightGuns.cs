@@ -12,7 +12,7 @@ public static class LightGuns
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         shape.Tube(Vector3.Zero, new(0, 1.1f, 0), 0.2f, paint.Metal, 6, 0.12f, cap: false);
-        shape.Tube(new(0, 1.25f, -0.4f), new(0, 1.75f, 1.7f), 0.06f, paint.Metal, 5);
+        shape.Line(new(0, 1.25f, -0.4f), new(0, 1.75f, 1.7f), 0.11f, paint.Metal);
         shape.Sheet(new(0.5f, 0.9f, 0.25f), new(0.45f, 1.8f, 0.1f), new(-0.45f, 1.8f, 0.1f), new(-0.5f, 0.9f, 0.25f), paint.House);
     }
 
@@ -26,7 +26,7 @@ public static class LightGuns
         for (int i = 0; i < barrels; i++)
         {
             float x = (i - (barrels - 1) / 2f) * (barrels > 2 ? 0.42f : 0.6f);
-            shape.Tube(new(x, 1.3f, 0.2f), new(x, 2.15f, 2.7f), 0.075f, paint.Metal, 5, 0.1f);
+            shape.Line(new(x, 1.3f, 0.2f), new(x, 2.15f, 2.7f), 0.14f, paint.Metal);
         }
     }
 

@@ -136,7 +136,9 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 Sensors.Searchlight(shape, paint, at, yaw + (side > 0 ? 70 : -70));
                 break;
             case "gun":
-                LightGuns.Multiple(shape, paint, at, yaw, (int)t.Number("barrels", 2), t.Number("tub", 2));
+                int barrels = (int)t.Number("barrels", 2);
+                if (barrels == 1) LightGuns.Single(shape, paint, at, yaw);
+                else LightGuns.Multiple(shape, paint, at, yaw, barrels, t.Number("tub", 2));
                 break;
             case "pole":
                 Masts.Pole(shape, paint, at, h, t.Number("rake", 0.04f), (int)t.Number("yards", 2));

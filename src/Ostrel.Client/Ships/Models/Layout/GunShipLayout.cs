@@ -17,7 +17,7 @@ public readonly record struct House(float From, float To, float Width, float Foo
 /// Finds room for everything that stands on the deck of a destroyer, cruiser or battleship: guns from both ends inwards, and
 /// between them bridge, funnels, torpedo tubes and the after control, in the order in which ships have them.
 /// </summary>
-public sealed class GunShipLayout
+public sealed partial class GunShipLayout
 {
     private enum Part { Bridge, Funnel, Tubes, Gun, Planes, After }
 
@@ -183,65 +183,6 @@ public sealed class GunShipLayout
         }
     }
 
-    private void BuildHouses(List<Slot> slots, float front, float back, IEnumerable<float> raisedGuns, GunShape gun)
-    {
-        float half = _lines.Beam * _style.Number("house", 0.52f) / 2;
-        if (_turrets.Any(t => t.Letter is 'P' or 'S') && _plan.Calibre > 200) half = MathF.Min(half, _lines.Beam / 2 - gun.Width - 1.2f);
-        float[] raised = [.. raisedGuns];
-        float margin = gun.RingRadius * 1.15f;
-        float bow = raised.Where(z => z > front).DefaultIfEmpty(front - margin).Max() + margin;
-        float stern = raised.Where(z => z < back).DefaultIfEmpty(back + margin).Min() - margin;
-
-        float from = bow;
-        for (int i = 0; i <= slots.Count; i++)
-        {
-            if (i < slots.Count && !slots[i].Low) continue;
-            float to = i == slots.Count ? stern : slots[i].At + slots[i].Length / 2;
-            if (from - to > 2) Houses.Add(Stand(to, from, half * 2));
-            if (i < slots.Count) from = slots[i].At - slots[i].Length / 2;
-        }
-        if (_plan.Class != ShipClass.Destroyer) BuildUpperHouses(slots);
-    }
-
-    /// <summary>One below the bridge and one below the after control; on battleships they reach out to the funnels nearby.</summary>
-    private void BuildUpperHouses(List<Slot> slots)
-    {
-        float width = _lines.Beam * _style.Number("upper", 0.36f), top = 0, bottom = 0;
-        foreach (Slot slot in slots)
-        {
-            if (slot.Part is not (Part.Bridge or Part.After) && (slot.Part != Part.Funnel || _plan.Class == ShipClass.Cruiser)) continue;
-            float from = slot.At - slot.Length * 0.58f, to = slot.At + slot.Length * 0.58f;
-            if (top > bottom && bottom - to > 5) Close();
-            if (top <= bottom) top = to;
-            bottom = from;
-        }
-        Close();
-
-        void Close()
-        {
-            if (top > bottom)
-            {
-                float middle = (top + bottom) / 2, floor = GunDeckAt(middle);
-                UpperHouses.Add(new House(bottom, top, MathF.Min(width, GunDeckWidthAt(middle) - 1.5f), floor - 0.3f, floor + 2.5f));
-            }
-            top = bottom = 0;
-        }
-    }
-
-    private float GunDeckWidthAt(float z)
-    {
-        foreach (House house in Houses)
-            if (z >= house.From && z <= house.To) return house.Width;
-        return _lines.Beam;
-    }
-
-    private House Stand(float from, float to, float width)
-    {
-        float low = MathF.Min(_lines.DeckAt(from), _lines.DeckAt(to)), high = MathF.Max(_lines.DeckAt(from), _lines.DeckAt(to));
-        float fits = 2 * MathF.Min(_lines.DeckHalfAt(from), _lines.DeckHalfAt(to)) - 1.6f;
-        return new House(from, to, MathF.Max(MathF.Min(width, fits), 2.5f), low - 0.4f, high + Storey);
-    }
-
     private void Take(Slot slot)
     {
         switch (slot.Part)
@@ -306,65 +247,5 @@ public sealed class GunShipLayout
     {
         int same = Mounts.Count(m => m.Name.StartsWith(name, StringComparison.Ordinal));
         return same == 0 ? name : name + (same + 1);
-    }
-
-    private void Wings(float front, float back, GunShape gun)
-    {
-        for (int side = -1; side <= 1; side += 2)
-        {
-            Place[] places = [.. _turrets.Where(t => t.Letter == (side < 0 ? 'P' : 'S'))];
-            for (int i = 0; i < places.Length; i++)
-            {
-                float z = front + (back - front) * (i + 0.75f) / (places.Length + 0.5f);
-                float x = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.7f;
-                AddAtSide(Main(places[i].Barrels), places[i].Letter.ToString(), new Vector3(side * x, _lines.DeckAt(z), z), side, secondary: false);
-            }
-        }
-    }
-
-    private void Secondaries(float front, float back)
-    {
-        Battery battery = Battery.Parse(_plan.Secondary);
-        if (battery.Mounts == 0) return;
-        var gun = new GunShape(_style.Guns, _style.Paint, battery.Calibre, battery.Barrels);
-        int each = battery.Mounts / 2;
-        bool stepped = battery.Barrels > 1 && each > 2;
-        for (int i = 0; i < each; i++)
-        {
-            float z = front + (back - front) * (i + 0.6f) / (each + 0.2f), edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
-            // Where torpedo tubes are in the way, guns stand on the house.
-            bool raised = stepped && i % 2 == 1 || Mounts.Any(m => m.Torpedo != null && MathF.Abs(m.At.Z - z) < 5.5f + gun.Length / 2);
-            float y = raised ? GunDeckAt(z) : _lines.DeckAt(z), x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
-            for (int side = -1; side <= 1; side += 2) AddAtSide(gun, "", new Vector3(side * x, y, z), side, secondary: true);
-        }
-        if (battery.Mounts % 2 == 0) return;
-        float last = back + gun.Length;
-        Mounts.Add(new Mount { Name = Named("Secondary"), Kind = MountKind.Gun, At = new Vector3(0, GunDeckAt(last), last), Yaw = 180, Gun = gun, Secondary = true });
-    }
-
-    /// <summary>At rest side guns point along the ship, and they turn outwards.</summary>
-    private void AddAtSide(GunShape gun, string letter, Vector3 at, int side, bool secondary)
-    {
-        bool forward = at.Z >= _lines.Length * 0.02f;
-        bool right = side > 0 == forward;
-        Mounts.Add(new Mount
-        {
-            Name = Named(secondary ? "Secondary" : "Turret_" + letter), Kind = MountKind.Gun, At = at, Gun = gun, Secondary = secondary,
-            Yaw = forward ? 0 : 180, MinYaw = right ? -10 : -150, MaxYaw = right ? 150 : 10,
-        });
-    }
-
-    private void SideTubes(float front, float back)
-    {
-        for (int side = -1; side <= 1; side += 2)
-        {
-            Place[] places = [.. Place.Parse(_plan.Tubes).Where(t => t.Letter == (side < 0 ? 'P' : 'S'))];
-            for (int i = 0; i < places.Length; i++)
-            {
-                float z = front + (back - front) * (0.62f + (i - (places.Length - 1) / 2f) * 0.2f);
-                float x = _lines.DeckHalfAt(z) - places[i].Barrels * 0.41f - 0.7f;
-                AddTubes(places[i], new Vector3(side * x, _lines.DeckAt(z), z));
-            }
-        }
     }
 }
