@@ -1,3 +1,6 @@
+using System.Xml.Linq;
+using Orvanta;
+using Orvanta.Common;
 using Orvanta.Db;
 using Ostrel.Content.Tables;
 
@@ -40,6 +43,25 @@ public sealed class TablesStepTests : IDisposable
         open.Destory();
     }
 
+    [Fact]
+    public void The_shared_library_reads_its_tables()
+    {
+        _content.Build();
+        var db = new DB(new DbConfig("built", Path.Combine(_content.Output, TablesStep.DatabaseFile)));
+        var sqls = new SqlFile(TablesStep.StatementsFile, XElement.Load(Path.Combine(_content.Output, TablesStep.StatementsFile)));
+        var options = OptionTable.Read(db, sqls);
+        Assert.Equal("5h", options["day_refresh_offset"]);
+        Assert.Equal("500", options["exchange_gold_rate"]);
+        var switches = new SwitchManager(options["system_function_switch"]);
+        Assert.False(switches.IsSwitchOpen(SystemSwitchKey.HideENCustomized));
+        Assert.Equal(60, switches.ShowMinPing);
+        Assert.Equal(11, new TaskManager(db, sqls).GetTaskConf(1)?.Link);
+        var cache = new Cache(() => db);
+        Assert.Equal(30, cache.Ranks.Count);
+        Assert.Equal(11, cache.PlayerItemsByKeyname["gold"].Id);
+        db.Destory();
+    }
+
     [Theory]
     [InlineData("tables/items.tsv", "gold\tnormal", "gold\tnothing", "\"nothing\" is not in item_sub_family")]
     [InlineData("tables/items.tsv", "12\tdiamond", "11\tdiamond", "id 11 is there twice in player_item")]
@@ -49,6 +71,8 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/options/friend_gift.json", "{", "", "bad JSON")]
     [InlineData("tables/ships.tsv", "A3 B3 Y3", "three", "turrets: write them as \"A3 B3 Y3\"")]
     [InlineData("tables/ships.tsv", "destroyer\t2\tErie", "destroyer\t2\tYamato", "after: Yamato is no lower ship of the same nation")]
+    [InlineData("tables/ships.tsv", "diamond*1900", "1900", "\"1900\" is no price like \"diamond*300\"")]
+    [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
     [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]

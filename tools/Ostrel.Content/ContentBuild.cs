@@ -59,6 +59,10 @@ public sealed class ContentBuild(string root, string output)
             foreach (var file in step.Outputs) Replace(Path.Combine(work, file), Path.Combine(Output, file));
             File.WriteAllText(stamp, print);
         }
+        catch (ContentException e)
+        {
+            Report.Error(e.At, e.Message);
+        }
         finally
         {
             Directory.Delete(work, recursive: true);

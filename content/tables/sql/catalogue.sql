@@ -49,8 +49,8 @@ select item_id, value from item_exchange_prototypes where target_item_id = ? ord
 -- SelectAllRecoveryInfo -> ItemId int, GainItemId int, Value int
 select item_id as ItemId, gain_item_id as GainItemId, value as Value from item_recovery_prototypes order by id;
 
--- SelectConsumableItems -> id int, name text, effect text
-select i.id, i.name, i.effect from player_item_prototypes i
+-- SelectConsumableItems -> id int, name text, effect text, ItemType int
+select i.id, i.name, i.effect, i.sub_family_id as ItemType from player_item_prototypes i
 join item_sub_family_prototypes s on s.id = i.sub_family_id join item_family_prototypes f on f.id = s.family_id
 where f.keyname = 'battle_consumable' order by i.id;
 

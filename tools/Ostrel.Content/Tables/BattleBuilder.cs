@@ -62,5 +62,8 @@ public static class BattleBuilder
     })]).ToJsonString();
 
     private static IEnumerable<int[]> Points(Fields field, string column) =>
-        field.Text(column).Split("; ").Select(p => p.Split(',').Select(n => int.Parse(n, CultureInfo.InvariantCulture)).ToArray());
+        field.Text(column).Split("; ").Select(p => p.Split(',').Select(n => Number(field.At, n)).ToArray());
+
+    private static int Number(Source at, string text) =>
+        int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw new ContentException(at, $"\"{text}\" is no whole number");
 }

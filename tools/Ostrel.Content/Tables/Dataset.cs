@@ -10,7 +10,7 @@ public sealed class Dataset
     public IEnumerable<Table> Tables => _tables.Values.OrderBy(t => t.Name, StringComparer.Ordinal);
 
     public Table this[string name] =>
-        _tables.TryGetValue(name, out var table) ? table : throw new ArgumentException($"there is no table {name}");
+        _tables.TryGetValue(name, out var table) ? table : throw new ContentException(new Source("content/tables", 0), $"there is no table {name}");
 
     public Table Add(Table table) => _tables[table.Name] = table;
 

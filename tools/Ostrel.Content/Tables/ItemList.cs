@@ -13,6 +13,11 @@ public static partial class ItemList
 
     public readonly record struct Part(string Item, string Count, string Duration);
 
+    /// <summary>A price: one item and its amount, "diamond*300".</summary>
+    public static (string Item, long Amount) ParsePrice(Source at, string text) =>
+        Parse(text) is [{ Duration.Length: 0 } price] && long.TryParse(price.Count, out var amount) ? (price.Item, amount)
+        : throw new ContentException(at, $"\"{text}\" is no price like \"diamond*300\"");
+
     /// <summary>The parts of a list, or null when an entry cannot be read.</summary>
     public static List<Part>? Parse(string text)
     {

@@ -30,9 +30,9 @@ public static class SkinBuilder
                 row.At, ("id", id), ("keyname", key), ("name", $"skin_{key}"), ("sub_family_id", "consumable_decoration"), ("quality_id", skin.Text("quality")),
                 ("sort", id), ("icon", key), ("detail", "skin_detail"), ("effect", effect.ToJsonString()), ("attributes", "{}"), ("extend", skin.Int("material")),
                 ("buy_limit", 1), ("resource", key));
-            var price = skin.Text("price").Split('*');
-            items.AddCost(row.At, id, price[0], long.Parse(price[^1], CultureInfo.InvariantCulture));
-            decorations.Add(row.At, ("id", id), ("price_bundle_id", items.AddPrice(row.At, id, key, price[0], long.Parse(price[^1], CultureInfo.InvariantCulture))));
+            var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
+            items.AddCost(row.At, id, currency, amount);
+            decorations.Add(row.At, ("id", id), ("price_bundle_id", items.AddPrice(row.At, id, key, currency, amount)));
         }
     }
 
@@ -41,12 +41,12 @@ public static class SkinBuilder
         var modifiers = new JsonArray();
         foreach (var modifier in skin.Text("modifiers").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var sign = modifier.IndexOfAny(['+', '-']);
+            var (property, percent) = Percent.Parse(skin.At, modifier);
             modifiers.Add(new JsonObject
             {
                 ["type"] = "ratio",
-                ["value"] = int.Parse(modifier[sign..], CultureInfo.InvariantCulture) / 100.0,
-                ["propertyId"] = long.Parse(properties.IdOf(skin.At, modifier[..sign]), CultureInfo.InvariantCulture),
+                ["value"] = percent,
+                ["propertyId"] = long.Parse(properties.IdOf(skin.At, property), CultureInfo.InvariantCulture),
             });
         }
 

@@ -8,14 +8,18 @@ public sealed class Table
 {
     private readonly Dictionary<string, int> _positions = [];
 
-    public Table(string name, IEnumerable<Column> columns)
+    /// <param name="header">Where the columns are written; none for a table that a builder makes.</param>
+    public Table(string name, IEnumerable<Column> columns, Source header = default)
     {
         Name = name;
+        Header = header;
         Columns = [.. columns];
         for (var i = 0; i < Columns.Count; i++) _positions[Columns[i].Name] = i;
     }
 
     public string Name { get; }
+
+    public Source Header { get; }
 
     public IReadOnlyList<Column> Columns { get; }
 
@@ -30,7 +34,7 @@ public sealed class Table
     public bool Has(string column) => _positions.ContainsKey(column);
 
     public int PositionOf(string column) =>
-        _positions.TryGetValue(column, out var i) ? i : throw new ArgumentException($"table {Name} has no column {column}");
+        _positions.TryGetValue(column, out var i) ? i : throw new ContentException(Header, $"there is no column {column}");
 
     public string Get(Row row, string column) => row.Cells[PositionOf(column)];
 

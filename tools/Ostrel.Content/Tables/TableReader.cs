@@ -22,7 +22,7 @@ public static class TableReader
         }
 
         if (report.Failed) return null;
-        var table = new Table(Path.GetFileNameWithoutExtension(path), columns);
+        var table = new Table(Path.GetFileNameWithoutExtension(path), columns, new Source(file, first + 1));
         for (var i = first + 1; i < lines.Length; i++)
         {
             if (!IsRow(lines[i])) continue;

@@ -22,8 +22,8 @@ public sealed class Ship
         (SecondaryMounts, SecondaryBarrels, SecondaryCalibre) = ParseSecondary(row.Text("secondary"));
         foreach (var trait in row.Text("traits").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var sign = trait.IndexOfAny(['+', '-']);
-            if (sign > 0 && int.TryParse(trait[sign..], CultureInfo.InvariantCulture, out var percent)) _traits[trait[..sign]] = percent / 100.0;
+            var (name, percent) = Percent.Parse(row.At, trait);
+            _traits[name] = percent;
         }
     }
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Ostrel.Content.Tables.Ships;
 
 /// <summary>Makes the tables of ship types, their components and research from ships.tsv.</summary>
@@ -73,8 +71,7 @@ public sealed class ShipBuilder
 
     private void AddShip(Ship ship, int minorType)
     {
-        var price = ship.Price.Split('*');
-        var (currency, amount) = ship.IsPremium ? (price[0], long.Parse(price[^1], CultureInfo.InvariantCulture)) : ("gold", ship.Grade.ShipGold);
+        var (currency, amount) = ship.IsPremium ? ItemList.ParsePrice(ship.At, ship.Price) : ("gold", ship.Grade.ShipGold);
         var bundle = _items.AddPrice(ship.At, ship.Id, ship.Key, currency, amount);
         if (ship.After.Length > 0) _items.AddCost(ship.At, ship.Id, "battle_experience", ship.Grade.ShipExperience);
         _items.Catalogue.Add(
