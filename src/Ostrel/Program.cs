@@ -1,1 +1,16 @@
+using Keel;
+using Keel.Desktop;
+using Ostrel;
+using Ostrel.Client.App;
+
+// Ostrel [--trial SECONDS PICTURE]: a trial plays for some seconds, keeps the last picture, and fails if anything went wrong.
+using var engine = new Engine();
+engine.Assets.Files.AddFolder(Places.Content);
+engine.Preferences = new Preferences(engine.Log, Path.Combine(Places.PlayerFiles, "preferences.json"));
+new Node("Main thread").Add<MainThread>();
+engine.Scenes.Load("EmptyScene");
+
+var options = new WindowOptions { Title = "Ostrel" };
+if (args is ["--trial", var seconds, var picture]) return Trial.Run(engine, options, double.Parse(seconds), picture);
+DesktopWindow.Run(engine, options);
 return 0;
