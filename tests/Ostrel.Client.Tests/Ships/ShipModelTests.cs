@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Keel;
 using Ostrel.Client.Ships.Models;
 using Ostrel.Client.Ships.Models.Layout;
@@ -8,7 +7,7 @@ namespace Ostrel.Client.Tests.Ships;
 
 public class ShipModelTests
 {
-    internal static readonly ShipModelBuilder Builder = new(ModelSheets.Load(Path.Combine(RepositoryRoot(), "content", "models")));
+    internal static readonly ShipModelBuilder Builder = new(ModelSheets.Load(ShipyardTests.Content));
 
     /// <summary>One of each kind of hull and layout, as the ship table has them.</summary>
     internal static readonly ShipPlan[] Plans =
@@ -88,6 +87,4 @@ public class ShipModelTests
 
         Assert.StartsWith("broken.txt:5: rake=far", error.Message);
     }
-
-    private static string RepositoryRoot([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../.."));
 }

@@ -1,3 +1,5 @@
+using Keel;
+
 namespace Ostrel.Client.Ships.Models;
 
 /// <summary>The model sheets of content/models: hull forms, bridges, funnels and nations, by name.</summary>
@@ -11,11 +13,11 @@ public sealed class ModelSheets
             if (!_entries.TryAdd((entry.Word, entry.Name), entry)) throw new FormatException($"{entry.Place}: {entry.Word} {entry.Name} stands twice");
     }
 
-    public static ModelSheets Load(string folder)
+    public static ModelSheets Load(ContentFiles content)
     {
         var sheets = new ModelSheets();
-        foreach (string file in Directory.EnumerateFiles(folder, "*.txt").Order(StringComparer.Ordinal))
-            sheets.Add(File.ReadAllText(file), Path.GetFileName(file));
+        foreach (ContentFile file in content.All)
+            if (file.Path.StartsWith("models/", StringComparison.Ordinal) && file.Path.EndsWith(".txt", StringComparison.Ordinal)) sheets.Add(file.ReadText(), file.Path);
         return sheets;
     }
 

@@ -20,6 +20,12 @@ public sealed class ShipView : Component
     private readonly List<(MeshView View, Mesh?[] Levels)> _parts = [];
     private int _level = -1;
 
+    /// <summary>Key name of a ship to show from the start.</summary>
+    public string Ship { get; set; } = "";
+
+    /// <summary>Name of a paint pattern; empty for the plain paint.</summary>
+    public string Pattern { get; set; } = "";
+
     /// <summary>Always shown in full detail, as the ship of the player is.</summary>
     public bool IsAlwaysNear { get; set; }
 
@@ -46,6 +52,14 @@ public sealed class ShipView : Component
     {
         Material = material;
         foreach ((MeshView view, _) in _parts) view.Material = material;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Ship.Length == 0) return;
+        Shipyard yard = Shipyard.Of(Engine);
+        if (yard.Model(Ship) is { } model) Show(model, yard.Patterns.Paint(Pattern, model));
+        else Engine.Log.Warn($"{Node.Path}: there is no ship {Ship}");
     }
 
     protected override void OnLateFrame()
