@@ -17,6 +17,7 @@ public sealed class Engine : IDisposable
         Receivers = new Receivers(this);
         Scenes = new SceneManager(this);
         Assets = new Assets(this);
+        Layers = new Layers(Assets);
         Ui = new Ui(this);
         Input = new InputState(Ui);
         Preferences = new Preferences(Log);
@@ -42,6 +43,8 @@ public sealed class Engine : IDisposable
     public Assets Assets { get; }
 
     public GraphicsWorld Graphics { get; } = new();
+
+    public Layers Layers { get; }
 
     public Receivers Receivers { get; }
 

@@ -14,6 +14,7 @@ public sealed class Assets
     {
         Engine = engine;
         AddReader(".tree", ReadTemplate);
+        AddReader(".clips", file => ClipSet.Read(file, Style));
     }
 
     /// <summary>Makers of one type, the latest first, and what they made.</summary>

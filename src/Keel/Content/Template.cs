@@ -60,7 +60,7 @@ public sealed class Template
     private Node Make(NodePlan plan, Node? parent, Scene scene, in Copy copy, bool isTop = true)
     {
         var node = new Node(_engine, plan.Name, parent, !isTop && plan.Active, scene) { LocalPose = plan.Pose };
-        if (plan.Layer is { } layer) node.Layer = layer;
+        if (plan.Layer is >= 0 and int layer) node.Layer = layer;
         if (plan.Tag != null) node.Tag = plan.Tag;
         copy.Nodes[plan.Index] = node;
         foreach (ComponentPlan component in plan.Components)

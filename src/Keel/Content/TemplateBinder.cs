@@ -161,7 +161,9 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
                 if (Read<Vector3>(setting, scope) is { } scale) plan.Pose = plan.Pose with { Scale = scale };
                 return true;
             case "layer":
-                plan.Layer = Read<int>(setting, scope) ?? plan.Layer;
+                if (Expand(setting, scope) is not { } layer) return true;
+                plan.Layer = assets.Engine.Layers.Find(TreeReader.Unquote(layer.Text));
+                if (plan.Layer < 0) Report(layer.Place, $"there is no layer '{layer.Text}'");
                 return true;
             case "tag":
                 if (Expand(setting, scope) is { } tag) plan.Tag = TreeReader.Unquote(tag.Text);
@@ -246,6 +248,8 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             else value.Value = _values.Read(value.Member.Type, value.Text, value.Component.Node, top, out problem);
             problem ??= CheckName(value);
             if (problem != null) Report(value.Place, $"{value.Member.Name}: {problem}");
+            if (value.Value is Constant { Value: ClipSet clips })
+                foreach (string misfit in clips.Check(value.Component.Node)) Report(value.Place, misfit);
         }
     }
 

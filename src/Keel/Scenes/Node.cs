@@ -151,6 +151,18 @@ public sealed partial class Node
         Engine.Scheduler.BuryNow(this);
     }
 
+    public void DestroyChildren()
+    {
+        for (int i = _children.Count - 1; i >= 0; i--) _children[i].Destroy();
+    }
+
+    /// <summary>Puts the node and all below it on a layer.</summary>
+    public void SetLayerBelow(int layer)
+    {
+        Layer = layer;
+        foreach (Node child in _children) child.SetLayerBelow(layer);
+    }
+
     private void Leave() => Siblings.Remove(this);
 
     private void SetScene(Scene scene)

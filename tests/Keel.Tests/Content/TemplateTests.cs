@@ -51,13 +51,14 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void A_template_sets_poses_fields_references_and_signals()
     {
+        Add("layers.txt", "Default\nSky\nSea\n");
         Add("style.txt", "accent = #FF0000 // warm\nbutton = $accent");
         Add("screens/Login.tree", """
             // A screen
             Login Listener at=1,2
               "Big Title" Gauge title="Say \"hi\"" tint=$button wraps points=1,2,3;4,5,6
                 : mood=stormy count=-3
-              Ok off layer=4 tag=x : Gauge target="Big Title" other="Big Title" others="Big Title",. clicked=OnOk
+              Ok off layer=sea tag=x : Gauge target="Big Title" other="Big Title" others="Big Title",. clicked=OnOk
                 : TweenScale to=2 duration=0.5
               Row template : Gauge counted=OnCount
               List Gauge row=Row
@@ -72,7 +73,7 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal([new Vector3(1, 2, 3), new Vector3(4, 5, 6)], title.Points);
 
         Gauge ok = login.Children[1].Need<Gauge>();
-        Assert.Equal((false, 4, "x"), (ok.Node.Active, ok.Node.Layer, ok.Node.Tag));
+        Assert.Equal((false, 2, "x"), (ok.Node.Active, ok.Node.Layer, ok.Node.Tag));
         Assert.Equal((title.Node, title), (ok.Target, ok.Other));
         Assert.Equal([title, ok], ok.Others);
         Assert.Equal(new Vector3(2), ok.Node.Need<TweenScale>().To);
