@@ -17,12 +17,14 @@ public static class AccessoryBuilder
         var source = data.Take("accessories");
         var equips = data.Add(Table.Define(
             "accessory_equip", "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"));
-        var properties = data.Add(Table.Define("accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int"));
+        var properties = data.Add(Table.Define(
+            "accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int"));
         var rolls = data.Add(Table.Define(
             "accessory_roll",
             "accessory_id:>player_item major_pool:[[int]] minor_pool:[[int]] first_minor_prop_counts:[[int]] major_upgrade_per_x_level:int"
             + " minor_upgrade_per_x_level:int reset_consume:json"));
-        var recoveries = data.Add(Table.Define("item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
+        var recoveries = data.Add(Table.Define(
+            "item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
         var nations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
 
         foreach (var row in source.Rows)
@@ -34,10 +36,13 @@ public static class AccessoryBuilder
                 var id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
                 var key = $"{accessory.Text("keyname")}_{quality}";
                 items.Catalogue.Add(
-                    row.At, ("id", id), ("keyname", key), ("name", $"accessory_{accessory.Text("keyname")}"), ("sub_family_id", accessory.Text("seat")),
-                    ("quality_id", quality), ("sort", id), ("icon", accessory.Text("keyname")), ("detail", $"accessory_{accessory.Text("keyname")}_detail"),
+                    row.At, ("id", id), ("keyname", key), ("name", $"accessory_{accessory.Text("keyname")}"),
+                    ("sub_family_id", accessory.Text("seat")), ("quality_id", quality), ("sort", id),
+                    ("icon", accessory.Text("keyname")), ("detail", $"accessory_{accessory.Text("keyname")}_detail"),
                     ("attributes", "{}"), ("extend", quality), ("can_modify", 1));
-                properties.Add(row.At, ("id", id), ("accessory_id", id), ("property_id", accessory.Text("property")), ("value", accessory.Real("value") * quality), ("value_type", 0));
+                properties.Add(
+                    row.At, ("id", id), ("accessory_id", id), ("property_id", accessory.Text("property")),
+                    ("value", accessory.Real("value") * quality), ("value_type", 0));
                 recoveries.Add(row.At, ("id", id), ("item_id", id), ("gain_item_id", "item_310001"), ("value", 1 << quality));
                 if (quality >= 3) AddRoll(rolls, row.At, id, accessory, quality);
                 AddEquips(equips, row.At, id, quality, classes, nations);
@@ -51,8 +56,9 @@ public static class AccessoryBuilder
         for (var i = 0; i < Math.Max(classes.Length, nations.Length); i++)
         {
             equips.Add(
-                at, ("id", equips.Rows.Count + 1), ("accessory_id", accessory), ("ship_sub_family_id", classes[i % classes.Length]),
-                ("ship_level", quality), ("ship_family_nation_id", nations[i % nations.Length]));
+                at, ("id", equips.Rows.Count + 1), ("accessory_id", accessory),
+                ("ship_sub_family_id", classes[i % classes.Length]), ("ship_level", quality),
+                ("ship_family_nation_id", nations[i % nations.Length]));
         }
     }
 

@@ -28,7 +28,8 @@ public sealed class CellReader(Dataset data, Texts texts)
     };
 
     private static (object?, string?) Number(string cell) =>
-        long.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? (number, null) : (null, $"\"{cell}\" is no whole number");
+        long.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? (number, null)
+        : (null, $"\"{cell}\" is no whole number");
 
     private static (object?, string?) Real(string cell) =>
         cell.Length == 0 ? (0.0, null)
@@ -36,7 +37,9 @@ public sealed class CellReader(Dataset data, Texts texts)
         : (null, $"\"{cell}\" is no number");
 
     private (object?, string?) Reference(string table, string cell) =>
-        cell is "" or "0" ? (0L, null) : data.TryResolve(table, cell, out var id) ? (id, null) : (null, $"\"{cell}\" is not in {table}");
+        cell is "" or "0" ? (0L, null)
+        : data.TryResolve(table, cell, out var id) ? (id, null)
+        : (null, $"\"{cell}\" is not in {table}");
 
     private static (object?, string?) Json(string cell)
     {
@@ -110,6 +113,7 @@ public sealed class CellReader(Dataset data, Texts texts)
 
     private static (object?, string?) Date(string cell) =>
         cell.Length == 0 ? (0L, null)
-        : DateTimeOffset.TryParse(cell, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date) ? (date.ToUnixTimeMilliseconds(), null)
+        : DateTimeOffset.TryParse(cell, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date)
+            ? (date.ToUnixTimeMilliseconds(), null)
         : (null, $"\"{cell}\" is no date");
 }

@@ -70,7 +70,8 @@ public sealed record Column(string Name, ColumnKind Kind, string Target = "")
         if (colon < 0) return new Column(header, ColumnKind.Text);
         var (name, kind) = (header[..colon], header[(colon + 1)..]);
         if (kind.StartsWith('>')) return new Column(name, ColumnKind.Reference, kind[1..]);
-        if (kind.StartsWith("[[", StringComparison.Ordinal) && kind.EndsWith("]]", StringComparison.Ordinal)) return new Column(name, ColumnKind.Lists, kind[2..^2]);
+        if (kind.StartsWith("[[", StringComparison.Ordinal) && kind.EndsWith("]]", StringComparison.Ordinal))
+            return new Column(name, ColumnKind.Lists, kind[2..^2]);
         if (kind.StartsWith('[') && kind.EndsWith(']')) return new Column(name, ColumnKind.List, kind[1..^1]);
         return _kinds.TryGetValue(kind, out var known) ? new Column(name, known) : null;
     }

@@ -17,6 +17,7 @@ public sealed class CommandsStep : IContentStep
     public void Run(ContentBuild build, string output)
     {
         var lines = File.ReadLines(Path.Combine(build.Root, SourceFile));
-        CommandList.ToXml(lines, (line, error) => build.Report.Error(new Source(SourceFile, line), error)).Save(Path.Combine(output, OutputFile));
+        var table = CommandList.ToXml(lines, (line, error) => build.Report.Error(new Source(SourceFile, line), error));
+        table.Save(Path.Combine(output, OutputFile));
     }
 }

@@ -25,7 +25,8 @@ public static class DatabaseWriter
         {
             Execute(database, Definition(table));
             Insert(database, table, cells, report);
-            if (!table.Columns.Any(c => c.Kind == ColumnKind.Id)) Execute(database, $"CREATE INDEX {table.StoredName}_first ON {table.StoredName} (\"{table.Columns[0].Name}\")");
+            if (!table.Columns.Any(c => c.Kind == ColumnKind.Id))
+                Execute(database, $"CREATE INDEX {table.StoredName}_first ON {table.StoredName} (\"{table.Columns[0].Name}\")");
         }
 
         transaction.Commit();
@@ -33,7 +34,8 @@ public static class DatabaseWriter
 
     private static string Definition(Table table)
     {
-        var columns = table.Columns.Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
+        var columns = table.Columns
+            .Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
         return $"CREATE TABLE {table.StoredName} ({string.Join(", ", columns)}) STRICT";
     }
 
@@ -41,8 +43,9 @@ public static class DatabaseWriter
     {
         // A repeated id was reported when the rows were indexed.
         using var insert = database.CreateCommand();
-        insert.CommandText = $"INSERT OR IGNORE INTO {table.StoredName} VALUES ({string.Join(", ", table.Columns.Select((_, i) => $"@{i}"))})";
-        var parameters = table.Columns.Select((_, i) => insert.Parameters.Add(new SqliteParameter { ParameterName = $"@{i}" })).ToArray();
+        var names = table.Columns.Select((_, i) => $"@{i}").ToArray();
+        insert.CommandText = $"INSERT OR IGNORE INTO {table.StoredName} VALUES ({string.Join(", ", names)})";
+        var parameters = names.Select(name => insert.Parameters.Add(new SqliteParameter { ParameterName = name })).ToArray();
         insert.Prepare();
         foreach (var row in table.Rows)
         {

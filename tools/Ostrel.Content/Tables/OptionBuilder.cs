@@ -14,7 +14,7 @@ public static class OptionBuilder
         var source = data.Take("common_string_options");
         var options = data.Add(Table.Define("common_string_option", "keyname:key value"));
         options.Rows.AddRange(source.Rows);
-        foreach (var path in Directory.GetFiles(Path.Combine(root, "content", "tables", "options"), "*.json").Order(StringComparer.Ordinal))
+        foreach (var path in ContentFiles.In(root, "tables/options", "*.json"))
         {
             var file = Path.GetRelativePath(root, path);
             try

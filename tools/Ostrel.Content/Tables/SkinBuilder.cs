@@ -10,26 +10,26 @@ public static class SkinBuilder
     public static void Build(Dataset data, Items items, PropertyBook properties, Report report)
     {
         var source = data.Take("skins");
-        var ships = data["ship"];
         var decorations = data.Add(Table.Define("ship_decoration", "id:id price_bundle_id:>price_bundle"));
         foreach (var row in source.Rows)
         {
             var skin = new Fields(source, row, report);
             var (id, key, only) = (skin.Int("id"), skin.Text("keyname"), skin.Text("ship"));
-            var ship = ships.Rows.Find(r => ships.Get(r, "keyname") == only);
+            var ship = data["ship"].FindId(only);
             if (only.Length > 0 && ship is null) report.Error(row.At, $"there is no ship \"{only}\"");
             var effect = new JsonObject
             {
                 ["type"] = ship is null ? "CommonDecoration" : "ExclusiveDecoration",
-                ["exclusiveShipId"] = ship is null ? 0 : long.Parse(ships.Get(ship, "id"), CultureInfo.InvariantCulture),
+                ["exclusiveShipId"] = ship ?? 0,
                 ["flat_type"] = 0,
                 ["recycle_items"] = new JsonArray(),
                 ["properties"] = Modifiers(skin, properties),
             };
             items.Catalogue.Add(
-                row.At, ("id", id), ("keyname", key), ("name", $"skin_{key}"), ("sub_family_id", "consumable_decoration"), ("quality_id", skin.Text("quality")),
-                ("sort", id), ("icon", key), ("detail", "skin_detail"), ("effect", effect.ToJsonString()), ("attributes", "{}"), ("extend", skin.Int("material")),
-                ("buy_limit", 1), ("resource", key));
+                row.At, ("id", id), ("keyname", key), ("name", $"skin_{key}"), ("sub_family_id", "consumable_decoration"),
+                ("quality_id", skin.Text("quality")), ("sort", id), ("icon", key), ("detail", "skin_detail"),
+                ("effect", effect.ToJsonString()), ("attributes", "{}"), ("extend", skin.Int("material")), ("buy_limit", 1),
+                ("resource", key));
             var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
             items.AddCost(row.At, id, currency, amount);
             decorations.Add(row.At, ("id", id), ("price_bundle_id", items.AddPrice(row.At, id, key, currency, amount)));

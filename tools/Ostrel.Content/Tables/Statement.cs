@@ -27,7 +27,10 @@ public sealed partial record Statement(
             var at = new Source(file, i + 1);
             var sql = string.Join('\n', lines.Skip(i + 1).TakeWhile(l => l.Length > 0)).TrimEnd(';');
             if (sql.Length == 0) report.Error(at, "no statement under its heading");
-            else statements.Add(new Statement(at, heading.Groups["name"].Value, sql, Samples(heading.Groups["samples"].Value), Columns(heading.Groups["columns"].Value)));
+            else
+                statements.Add(new Statement(
+                    at, heading.Groups["name"].Value, sql, Samples(heading.Groups["samples"].Value),
+                    Columns(heading.Groups["columns"].Value)));
         }
 
         return statements;

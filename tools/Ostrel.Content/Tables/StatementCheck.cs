@@ -2,7 +2,9 @@ using Microsoft.Data.Sqlite;
 
 namespace Ostrel.Content.Tables;
 
-/// <summary>Runs every statement with its sample parameters: it must give rows, the promised columns and one storage class a column.</summary>
+/// <summary>
+/// Runs every statement with its sample parameters: it must give rows, the promised columns and one storage class a column.
+/// </summary>
 public static class StatementCheck
 {
     /// <summary>The table that the friend list makes for itself.</summary>

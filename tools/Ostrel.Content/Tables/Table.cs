@@ -38,6 +38,13 @@ public sealed class Table
 
     public string Get(Row row, string column) => row.Cells[PositionOf(column)];
 
+    /// <summary>The id of the row with a key, for builders that write it into a text; references find theirs by themselves.</summary>
+    public long? FindId(string key)
+    {
+        var (id, keyname) = (PositionOf("id"), PositionOf("keyname"));
+        return Rows.Find(r => r.Cells[keyname] == key) is { } row && long.TryParse(row.Cells[id], out var number) ? number : null;
+    }
+
     /// <summary>Adds a row made by a builder; columns not named stay empty.</summary>
     public void Add(Source at, params ReadOnlySpan<(string Column, object Value)> values)
     {

@@ -17,7 +17,8 @@ public static class TableReader
         var columns = new List<Column>();
         foreach (var header in lines[first].Split('\t'))
         {
-            if (Column.Parse(header) is { Name.Length: > 0 } column && columns.All(c => c.Name != column.Name)) columns.Add(column);
+            if (Column.Parse(header) is { Name.Length: > 0 } column && columns.All(c => c.Name != column.Name))
+                columns.Add(column);
             else report.Error(new Source(file, first + 1), $"bad column \"{header}\"");
         }
 

@@ -19,9 +19,9 @@ public sealed class TablesStep : IContentStep
     {
         var report = build.Report;
         var data = new Dataset();
-        var files = Directory.GetFiles(Path.Combine(build.Root, "content", "tables"), "*.tsv").Where(f => Path.GetRelativePath(build.Root, f) != CommandsStep.SourceFile);
-        foreach (var path in files.Order(StringComparer.Ordinal))
+        foreach (var path in ContentFiles.In(build.Root, "tables", "*.tsv"))
         {
+            if (Path.GetRelativePath(build.Root, path) == CommandsStep.SourceFile) continue;
             if (TableReader.Read(build.Root, path, report) is { } table) data.Add(table);
         }
 
@@ -69,7 +69,7 @@ public sealed class TablesStep : IContentStep
     private static void WriteStatements(ContentBuild build, string output, SqliteConnection database)
     {
         var all = new List<Statement>();
-        foreach (var path in Directory.GetFiles(Path.Combine(build.Root, "content", "tables", "sql"), "*.sql").Order(StringComparer.Ordinal))
+        foreach (var path in ContentFiles.In(build.Root, "tables/sql", "*.sql"))
         {
             var statements = Statement.ReadFile(build.Root, path, build.Report);
             if (Path.GetFileName(path) == "playerData.sql") StatementCheck.OnPlayerData(statements, build.Report);

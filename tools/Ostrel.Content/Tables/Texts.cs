@@ -27,10 +27,11 @@ public sealed class Texts(Report report)
 
     public void Load(string root)
     {
-        foreach (var path in Directory.GetFiles(Path.Combine(root, "content", "texts"), "*.tsv").Order(StringComparer.Ordinal))
+        foreach (var path in ContentFiles.In(root, "texts", "*.tsv"))
         {
             if (TableReader.Read(root, path, report) is not { } file) continue;
-            if (_languages.Prepend("key").FirstOrDefault(c => !file.Has(c)) is { } missing) report.Error(new Source(Path.GetRelativePath(root, path), 1), $"there is no column {missing}");
+            if (_languages.Prepend("key").FirstOrDefault(c => !file.Has(c)) is { } missing)
+                report.Error(new Source(Path.GetRelativePath(root, path), 1), $"there is no column {missing}");
             else foreach (var row in file.Rows) Add(row.At, file.Get(row, "key"), [.. _languages.Select(l => file.Get(row, l))]);
         }
     }
@@ -38,7 +39,8 @@ public sealed class Texts(Report report)
     public void Add(Source at, string key, string[] languages)
     {
         if (!_texts.TryAdd(key, (at, languages))) report.Error(at, $"the text \"{key}\" is there twice");
-        if (Array.FindIndex(languages, l => l.Length == 0) is >= 0 and var missing) report.Error(at, $"the text \"{key}\" has no {_languages[missing]}");
+        if (Array.FindIndex(languages, l => l.Length == 0) is >= 0 and var missing)
+            report.Error(at, $"the text \"{key}\" has no {_languages[missing]}");
         CheckPlaceholders(at, key, languages);
     }
 
@@ -60,7 +62,8 @@ public sealed class Texts(Report report)
         {
             var placeholder = "{" + i + "}";
             var with = languages.Count(l => l.Contains(placeholder, StringComparison.Ordinal));
-            if (with > 0 && with < languages.Length) report.Error(at, $"the text \"{key}\" lacks {placeholder} in some languages");
+            if (with > 0 && with < languages.Length)
+                report.Error(at, $"the text \"{key}\" lacks {placeholder} in some languages");
         }
     }
 }

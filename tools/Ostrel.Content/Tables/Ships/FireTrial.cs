@@ -34,7 +34,8 @@ public sealed class FireTrial
         var rules = options.Rows.Find(r => options.Get(r, "keyname") == "BattleCalculateConfigs");
         _rules = rules?.At ?? new Source("content/tables/options", 0);
         _weaponRules = JsonNode.Parse(rules is null ? "{}" : options.Get(rules, "value"))!;
-        _properties = data["ship_property"].Rows.ToDictionary(r => data["ship_property"].Get(r, "id"), r => data["ship_property"].Get(r, "keyname"));
+        _properties = data["ship_property"].Rows.ToDictionary(
+            r => data["ship_property"].Get(r, "id"), r => data["ship_property"].Get(r, "keyname"));
         _report = report;
     }
 
@@ -50,13 +51,16 @@ public sealed class FireTrial
 
             foreach (var (ship, values) in ships.Where(s => s.Values.ContainsKey(weapon.Damage)))
             {
-                if (weapon.Penetration.Length > 0 && !values.ContainsKey(weapon.Penetration)) _report.Error(ship.At, $"{ship.Key}: {weapon.Name} has no {weapon.Penetration}");
-                else if (!ships.Any(target => bodies.Any(body => Hit(weapon, values, body, target.Values) >= 1))) _report.Error(ship.At, $"{ship.Key}: its {weapon.Name} harms no ship");
+                if (weapon.Penetration.Length > 0 && !values.ContainsKey(weapon.Penetration))
+                    _report.Error(ship.At, $"{ship.Key}: {weapon.Name} has no {weapon.Penetration}");
+                else if (!ships.Any(target => bodies.Any(body => Hit(weapon, values, body, target.Values) >= 1)))
+                    _report.Error(ship.At, $"{ship.Key}: its {weapon.Name} harms no ship");
             }
 
             foreach (var armour in bodies.Select(b => b.Armour).Where(a => a.Length > 0))
             {
-                foreach (var (ship, values) in ships.Where(s => !s.Values.ContainsKey(armour))) _report.Error(ship.At, $"{ship.Key} has no {armour} against {weapon.Name}");
+                foreach (var (ship, values) in ships.Where(s => !s.Values.ContainsKey(armour)))
+                    _report.Error(ship.At, $"{ship.Key} has no {armour} against {weapon.Name}");
             }
         }
     }

@@ -13,11 +13,15 @@ internal static class GunValues
     private const double SceneUnitsPerKilometre = 30;
     private const double SceneSpeedOfWorldSpeed = 0.08;
 
+    /// <summary>Of a shell at the least elevation: its range in scene units over the square of its speed.</summary>
+    private static readonly double _reachOfSpeed = Math.Sin(2 * LeastElevation * Math.PI / 180) / Gravity;
+
     public static Values MainGuns(Ship ship, double refit)
     {
         var barrels = ship.Turrets.Sum(t => t.Barrels);
         var reload = ReloadSeconds(ship.Calibre) / refit;
-        var damage = Math.Round(ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns") * ReloadSeconds(ship.Calibre) / barrels);
+        var power = ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns");
+        var damage = Math.Round(power * ReloadSeconds(ship.Calibre) / barrels);
         var range = Range(ship.Class.GunRange, ship.Calibre, ship.Grade.Grade);
         var penetration = Penetration(ship.Calibre) * (0.9 + (ship.Grade.Grade * 0.02));
         return new Values
@@ -117,9 +121,9 @@ internal static class GunValues
 
     /// <summary>The shell speed that carries just over the range at the least elevation.</summary>
     private static double ShellSpeed(double range) =>
-        1.01 * Math.Sqrt(SceneUnitsPerKilometre * range * Gravity / Math.Sin(2 * LeastElevation * Math.PI / 180)) / SceneSpeedOfWorldSpeed;
+        1.01 * Math.Sqrt(SceneUnitsPerKilometre * range / _reachOfSpeed) / SceneSpeedOfWorldSpeed;
 
     /// <summary>Kilometres that a shell flies at the least elevation.</summary>
     public static double Reach(double shellSpeed) =>
-        Math.Pow(shellSpeed * SceneSpeedOfWorldSpeed, 2) * Math.Sin(2 * LeastElevation * Math.PI / 180) / Gravity / SceneUnitsPerKilometre;
+        Math.Pow(shellSpeed * SceneSpeedOfWorldSpeed, 2) * _reachOfSpeed / SceneUnitsPerKilometre;
 }

@@ -42,8 +42,9 @@ public sealed class PropertyBook
             var (key, hide, unit) = (fields.Text("keyname"), fields.Int("hide"), fields.Text("unit"));
             var greatest = _greatest.GetValueOrDefault(key) is > 0 and var g ? g : 1;
             table.Add(
-                row.At, ("id", fields.Text("id")), ("keyname", key), ("name", hide == 0 ? $"property_{key}" : ""), ("unit", unit.Length > 0 ? unit : " "),
-                ("sort", fields.Int("id")), ("max_value", greatest), ("capacity_factor", fields.Real("rating") / greatest), ("hide", hide));
+                row.At, ("id", fields.Text("id")), ("keyname", key), ("name", hide == 0 ? $"property_{key}" : ""),
+                ("unit", unit.Length > 0 ? unit : " "), ("sort", fields.Int("id")), ("max_value", greatest),
+                ("capacity_factor", fields.Real("rating") / greatest), ("hide", hide));
         }
     }
 }

@@ -16,7 +16,8 @@ public sealed class Ship
         (Id, Key, Nation, Price) = (row.Int("id"), row.Text("keyname"), row.Text("nation"), row.Text("price"));
         After = row.Text("after").Split(", ", StringSplitOptions.RemoveEmptyEntries);
         (Length, Beam, Draft, Displacement) = (row.Real("length"), row.Real("beam"), row.Real("draft"), row.Real("displacement"));
-        (Year, Speed, DiveSpeed, Belt, Calibre) = (row.Int("year"), row.Real("speed"), row.Real("dive_speed"), row.Real("belt"), row.Real("calibre"));
+        (Year, Speed, DiveSpeed, Belt, Calibre) = (
+            row.Int("year"), row.Real("speed"), row.Real("dive_speed"), row.Real("belt"), row.Real("calibre"));
         Turrets = Mount.ParseAll(row.Text("turrets")) ?? [];
         Tubes = Mount.ParseAll(row.Text("tubes")) ?? [];
         (SecondaryMounts, SecondaryBarrels, SecondaryCalibre) = ParseSecondary(row.Text("secondary"));
@@ -85,14 +86,17 @@ public sealed class Ship
     public double Trait(string name) => 1 + _traits.GetValueOrDefault(name);
 
     /// <summary>Reads all ships; what cannot be read is reported and left out.</summary>
-    public static List<Ship> ReadAll(Table table, Dictionary<string, ShipClass> classes, Dictionary<int, ShipGrade> grades, Report report)
+    public static List<Ship> ReadAll(
+        Table table, Dictionary<string, ShipClass> classes, Dictionary<int, ShipGrade> grades, Report report)
     {
         var ships = new List<Ship>();
         foreach (var row in table.Rows)
         {
             var fields = new Fields(table, row, report);
-            if (!classes.TryGetValue(fields.Text("class"), out var shipClass)) report.Error(row.At, $"there is no ship class \"{fields.Text("class")}\"");
-            else if (!grades.TryGetValue(fields.Int("grade"), out var grade)) report.Error(row.At, $"there is no grade {fields.Text("grade")}");
+            if (!classes.TryGetValue(fields.Text("class"), out var shipClass))
+                report.Error(row.At, $"there is no ship class \"{fields.Text("class")}\"");
+            else if (!grades.TryGetValue(fields.Int("grade"), out var grade))
+                report.Error(row.At, $"there is no grade {fields.Text("grade")}");
             else if (Mistake(fields) is { } mistake) report.Error(row.At, mistake);
             else ships.Add(new Ship(fields, shipClass, grade));
         }
@@ -104,7 +108,8 @@ public sealed class Ship
     {
         if (Mount.ParseAll(row.Text("turrets")) is null) return "turrets: write them as \"A3 B3 Y3\"";
         if (Mount.ParseAll(row.Text("tubes")) is null) return "tubes: write them as \"C4 C4\"";
-        if (row.Text("secondary").Length > 0 && ParseSecondary(row.Text("secondary")).Mounts == 0) return "secondary: write it as \"10x2 127\"";
+        if (row.Text("secondary").Length > 0 && ParseSecondary(row.Text("secondary")).Mounts == 0)
+            return "secondary: write it as \"10x2 127\"";
         foreach (var column in _needed)
         {
             if (row.Real(column) <= 0) return $"{column} must be above 0";
