@@ -1,9 +1,9 @@
 namespace Keel;
 
 /// <summary>
-/// Reads atlas files. A line is a picture: its name, its drawing (a path to an .svg, or "frame"), and settings. Most settings
-/// are put into the drawing; one like <c>n=1..10</c> or <c>n=red|blue</c> makes a picture for each value, with <c>{n}</c> in
-/// the name and the other settings.
+/// Reads atlas files. A line is a picture: its name, its drawing (a path to an .svg, or "frame"), and settings, which are put
+/// into the drawing. <c>sign=@glyphs/fire</c> puts in another drawing as a whole. <c>n=1..10</c> or <c>n=red|blue</c> makes a
+/// picture for each value, with <c>{n}</c> in its name and its other settings.
 /// </summary>
 internal static class AtlasReader
 {
@@ -35,9 +35,18 @@ internal static class AtlasReader
                 if (style == null) Report(line.Place, problem!);
                 return style == null ? null : new AtlasSprite(name, file.Key, style);
             }
-            if (assets.Files.Find(kind, ".svg", file) is { } drawing) return new AtlasSprite(name, file.Key, drawing, values);
-            Report(line.Place, $"there is no drawing '{kind}'");
-            return null;
+            if (FindDrawing(kind, line.Place) is not { } drawing) return null;
+            var inner = new Dictionary<string, ContentFile>(StringComparer.OrdinalIgnoreCase);
+            foreach ((string key, string value) in values)
+                if (value.StartsWith('@') && FindDrawing(value[1..], line.Place) is { } part) inner.Add(key, part);
+            return new AtlasSprite(name, file.Key, drawing, values, inner);
+        }
+
+        ContentFile? FindDrawing(string path, Place place)
+        {
+            ContentFile? found = assets.Files.Find(path, ".svg", file);
+            if (found == null) Report(place, $"there is no drawing '{path}'");
+            return found;
         }
 
         string Resolve(string text, char mark, Func<string, string?> find, Place place)

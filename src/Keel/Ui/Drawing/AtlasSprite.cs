@@ -9,6 +9,7 @@ public sealed partial class AtlasSprite
 {
     private readonly ContentFile? _drawing;
     private readonly Dictionary<string, string> _values = [];
+    private readonly Dictionary<string, ContentFile> _inner = [];
     private Vector2 _size;
     private string? _svg;
 
@@ -20,12 +21,14 @@ public sealed partial class AtlasSprite
         _size = new Vector2(100);
     }
 
-    internal AtlasSprite(string name, string atlas, ContentFile drawing, Dictionary<string, string> values)
+    internal AtlasSprite(
+        string name, string atlas, ContentFile drawing, Dictionary<string, string> values, Dictionary<string, ContentFile> inner)
     {
         Name = name;
         Atlas = atlas;
         _drawing = drawing;
         _values = values;
+        _inner = inner;
         if (values.TryGetValue("slice", out string? slice) && ValueReader.ReadPlain(typeof(Vector4), slice) is Vector4 sides) Slice = sides;
     }
 
@@ -43,8 +46,15 @@ public sealed partial class AtlasSprite
     public Vector2 Size => _size == default ? _size = ReadSize() : _size;
 
     /// <summary>The drawing with its values in place.</summary>
-    internal string Svg => _svg ??= Placeholder().Replace(_drawing!.ReadText(), m =>
-        _values.TryGetValue(m.Groups[1].Value, out string? value) ? value : m.Groups[3].Value);
+    internal string Svg => _svg ??= PutIn(_drawing!.ReadText());
+
+    private string PutIn(string text) => Placeholder().Replace(text, m =>
+    {
+        string name = m.Groups[1].Value;
+        if (!_inner.TryGetValue(name, out ContentFile? inner)) return _values.GetValueOrDefault(name, m.Groups[3].Value);
+        Match drawing = Drawing().Match(inner.ReadText());
+        return $"<g{NoStyle().Replace(drawing.Groups[1].Value, "")}>{PutIn(drawing.Groups[2].Value)}</g>";
+    });
 
     private Vector2 ReadSize()
     {
@@ -58,6 +68,13 @@ public sealed partial class AtlasSprite
 
     [GeneratedRegex(@"\{([a-zA-Z]\w*)(:([^{}]*))?\}")]
     private static partial Regex Placeholder();
+
+    [GeneratedRegex("<svg([^>]*)>(.*)</svg>", RegexOptions.Singleline)]
+    private static partial Regex Drawing();
+
+    /// <summary>What belongs to a whole picture and not to a part of one.</summary>
+    [GeneratedRegex("""\s(xmlns|viewBox|width|height)=["'][^"']*["']""")]
+    private static partial Regex NoStyle();
 
     [GeneratedRegex("""viewBox="\S+ \S+ ([\d.]+) ([\d.]+)""")]
     private static partial Regex ViewBox();

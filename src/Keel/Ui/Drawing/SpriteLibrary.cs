@@ -21,12 +21,13 @@ public sealed class SpriteLibrary
         return atlas.Length == 0 ? All.GetValueOrDefault(name) : Atlas(atlas)?.Find(name);
     }
 
-    /// <summary>An atlas by its path, whose front may be left out.</summary>
+    /// <summary>An atlas by its name; a path before it is not needed.</summary>
     public SpriteAtlas? Atlas(string path)
     {
         _ = All;
         if (_atlases.TryGetValue(path, out SpriteAtlas? known)) return known;
-        return _engine.Assets.Files.Find(path, ".atlas") is { } file ? _atlases[path] = _atlases[file.Key] : null;
+        string name = path[(path.LastIndexOf('/') + 1)..];
+        return _engine.Assets.Files.Find(name, ".atlas") is { } file ? _atlases[path] = _atlases[file.Key] : null;
     }
 
     /// <summary>Reads all atlases and tells what is wrong with them: for the content check.</summary>
