@@ -153,13 +153,22 @@ public class MessageBenchmark
 
     private static T DecodedNet<T>(byte[]? bytes) => Net.Deserialize<T>(new ReadOnlyMemory<byte>(bytes));
 
-    /// <summary>One message as each library holds it, and its encoding, on which they agree.</summary>
-    private sealed class Sample<TOurs, TGoogles>(TOurs ours, MessageParser<TGoogles> parser)
+    /// <summary>One message as each library holds it, and its encoding, on which they must agree.</summary>
+    private sealed class Sample<TOurs, TGoogles>
         where TOurs : WireMessage
         where TGoogles : IMessage<TGoogles>
     {
-        public TOurs Ours { get; } = ours;
-        public byte[] Bytes { get; } = ours.ToBytes();
-        public TGoogles Googles { get; } = parser.ParseFrom(ours.ToBytes());
+        public Sample(TOurs ours, MessageParser<TGoogles> parser)
+        {
+            Ours = ours;
+            Bytes = ours.ToBytes();
+            Googles = parser.ParseFrom(Bytes);
+            if (!Googles.ToByteArray().AsSpan().SequenceEqual(Bytes))
+                throw new InvalidOperationException($"The libraries do not agree on {typeof(TOurs).Name}");
+        }
+
+        public TOurs Ours { get; }
+        public byte[] Bytes { get; }
+        public TGoogles Googles { get; }
     }
 }
