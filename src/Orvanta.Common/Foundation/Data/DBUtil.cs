@@ -27,6 +27,13 @@ public static class DBUtil
         foreach (var record in RowLoader<T>.Read(rows)) yield return record;
     }
 
+    /// <summary>The rows of a statement, each to be read before the next.</summary>
+    public static IEnumerable<IRow> Rows(this DB db, string query, object? _params = null)
+    {
+        using var rows = db.Read(query, _params);
+        while (rows.Read()) yield return rows;
+    }
+
     /// <summary>Makes a table unless it exists. Names and types are the caller's own, never outside input.</summary>
     public static void CreateTable(DB db, string name, IReadOnlyList<string> col, IReadOnlyList<string> colType)
     {

@@ -7,7 +7,7 @@ namespace Orvanta.Db;
 /// The rows of one statement, read forward. Columns are found by name in any letter case; <c>row["name"]</c> gives a
 /// long, double, string or byte array by the column's kind in the first row, the typed getters read without boxing.
 /// </summary>
-public sealed class DbQuery : IDisposable
+public sealed class DbQuery : IRow, IDisposable
 {
     private readonly sqlite3 _connection;
     private readonly ICollection<DbQuery> _open;

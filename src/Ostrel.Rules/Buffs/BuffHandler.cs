@@ -1,0 +1,166 @@
+namespace Orvanta.Common.Battle;
+
+/// <summary>
+/// Lets the talents and statuses of the players act at the moments of a battle. Nothing acts without a record for the results:
+/// a client that only follows a battle, or runs a campaign battle, hands in none.
+/// </summary>
+public sealed partial class BuffHandler(BattleRules rules)
+{
+    /// <summary>The length of statuses that last for a battle, in milliseconds; as seconds, what a duration of -1 stands for.</summary>
+    public const long MaxBuffAliveTime = 3_600_000;
+
+    /// <summary>What makes a breakdown certain, added to its chance.</summary>
+    public const long MustBeHitRatio = 1000;
+
+    private const int FirstNightHour = 18;
+    private const int FirstDayHour = 6;
+
+    private readonly List<long> _defaultHelpData = [0];
+
+    /// <summary>Lets the talents of both sides act, the attacker's first.</summary>
+    /// <param name="helpData">What is known about the moment; the first entry is overwritten with the acting sailor.</param>
+    public void AutoUseBuffs(PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    {
+        if (results is null) return;
+        AutoUseSailorBuffs(new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData ?? _defaultHelpData), effpos, results);
+        AutoUseSailorBuffs(new BuffHook(atker, atkee, HandlingType.HandlingAtkee, helpData ?? _defaultHelpData), effpos, results);
+    }
+
+    /// <summary>Lets the statuses of both sides act, the attacker's first.</summary>
+    public void AutoEffectBuffStatus(PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    {
+        if (results is null) return;
+        AutoUseSailorBuffStatus(new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData), effpos, results);
+        AutoUseSailorBuffStatus(new BuffHook(atker, atkee, HandlingType.HandlingAtkee, helpData), effpos, results);
+    }
+
+    /// <summary>Lets one player's talents act at a moment that is no attack.</summary>
+    public void OtherAutoOUseBuffs(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    {
+        if (results is not null) AutoUseSailorBuffs(new BuffHook(player, null, HandlingType.HandlingOther, helpData ?? _defaultHelpData), effpos, results);
+    }
+
+    /// <summary>Lets one player's statuses act at a moment that is no attack.</summary>
+    public void OtherAutoEffectBuffStatus(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    {
+        if (results is not null) AutoUseSailorBuffStatus(new BuffHook(player, null, HandlingType.HandlingOther, helpData), effpos, results);
+    }
+
+    /// <summary>Lets the talents of the hook's holder act. A talent whose effects all fail is not used up.</summary>
+    public void AutoUseSailorBuffs(BuffHook hook, BuffEffectPos effpos, AutoBattleEffects results)
+    {
+        if (hook.Holder is not { ShipData.SailorData: { } sailors } holder) return;
+        var now = rules.Now;
+        foreach (var sailor in sailors.SailorsByEffectPos.GetValueOrDefault(effpos) ?? [])
+        {
+            if (sailor.TalentInfo is not { } talent || !talent.CanUse(now, out _)) continue;
+            if (hook.Data is { Count: > 0 }) hook.Data[0] = sailor.PlayerSailorId;
+            var tookEffect = false;
+            foreach (var effect in talent.OverrideTalentEffects ?? talent.Talent.Effects)
+            {
+                if (effect.Effect is null)
+                {
+                    Log.Default.ErrorFormat("use sailor{0}/{1} buff error, effect handler is null", sailor.PlayerSailor.SailorTitleId, sailor.PlayerSailor.Experience);
+                    continue;
+                }
+                if (effect.Run(hook) is not { } change) continue;
+                tookEffect = true;
+                Report(holder, sailor.PlayerSailorId, change);
+            }
+            if (!tookEffect) continue;
+            talent.Use(now);
+            rules.Trace?.DebugFormat("auto-use-sailor-buffs-effect,{0},{1},{2},{3}", holder.OwnerPlayerId, talent.TalentId, effpos, hook.Handling);
+        }
+        AddEffects(holder, results);
+    }
+
+    /// <summary>Lets the statuses of the hook's holder act.</summary>
+    public void AutoUseSailorBuffStatus(BuffHook hook, BuffEffectPos effpos, AutoBattleEffects results)
+    {
+        if (hook.Holder is not { ShipData.HitShipBuffDict.Count: > 0 } holder) return;
+        var now = rules.UnixNow;
+        foreach (var kind in holder.ShipData.CurrentKinds)
+        {
+            if (BuffManager.GetBuffConfig(kind) is not { } config || config.EffectPos != effpos) continue;
+            if (!holder.ShipData.HitShipBuffDict.TryGetValue(kind, out var entries)) continue;
+            for (var i = 0; i < entries.Count; i++)
+            {
+                if (entries[i].ExpiredAt > now) config.Handler.BuffEffect(hook, entries[i]);
+            }
+        }
+        AddEffects(holder, results);
+    }
+
+    /// <summary>Applies the skills of the sailors at work to their ship, once in a battle.</summary>
+    public void AutoUseSailorSkills(PlayerBattleData player, AutoBattleEffects results)
+    {
+        var ship = player.ShipData;
+        var changed = player.BattleEffect.ShipProperties;
+        foreach (var sailor in ship.SailorData?.Sailors ?? [])
+        {
+            if (!sailor.IsWorkEffective || !rules.Tables.Sailors.IsProficient(sailor.PlayerSailor)) continue;
+            foreach (var skill in sailor.Skills)
+            {
+                var (type, property, _) = skill.Effect;
+                if ((type != 0 && type != ship.ShipType) || !ship.PropertyExist(property)) continue;
+                var change = skill.ValueAt(sailor.PlayerSailor.Level);
+                var value = ship.ChangeProperty(property, change, 1);
+                ship.ChangeInitialVal(property, change, 1);
+                if (property == ShipPropertyId.Durability) ship.Durability = (long)value;
+                changed.Add(new ShipPropertyInfo { ShipProperty = property, CurrentValue = value });
+            }
+        }
+        if (changed.Count > 0 && !results.Effects.Contains(player.BattleEffect)) results.Effects.Add(player.BattleEffect);
+    }
+
+    /// <summary>Runs the effects of an item that the player need not carry.</summary>
+    public ShipChangedInfo? UseConsumeItemFree(long itemId, PlayerBattleData player)
+    {
+        if (rules.Tables.Items.GetItem(itemId) is not { } item)
+        {
+            rules.Trace?.DebugFormat("UseConsumeItemFree use invalid itemId:[{0}]", itemId);
+            return null;
+        }
+        var all = new ShipChangedInfo { PlayerId = player.OwnerPlayerId };
+        foreach (var effect in item.Effects)
+        {
+            if (effect.Run(new BuffHook(player, null, HandlingType.HandlingAtker, null)) is not { } change) continue;
+            all.ChgBuffStatus.AddRange(change.ChgBuffStatus);
+            all.ChgShipProperty.AddRange(change.ChgShipProperty);
+            all.EndBuffStatus.AddRange(change.EndBuffStatus);
+        }
+        all.Durability = player.ShipData.Durability;
+        all.Oxygen = player.ShipData.Oxygen;
+        all.Sunk = player.ShipData.IsSunk;
+        return all;
+    }
+
+    /// <summary>Makes sure that the hit being worked out breaks something down, if the part that is hit can.</summary>
+    /// <returns>The property of the breakdown's chance; 0 when nothing there can break.</returns>
+    public long RandomBreakDownAtkeeBody(PlayerBattleData atkee)
+    {
+        var hit = rules.Tables.Damage.GetBodyHitConfig(atkee.UnderDamage.AttackType, atkee.UnderDamage.Body);
+        var breakable = (hit?.HitDeffBuffs ?? []).Select(d => d.DefProbabilityId).Where(atkee.ShipData.BodyDamageProIds.Contains).ToArray();
+        var chosen = rules.RandomItem(breakable);
+        if (chosen != 0) atkee.ShipData.ChangeBattleVal(chosen, ValueInfo.Numerical(MustBeHitRatio), 1);
+        return chosen;
+    }
+
+    public bool IsDayNight() => rules.Now.Hour is >= FirstNightHour or < FirstDayHour;
+
+    private static void AddEffects(PlayerBattleData holder, AutoBattleEffects results)
+    {
+        if (holder.BattleEffect.SailorEffects.Count > 0 && !results.Effects.Contains(holder.BattleEffect)) results.Effects.Add(holder.BattleEffect);
+    }
+
+    private static void Report(PlayerBattleData holder, long sailorId, ShipChangedInfo change)
+    {
+        var all = holder.BattleEffect;
+        var effect = all.SailorEffects.Find(e => e.PlayerSailorId == sailorId);
+        if (effect is null) all.SailorEffects.Add(effect = new SailorEffect { PlayerSailorId = sailorId });
+        if (change.ChgBuffStatus.Count > 0) effect.HitBuffs.Add(Received(holder.OwnerPlayerId, change));
+        effect.HitBuffs.AddRange(change.OtherPlayerBuffs);
+        all.EndBuffStatus.AddRange(change.EndBuffStatus);
+        all.ShipProperties.AddRange(change.ChgShipProperty);
+    }
+}

@@ -1,0 +1,144 @@
+using static Orvanta.Common.Battle.ShipPropertyId;
+
+namespace Orvanta.Common.Battle;
+
+/// <summary>The damage formulas of the weapons. The order in which they draw is part of the rules.</summary>
+public sealed partial class BattleCalculator
+{
+    /// <summary>A shell's penetration falls by this share with each degree of its impact angle.</summary>
+    private const double PenetrationLossPerDegree = 0.005;
+
+    /// <summary>Armour this many times thinner than a shell pierces does not stop it inside the ship.</summary>
+    private const double OverPenetration = 6;
+
+    /// <summary>Armour this many times thinner than a shell cannot turn it away.</summary>
+    private const double Overmatch = 10;
+
+    private const float ThroughoutFactor = 0.2f;
+    private const double SlowestRamming = 10;
+    private const double FastestRamming = 60;
+    private const double GrindingShare = 0.05;
+    private const long GrindingInterval = 1000;
+
+    private double CalculateGunDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        var (damageId, penetrationId) = packet.AttackType switch
+        {
+            BattleAttackType.ap_gun => (ApGunDamage, ApGunPenetration),
+            BattleAttackType.he_gun => (HeGunDamage, HeGunPenetration),
+            BattleAttackType.vice_gun => (ViceGunDamage, ViceGunPenetration),
+            _ => (0, 0),
+        };
+        if (damageId == 0)
+        {
+            Log.Default.ErrorFormat("atker:{0} ship:{1} atkWeaponType:{2} is not find!", atker.OwnerPlayerId, atker.ShipData.PiShipId, packet.AttackType);
+            return 0;
+        }
+        if (!atker.ShipData.GetCurrentProertyValue(damageId, out var damage))
+        {
+            Log.Default.ErrorFormat("atker:{0} ship:{1} PropertyId:{2} is not find!", atker.OwnerPlayerId, packet.AttackType, damageId);
+            return 0;
+        }
+        var body = BodyRules(packet.AttackType, packet.Body);
+        var armor = Required(atkee, body.ArmorPropertyId);
+        var result = CalcGunPentration(packet, atker.ShipData, Required(atker, penetrationId), armor);
+        damage *= CalcGunBodyFactor(packet.AttackType, result, body);
+        if (packet.Body != BattleShipBodyType.armorBody) damage *= WearFactor(atkee);
+        return damage + ExplodeMagazine(packet, result, atker, atkee);
+    }
+
+    private static BreakdownType CalcGunPentration(UnderAttackPacket packet, PlayerShipData atkShip, double penetration, double armor)
+    {
+        if (packet.AttackType != BattleAttackType.ap_gun) return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        var angle = Math.Max(0, packet.Data[0] - atkShip.GetProertyValue(GunCorrectLaunchAngle));
+        if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && atkShip.GetProertyValue(CaliberGuns) < Overmatch * armor) return BreakdownType.JumpBomb;
+        penetration *= 1 - (angle * PenetrationLossPerDegree);
+        return penetration >= OverPenetration * armor ? BreakdownType.Throughout
+            : penetration > armor ? BreakdownType.Breakdwon
+            : BreakdownType.NoBreakdown;
+    }
+
+    /// <summary>How much of its damage a shell or bomb does, by the way it met the armour.</summary>
+    private double CalcGunBodyFactor(BattleAttackType weapon, BreakdownType result, BodyHitConfig body) => result switch
+    {
+        BreakdownType.NoBreakdown => weapon == BattleAttackType.ap_gun ? rules.RandomRange(0.05, 0.1) : rules.RandomRange(0.2, 0.4),
+        BreakdownType.Breakdwon => BodyCoefficient(body),
+        BreakdownType.Throughout => BodyCoefficient(body) * ThroughoutFactor,
+        _ => 0,
+    };
+
+    /// <summary>The more worn a ship, the less there is to destroy outside its belt.</summary>
+    private double WearFactor(PlayerBattleData atkee)
+    {
+        if (!Config.ShipDurabilityFactor.TryGetValue(atkee.ShipData.PiShipType, out var factor)) throw new BadHitException($"there is no ship type \"{atkee.ShipData.PiShipType}\"");
+        var whole = (float)Required(atkee, Durability);
+        return 1 - (factor * ((whole - atkee.ShipData.Durability) / whole));
+    }
+
+    /// <summary>A hit that ends inside the belt may set off the magazine. Records how the armour was met.</summary>
+    private double ExplodeMagazine(UnderAttackPacket packet, BreakdownType result, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        atkee.UnderDamage.BreakdownType = result;
+        if (packet.Body != BattleShipBodyType.armorBody || result != BreakdownType.Breakdwon || atker.IsAlly(atkee)) return 0;
+        if (rules.RandomRange(0, 1) >= atkee.GetBattlePropertyVal(MagazineDamageProbability)) return 0;
+        atkee.UnderDamage.IsMagazineBoomed = true;
+        return atkee.GetBattlePropertyVal(Durability) * MagazineShare;
+    }
+
+    private double CalculateTorpedoDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee) =>
+        CalculateChargeDamage(packet, atker, TorpedoDamage, TorpedoDamageDeviation) * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
+
+    private double CalculateMineDamage(UnderAttackPacket packet, PlayerBattleData atker) =>
+        CalculateChargeDamage(packet, atker, MineDamage, MineDamageDeviation) * (1 - atker.ShipData.GetProertyValue(MineReduceDamageRatio));
+
+    /// <summary>Full damage up to half the explosion's radius, none from one and a half.</summary>
+    private double CalculateDepthChargeDamage(UnderAttackPacket packet, PlayerBattleData atker)
+    {
+        var distance = packet.Data.Count > 0 ? packet.Data[0] : 0;
+        var radius = Required(atker, DepthExplosionRadius);
+        return CalculateChargeDamage(packet, atker, DepthChargeDamage, DepthChargeDamageDeviation) * Math.Min(1, 1 - (distance / radius) + 0.5);
+    }
+
+    private double CalculateChargeDamage(UnderAttackPacket packet, PlayerBattleData atker, long damageId, long deviationId)
+    {
+        var damage = Required(atker, damageId);
+        var coefficient = BodyCoefficient(BodyRules(packet.AttackType, packet.Body));
+        if (!atker.ShipData.GetCurrentProertyValue(deviationId, out var deviation)) Log.Default.WarnFormat("unknown property {0}", deviationId);
+        return coefficient * damage * Deviate(deviation);
+    }
+
+    private double CalculatePlanTorpedoDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Torpedo } plane) return 0;
+        return BodyCoefficient(BodyRules(packet.AttackType, packet.Body)) * plane.TorpedoDamage * Deviate(plane.TorpedoDamageDeviation)
+            * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
+    }
+
+    private double CalculatePlanBombDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Bomber } plane) return 0;
+        var body = BodyRules(packet.AttackType, packet.Body);
+        var result = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId) ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        var damage = CalcGunBodyFactor(packet.AttackType, result, body) * plane.BomberDamage * Deviate(plane.BDamageDeviation);
+        return damage + ExplodeMagazine(packet, result, atker, atkee);
+    }
+
+    /// <summary>The damage of one ship's mass and speed to the other, which then grinds along its hull for a while.</summary>
+    private double CalculateCollisionDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out var coefficient)) throw new BadHitException($"there is no ramming for \"{atker.ShipData.PiShipType}\"");
+        var isFriendly = atker.IsAlly(atkee);
+        var damage = atker.GetBattlePropertyVal(Mass) * coefficient * Config.Collision.CollisionFactor
+            * (isFriendly ? Config.TeammateDamageFactor : Math.Clamp(packet.RelativeVelocity, SlowestRamming, FastestRamming));
+
+        var now = rules.UnixNow;
+        var grinding = isFriendly ? damage : atkee.GetBattlePropertyVal(Durability) * GrindingShare;
+        atkee.TakeHitStatus(rules.Buffs.NewStatus(
+            BuffStatus.debuff_collision, atker, now + Config.Collision.CoefficientTime, now + GrindingInterval, [GrindingInterval, 1, grinding]));
+        return damage;
+    }
+
+    private double BodyCoefficient(BodyHitConfig body) => rules.RandomRange(body.MinDamageCoefficient, body.MaxDamageCoefficient);
+
+    private double Deviate(double deviation) => (deviation * rules.RandomRange(-1, 1)) + 1;
+}

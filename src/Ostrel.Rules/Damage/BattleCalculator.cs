@@ -1,0 +1,130 @@
+namespace Orvanta.Common.Battle;
+
+/// <summary>Turns reports of hits into damage. What a hit leaves behind lies in the data of the two players.</summary>
+public sealed partial class BattleCalculator(BattleRules rules)
+{
+    /// <summary>The share of its durability that a ship loses with its magazine.</summary>
+    internal const double MagazineShare = 0.5;
+
+    private readonly List<long> _collisionData = [0, 0];
+
+    private BattleCalculateConfig Config => rules.Tables.Damage;
+
+    /// <summary>Works out a hit and applies it to the attacked player's data.</summary>
+    /// <param name="atker">Null for a player who is not in the battle, as is <paramref name="atkee"/>.</param>
+    /// <param name="btlEffects">Collects what talents and statuses do; without it none acts.</param>
+    /// <returns>The damage, in a record that the next hit on the player reuses. Null for a report that does not count or cannot be right.</returns>
+    public DamagePacket? CalculateDamage(UnderAttackPacket packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
+    {
+        if (atker is null || atkee is null)
+        {
+            return Refuse(packet.AttackType, packet.AttackPlayerId, packet.UnderAttackPlayerId, "a player is not in the battle");
+        }
+        try
+        {
+            CheckData(packet.Data, IsGun(packet.AttackType) ? 1 : 0);
+            return IsVaildAttack(packet, atker, atkee) ? Calculate(packet, atker, atkee, btlEffects) : null;
+        }
+        catch (BadHitException fault)
+        {
+            return Refuse(packet.AttackType, packet.AttackPlayerId, packet.UnderAttackPlayerId, fault.Message);
+        }
+    }
+
+    public static bool IsGun(BattleAttackType weapon) => weapon is BattleAttackType.ap_gun or BattleAttackType.he_gun or BattleAttackType.vice_gun;
+
+    private static void CheckData(List<double> data, int needed)
+    {
+        if (data.Count < needed) throw new BadHitException($"the report has {data.Count} values instead of {needed}");
+        foreach (var value in data)
+        {
+            if (!double.IsFinite(value)) throw new BadHitException($"the report has the value {value}");
+        }
+    }
+
+    private static DamagePacket? Refuse(BattleAttackType weapon, long atker, long atkee, string why)
+    {
+        Log.Default.ErrorFormat("refused the hit of {0} on {1} by {2}: {3}", atker, atkee, weapon, why);
+        return null;
+    }
+
+    private DamagePacket Calculate(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee, AutoBattleEffects? btlEffects)
+    {
+        var isCollision = CollisionManager.IsCollisionPkg(packet);
+        var damage = atkee.UnderDamage;
+        atker.ShipData.BattleProperties.Clear();
+        atkee.ResetUnderDamage(packet);
+
+        if (isCollision) _collisionData[1] = packet.UnderAttackPlayerVelocity;
+        RunHook(isCollision ? BuffEffectPos.BuffEffPosCollision : BuffEffectPos.BuffEffPosHit, atker, atkee, isCollision ? _collisionData : null, btlEffects);
+        damage.Value += CalculateShipDamageValue(packet, atker, atkee);
+        RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, atker, atkee, null, btlEffects);
+
+        var isFriendly = atker.IsAlly(atkee);
+        if (isFriendly) damage.Value = (long)(damage.Value * Config.TeammateDamageFactor);
+        damage.Value = atkee.ShipData.DecrDurability(Math.Max(0, damage.Value));
+        rules.Buffs.AutoUseBuffs(atker, atkee, BuffEffectPos.BuffEffPosAftDeductDurability, null, btlEffects);
+
+        damage.UnderAttackPlayerBlood = atkee.ShipData.Durability;
+        damage.Sunk = atkee.ShipData.IsSunk;
+        if (damage.Sunk) atkee.SunkAt = rules.Now;
+        else if (isCollision && !isFriendly) GenerateCollisionDebuggs(atker, atkee);
+        else if (!isFriendly) GenerateHitDebuffs(packet, atker, atkee);
+        RunHook(BuffEffectPos.BuffEffPosAftDeductDamage, atker, atkee, null, btlEffects);
+        return damage;
+    }
+
+    private void RunHook(BuffEffectPos position, PlayerBattleData atker, PlayerBattleData atkee, List<long>? helpData, AutoBattleEffects? btlEffects)
+    {
+        rules.Buffs.AutoUseBuffs(atker, atkee, position, helpData, btlEffects);
+        rules.Buffs.AutoEffectBuffStatus(atker, atkee, position, helpData, btlEffects);
+    }
+
+    /// <summary>Whether a hit still counts. What a sunk ship fired before stays dangerous for a while.</summary>
+    private bool IsVaildAttack(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        if (atkee.ShipData.IsSunk) return false;
+        if (CollisionManager.IsCollisionPkg(packet) && atkee.ShipData.IsCollidingPlayer(packet.AttackPlayerId)) return false;
+        if (packet.AttackType is BattleAttackType.plane_torpedo or BattleAttackType.plane_bomb
+            && (packet.WeaponLauncherId == 0 || atker.GetPlaneData(packet.WeaponLauncherId) is null)) return false;
+        return !atker.ShipData.IsSunk || (rules.Now - atker.SunkAt).TotalSeconds <= SecondsAfterSinking(packet.AttackType);
+    }
+
+    private static double SecondsAfterSinking(BattleAttackType weapon) => weapon switch
+    {
+        BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun
+            or BattleAttackType.collision or BattleAttackType.plane_bomb => 15,
+        BattleAttackType.torpedo or BattleAttackType.mine or BattleAttackType.plane_torpedo => 60,
+        _ => double.PositiveInfinity,
+    };
+
+    /// <summary>The damage before anything reduces it; 0, with a line in the log, for one that makes no sense.</summary>
+    private long CalculateShipDamageValue(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
+    {
+        var value = packet.AttackType switch
+        {
+            BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun => CalculateGunDamage(packet, atker, atkee),
+            BattleAttackType.torpedo => CalculateTorpedoDamage(packet, atker, atkee),
+            BattleAttackType.mine => CalculateMineDamage(packet, atker),
+            BattleAttackType.depth_charge => CalculateDepthChargeDamage(packet, atker),
+            BattleAttackType.collision => CalculateCollisionDamage(packet, atker, atkee),
+            BattleAttackType.plane_torpedo => CalculatePlanTorpedoDamage(packet, atker, atkee),
+            BattleAttackType.plane_bomb => CalculatePlanBombDamage(packet, atker, atkee),
+            _ => 0,
+        };
+        if (value > -1 && double.IsFinite(value)) return (long)value;
+        Log.Default.ErrorFormat("CalculateShipDamageValue error:[{0}], [{1}], {2}, {3}", packet.AttackType, value, atkee.OwnerPlayerId, atker.OwnerPlayerId);
+        return 0;
+    }
+
+    private BodyHitConfig BodyRules(BattleAttackType weapon, BattleShipBodyType body) =>
+        Config.GetBodyHitConfig(weapon, body) ?? throw new BadHitException($"there are no rules for hits on {body}");
+
+    private static double Required(PlayerBattleData player, long propertyId) =>
+        player.ShipData.GetCurrentProertyValue(propertyId, out var value)
+            ? value
+            : throw new BadHitException($"ship {player.ShipData.PiShipId} of {player.OwnerPlayerId} lacks property {propertyId}");
+
+    /// <summary>A report, or a ship's data, from which no damage can be worked out. Thrown before the attacked ship changes.</summary>
+    private sealed class BadHitException(string message) : Exception(message);
+}
