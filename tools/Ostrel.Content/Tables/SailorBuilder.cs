@@ -13,9 +13,6 @@ public static class SailorBuilder
     private const int BuffAtBattleStart = 104;
     private const int WholeBattle = -1;
 
-    /// <summary>The status that changes a ship property has the property's id plus this.</summary>
-    private const int PropertyStatus = 4000;
-
     public static void Build(Dataset data, Items items, Report report)
     {
         var highest = AddLevels(data, report);
@@ -77,7 +74,7 @@ public static class SailorBuilder
         }
     }
 
-    /// <summary>A talent changes one property of the ship for the whole battle, more with each of its five levels.</summary>
+    /// <summary>A talent gives the ship a status for the whole battle, more with each of its five levels.</summary>
     private static void AddTalents(Dataset data, Report report)
     {
         var source = data.Take("sailor_talents");
@@ -109,7 +106,7 @@ public static class SailorBuilder
     private static string TalentEffects(Dataset data, Fields talent, int level) => Effects(
         new JsonArray(BuffAtBattleStart, 100, 0, 0, 0, 0),
         new JsonArray(
-            PropertyStatus + IdIn(data["ship_property"], talent.At, talent.Text("property")), WholeBattle, 0, 0,
+            IdIn(data["buff"], talent.At, talent.Text("status")), WholeBattle, 0, 0,
             Math.Round(talent.Real("value") * level, 4)));
 
     private static string Effects(JsonArray effect, JsonArray? buff)
