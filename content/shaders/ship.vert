@@ -26,7 +26,7 @@ void main()
         // A wire: its texture point holds its radius. One thinner than a pixel would break up into dots, so it is kept as wide
         // as one; when that makes it far too thick, it goes.
         float pixel = dot(worldPoint - camera.xyz, rayForward.xyz) * length(rayUp.xyz) * screen.w;
-        worldPoint += normalize(worldNormal) * (pixel < uv.x * 13.0 ? max(pixel * 0.9 - uv.x, 0.0) : -uv.x);
+        worldPoint += normalize(worldNormal) * (pixel < uv.x * 13.0 ? max(pixel * 0.65 - uv.x, 0.0) : -uv.x);
         worldNormal = vec3(0.0, 1.0, 0.0);
     }
     skinPoint = uv;

@@ -30,18 +30,29 @@ public sealed class HarbourScenery : Component
     protected override void OnCreated()
     {
         var land = new LandForm();
-        var structures = new ShapeBuilder(Detail.Near);
-        var windows = new ShapeBuilder(Detail.Near);
-        new QuayShape(structures).Build();
-        new SeaMarks(structures).Build();
-        new TownShape(land, structures, windows).Build();
-
-        View(Node, "Land", LandMesh.Build(land), LandSkin.Material);
-        View(Node, "Structures", structures.ToMesh("Harbour", ShipScale.UnitsPerMetre), ShipSkin.Plain);
+        // The sun's shadows reach no farther than the ship, so nothing here needs to throw one.
+        Material built = ShipSkin.Plain.Copy(), ground = LandSkin.Material;
+        built.CastsShadow = ground.CastsShadow = false;
+        for (int i = 0; i < LandMesh.Sectors; i++) View(Node, "Land", LandMesh.Build(land, i), ground);
+        Show("Quay", shape => new QuayShape(shape).Build());
+        Show("Sea marks", shape => new SeaMarks(shape).Build());
 
         _night = new Node("Night", Node, active: _isNight);
-        View(_night, "Windows", windows.ToMesh("Windows", ShipScale.UnitsPerMetre), new Material { CastsShadow = false }.Set("glow", 1.6f));
+        Material lit = new Material { CastsShadow = false }.Set("glow", 1.6f);
+        for (int i = 0; i < TownShape.Quarters; i++)
+        {
+            var windows = new ShapeBuilder(Detail.Near);
+            Show("Town", shape => new TownShape(land, i, shape, windows).Build());
+            View(_night, "Windows", windows.ToMesh("Windows", ShipScale.UnitsPerMetre), lit);
+        }
         _beam = HarbourLamps.Build(_night);
+
+        void Show(string name, Action<ShapeBuilder> draw)
+        {
+            var shape = new ShapeBuilder(Detail.Near);
+            draw(shape);
+            View(Node, name, shape.ToMesh(name, ShipScale.UnitsPerMetre), built);
+        }
     }
 
     protected override void OnFrame()

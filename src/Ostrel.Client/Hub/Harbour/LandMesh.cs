@@ -3,16 +3,20 @@ using Keel;
 
 namespace Ostrel.Client.Hub.Harbour;
 
-/// <summary>The land as one mesh: rings around the ship, wider apart the farther away they are.</summary>
+/// <summary>
+/// The land as rings around the ship, wider apart the farther away they are. It comes in sectors: a camera sees only some.
+/// </summary>
 public static class LandMesh
 {
-    private const int Around = 168, Rings = 46;
+    public const int Sectors = 8;
+
+    private const int Around = 21, Rings = 46;
     private const float Nearest = 26, Farthest = 660;
 
     private static readonly Color Sand = new(0.62f, 0.56f, 0.43f), Meadow = new(0.36f, 0.42f, 0.2f), Wood = new(0.13f, 0.21f, 0.1f);
     private static readonly Color Rock = new(0.42f, 0.39f, 0.35f), Ground = new(0.45f, 0.44f, 0.41f);
 
-    public static Mesh Build(LandForm land)
+    public static Mesh Build(LandForm land, int sector)
     {
         var positions = new Vector3[(Around + 1) * Rings];
         var normals = new Vector3[positions.Length];
@@ -23,16 +27,16 @@ public static class LandMesh
             float radius = Nearest * MathF.Pow(Farthest / Nearest, (float)r / (Rings - 1));
             for (int a = 0; a <= Around; a++)
             {
-                (float sin, float cos) = MathF.SinCos(MathF.Tau * a / Around);
+                (float sin, float cos) = MathF.SinCos(MathF.Tau * (sector * Around + a) / (Around * Sectors));
                 float x = sin * radius, z = cos * radius, y = land.HeightAt(x, z);
                 int i = r * (Around + 1) + a;
                 positions[i] = new Vector3(x, y, z);
                 normals[i] = land.NormalAt(x, z, 0.6f + radius * 0.008f);
-                uvs[i] = new Vector2(x, z) / 14;
+                uvs[i] = new Vector2(x, z) / LandSkin.Span;
                 colors[i] = Cover(land, positions[i], normals[i]).ToRgba();
             }
         }
-        return new Mesh { Name = "Land", Positions = positions, Normals = normals, Uvs = uvs, Colors = colors, Triangles = Triangles(positions) }.Changed();
+        return new Mesh { Name = $"Land {sector}", Positions = positions, Normals = normals, Uvs = uvs, Colors = colors, Triangles = Triangles(positions) }.Changed();
     }
 
     /// <summary>What grows there: it depends on height, slope and chance.</summary>

@@ -6,33 +6,37 @@ namespace Ostrel.Client.Hub.Harbour;
 
 /// <summary>
 /// The town behind the quay: houses on the slope wherever it is not too steep, denser near the harbour. Their windows are a
-/// mesh of their own, which glows by night.
+/// mesh of their own, which glows by night. The town comes in quarters from south to north.
 /// </summary>
-public sealed class TownShape(LandForm land, ShapeBuilder houses, ShapeBuilder windows)
+public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses, ShapeBuilder windows)
 {
-    private const float Metres = 10;
+    public const int Quarters = 4;
+
+    private const float Metres = 10, South = -118, QuarterLength = 56;
 
     private static readonly Color[] s_walls = [new(0.72f, 0.66f, 0.55f), new(0.66f, 0.6f, 0.52f), new(0.7f, 0.68f, 0.63f), new(0.56f, 0.4f, 0.32f), new(0.62f, 0.64f, 0.62f)];
     private static readonly Color[] s_roofs = [new(0.44f, 0.2f, 0.13f), new(0.38f, 0.19f, 0.14f), new(0.5f, 0.27f, 0.18f), new(0.24f, 0.25f, 0.27f)];
     private static readonly Paint Light = new(new Color(1, 0.62f, 0.24f));
 
-    private readonly Random _random = new(11);
+    private readonly Random _random = new(11 + quarter);
 
     public void Build()
     {
+        float south = South + quarter * QuarterLength, north = south + QuarterLength;
         for (float x = LandForm.QuayX - LandForm.QuayDepth - 2; x > -150; x -= 3.1f)
         {
-            for (float z = -118; z < 104; z += 2.9f)
+            for (float z = south; z < north; z += 2.9f)
             {
                 float px = x + _random.NextSingle() * 1.6f, pz = z + _random.NextSingle() * 1.6f;
                 float crowd = land.Noise(px * 0.05f + 3, pz * 0.05f) + 0.55f - (LandForm.QuayX - LandForm.QuayDepth - px) * 0.008f;
                 float height = land.HeightAt(px, pz);
-                if (crowd < 0.62f || height < 0.3f || land.NormalAt(px, pz).Y < 0.82f) continue;
-                House(new Vector3(px * Metres, height * Metres - 1.5f, pz * Metres));
+                if (height < 0.3f) continue;
+                var at = new Vector3(px * Metres, height * Metres - 1.5f, pz * Metres);
+                if (crowd > 0.62f && land.NormalAt(px, pz).Y > 0.82f) House(at);
+                if (crowd > 0.5f && _random.Next(3) > 0) Tree(at + new Vector3(_random.Next(9, 16), 0, _random.Next(-12, 12)));
             }
         }
-        Church(-78, -14);
-        Church(-84, 47);
+        if (quarter % 2 == 1) Church(-80, south + 43);
     }
 
     private void House(Vector3 at)
@@ -50,6 +54,17 @@ public sealed class TownShape(LandForm land, ShapeBuilder houses, ShapeBuilder w
             float y = 2.6f + _random.Next(rows) * 3, z = (_random.NextSingle() - 0.5f) * length * 0.6f, x = MathF.Max(width, length) / 2 + 0.6f;
             windows.Quad(new(x, y, z), new(x, y + 1.9f, z), new(x, y + 1.9f, z + 2.2f), new(x, y, z + 2.2f), Light);
         }
+    }
+
+    private void Tree(Vector3 foot)
+    {
+        float high = 7 + _random.NextSingle() * 8, half = 2.2f + _random.NextSingle() * 2.2f;
+        var leaves = new Paint(Color.Mix(new Color(0.12f, 0.2f, 0.09f), new Color(0.26f, 0.33f, 0.14f), _random.NextSingle()));
+        Vector3 top = foot + new Vector3(0, high, 0), low = foot + new Vector3(0, high * 0.2f, 0);
+        Vector3 a = low + new Vector3(half, 0, half), b = low + new Vector3(-half, 0, half), c = low + new Vector3(-half, 0, -half), d = low + new Vector3(half, 0, -half);
+        houses.Triangle(a, top, b, leaves);
+        houses.Triangle(d, top, a, leaves);
+        houses.Triangle(c, top, d, leaves);
     }
 
     private void Gabled(float width, float length, float wall, float roof, Paint walls, Paint tiles)

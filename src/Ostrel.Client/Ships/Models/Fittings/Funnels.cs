@@ -18,7 +18,7 @@ public static class Funnels
         if (style.Trunk > 0)
         {
             var casing = new Vector2(width * 1.05f, length * (1 + style.Trunk));
-            shape.Block(new(0, 0, length * style.Trunk * 0.4f), casing, new(width * 0.9f, length * 0.9f), height * 0.36f, -length * style.Trunk * 0.35f, paint.House);
+            shape.Block(new(0, 0, length * style.Trunk * 0.45f), casing, new(width * 0.9f, length * 0.95f), height * 0.5f, -length * style.Trunk * 0.45f + lean * 0.5f, paint.House);
         }
         float slant = style.Top == "slant" ? length * 0.22f : 0;
         int n = plan.Length;
