@@ -12,6 +12,7 @@ public class FrameBench
 {
     private readonly Engine _engine = new();
     private readonly Vector3[] _places = new Vector3[2000];
+    private readonly List<Node> _all = [];
 
     public sealed class Drift : Component
     {
@@ -26,10 +27,12 @@ public class FrameBench
         for (int group = 0; group < 1000; group++)
         {
             var parent = new Node($"group {group}");
+            _all.Add(parent);
             if (group % 5 == 0) parent.Add<Drift>();
             for (int i = 1; i < 10; i++)
             {
                 var child = new Node($"child {i}", parent);
+                _all.Add(child);
                 if (i < 3 && group % 10 != 0) child.Add<Drift>();
             }
         }
@@ -41,6 +44,16 @@ public class FrameBench
     {
         _engine.Frame(1.0 / 60);
         _engine.EndFrame();
+    }
+
+    /// <summary>As a renderer does it, which asks every node for its place.</summary>
+    [Benchmark]
+    public Vector3 FrameAndAllPlaces()
+    {
+        Frame();
+        Vector3 sum = default;
+        foreach (Node node in _all) sum += node.Position;
+        return sum;
     }
 
     [Benchmark(Baseline = true)]

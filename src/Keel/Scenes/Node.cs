@@ -82,12 +82,8 @@ public sealed partial class Node
             List<Node> siblings = Siblings;
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Parent?.ChildrenChanged?.Invoke(Parent);
         }
     }
-
-    /// <summary>Raised on a node after its children came, went or changed places.</summary>
-    internal event Action<Node>? ChildrenChanged;
 
     private List<Node> Siblings => Parent?._children ?? Scene.RootList;
 
@@ -108,7 +104,6 @@ public sealed partial class Node
         Parent = parent;
         SetScene(parent?.Scene ?? Scene);
         Siblings.Add(this);
-        parent?.ChildrenChanged?.Invoke(parent);
         if (keepWorldPose) WorldPose = world;
         else MarkPoseChanged();
         RefreshActive();
@@ -123,20 +118,12 @@ public sealed partial class Node
         Scene.RootList.Add(this);
     }
 
-    internal void MoveToScene(Scene scene)
-    {
-        Scene.RootList.Remove(this);
-        SetScene(scene);
-        scene.RootList.Add(this);
-    }
-
     /// <summary>Takes the node out of the game, with all below it. What it holds is let go when the frame ends.</summary>
     public void Destroy()
     {
         if (IsDestroyed) return;
         MarkDestroyed();
         Leave();
-        Parent?.ChildrenChanged?.Invoke(Parent);
         Engine.Scheduler.Bury(this);
     }
 

@@ -53,6 +53,7 @@ public sealed class Routine
     private readonly IEnumerator<Wait> _steps;
     private Wait _wait;
     private double _until;
+    private long _sinceFrame, _sinceStep;
     private bool _running;
 
     internal Routine(Component owner, IEnumerator<Wait> steps)
@@ -84,6 +85,7 @@ public sealed class Routine
             if (_steps.MoveNext())
             {
                 _wait = _steps.Current;
+                (_sinceFrame, _sinceStep) = (engine.Time.FrameCount, engine.Time.StepCount);
                 _until = _wait.Length + (_wait.What == Wait.Kind.RealSeconds ? engine.Time.RealNow : engine.Time.Now);
             }
             else
@@ -100,11 +102,12 @@ public sealed class Routine
         if (IsDone) _steps.Dispose();
     }
 
+    /// <summary>What began to wait in this very frame or step goes on in the next one at the earliest.</summary>
     private bool IsDue(Wait.Kind moment, Engine engine) => _wait.What switch
     {
         Wait.Kind.FrameEnd => moment == Wait.Kind.FrameEnd,
-        Wait.Kind.Step => moment == Wait.Kind.Step,
-        _ when moment != Wait.Kind.Frame => false,
+        Wait.Kind.Step => moment == Wait.Kind.Step && engine.Time.StepCount > _sinceStep,
+        _ when moment != Wait.Kind.Frame || engine.Time.FrameCount == _sinceFrame => false,
         Wait.Kind.Seconds => engine.Time.Now >= _until,
         Wait.Kind.RealSeconds => engine.Time.RealNow >= _until,
         Wait.Kind.Until => ((Func<bool>)_wait.On!)(),

@@ -6,7 +6,7 @@ namespace Keel;
 /// </summary>
 public sealed class Signal : ISignal
 {
-    private readonly HandlerList<Action> _handlers = new();
+    private HandlerList<Action> _handlers;
 
     public int Count => _handlers.Count;
 
@@ -41,7 +41,7 @@ public sealed class Signal : ISignal
 /// <summary>A <see cref="Signal"/> that says what happened.</summary>
 public sealed class Signal<T> : ISignal
 {
-    private readonly HandlerList<Action<T>> _handlers = new();
+    private HandlerList<Action<T>> _handlers;
 
     public int Count => _handlers.Count;
 
@@ -74,28 +74,28 @@ public sealed class Signal<T> : ISignal
 }
 
 /// <summary>Handlers in the order they came. A change makes a new array, so a call in progress goes on with the old one.</summary>
-internal sealed class HandlerList<T> where T : Delegate
+internal struct HandlerList<T> where T : Delegate
 {
-    private Entry[] _entries = [];
+    private Entry[]? _entries;
 
     public readonly record struct Entry(T Handler, bool Once);
 
-    public int Count => _entries.Length;
+    public readonly int Count => _entries?.Length ?? 0;
 
-    public void Add(T handler, bool once) => _entries = [.. _entries, new Entry(handler, once)];
+    public void Add(T handler, bool once) => _entries = [.. _entries ?? [], new Entry(handler, once)];
 
-    public void Set(T? handler) => _entries = handler == null ? [] : [new Entry(handler, false)];
+    public void Set(T? handler) => _entries = handler == null ? null : [new Entry(handler, false)];
 
     public void Remove(T handler)
     {
-        int index = Array.FindIndex(_entries, e => e.Handler == handler);
-        if (index >= 0) _entries = [.. _entries[..index], .. _entries[(index + 1)..]];
+        int index = Array.FindIndex(_entries ?? [], e => e.Handler == handler);
+        if (index >= 0) _entries = [.. _entries![..index], .. _entries[(index + 1)..]];
     }
 
     /// <summary>The handlers to call now; those for one call only are off the list from here on.</summary>
     public Entry[] Take()
     {
-        Entry[] now = _entries;
+        Entry[] now = _entries ?? [];
         if (Array.Exists(now, static e => e.Once)) _entries = Array.FindAll(now, static e => !e.Once);
         return now;
     }

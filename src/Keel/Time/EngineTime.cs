@@ -7,6 +7,7 @@ public sealed class EngineTime
     public const double LongestFrame = 0.25;
 
     private double _unstepped;
+    private float _frameDelta;
 
     /// <summary>Scaled game time since start, in seconds.</summary>
     public double Now { get; private set; }
@@ -27,21 +28,26 @@ public sealed class EngineTime
 
     public long FrameCount { get; private set; }
 
+    public long StepCount { get; private set; }
+
     internal void BeginFrame(double realSeconds)
     {
         FrameCount++;
         RealNow += realSeconds;
         RealDelta = (float)realSeconds;
-        Delta = (float)(Math.Min(realSeconds, LongestFrame) * Scale);
+        Delta = _frameDelta = (float)(Math.Min(realSeconds, LongestFrame) * Scale);
         Now += Delta;
         _unstepped += Delta;
     }
 
-    /// <summary>True as long as another physics step is due in this frame.</summary>
+    /// <summary>True as long as another physics step is due in this frame; the clock then shows the step's length.</summary>
     internal bool TakeStep()
     {
-        if (_unstepped < StepLength) return false;
+        bool isDue = _unstepped >= StepLength;
+        Delta = isDue ? StepLength : _frameDelta;
+        if (!isDue) return false;
         _unstepped -= StepLength;
+        StepCount++;
         return true;
     }
 

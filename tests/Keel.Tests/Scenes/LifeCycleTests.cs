@@ -113,6 +113,34 @@ public sealed class LifeCycleTests : IDisposable
         Assert.True(first.IsDone && second.IsDone);
     }
 
+    private sealed class Stepper : Component
+    {
+        public List<string> Log = [];
+
+        protected override void OnStep()
+        {
+            if (Log.Count == 0) Run(Steps());
+        }
+
+        private IEnumerable<Wait> Steps()
+        {
+            Log.Add($"{Engine.Time.StepCount} {Engine.Time.Delta}");
+            yield return Wait.Step;
+            Log.Add($"{Engine.Time.StepCount} {Engine.Time.Delta}");
+            yield return Wait.Frame;
+            Log.Add($"{Engine.Time.FrameCount} {Engine.Time.Delta}");
+        }
+    }
+
+    [Fact]
+    public void A_wait_ends_in_the_next_step_or_frame_and_steps_have_their_own_length()
+    {
+        Stepper stepper = new Node("a").Add<Stepper>();
+        _engine.Frame(0.05);
+        _engine.Frame(0.05);
+        Assert.Equal(["1 0.02", "2 0.02", "2 0.05"], stepper.Log);
+    }
+
     [Fact]
     public void Timed_calls_repeat_while_inactive_and_end_with_their_node()
     {
