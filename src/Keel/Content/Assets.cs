@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Keel;
 
 /// <summary>
@@ -60,6 +62,35 @@ public sealed class Assets
     /// <summary>Reads assets of a type from files of an extension, like ".png".</summary>
     public void AddReader<T>(string extension, Func<ContentFile, T?> read) where T : class =>
         AddMaker(path => Files.Find(path, extension) is { } file ? read(file) : null);
+
+    /// <summary>
+    /// Lets go of everything that nobody uses any more, and reads changed files anew. Takes a moment: for the time between
+    /// two scenes.
+    /// </summary>
+    public void UnloadUnused()
+    {
+        List<(Kind Kind, string Path, WeakReference Asset)> loosened = Loosen();
+        GC.Collect();
+        foreach ((Kind kind, string path, WeakReference asset) in loosened)
+            if (asset.Target is { } used) kind.Made[path] = used;
+    }
+
+    /// <summary>A method of its own, so that no local variable holds an asset during the collection.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private List<(Kind Kind, string Path, WeakReference Asset)> Loosen()
+    {
+        var loosened = new List<(Kind, string, WeakReference)>();
+        foreach (Kind kind in _kinds.Values)
+        {
+            foreach ((string path, object? asset) in kind.Made)
+                if (asset is not (null or Keel.Template)) loosened.Add((kind, path, new WeakReference(asset)));
+            kind.Made.Clear();
+        }
+        _trees.Clear();
+        _style = null;
+        Engine.Scenes.ForgetTemplates();
+        return loosened;
+    }
 
     internal bool CanGet(Type type) => _kinds.ContainsKey(type);
 

@@ -11,7 +11,10 @@ public sealed class ContentFiles
 
     public IReadOnlyList<ContentFile> All => _all;
 
-    /// <summary>Takes in all files below a folder.</summary>
+    /// <summary>Changes whenever files are taken in.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>Takes in all files below a folder. They replace those of the same path that were there: so updates work.</summary>
     public ContentFiles AddFolder(string folder)
     {
         string root = Path.GetFullPath(folder);
@@ -46,10 +49,17 @@ public sealed class ContentFiles
 
     private void Add(ContentFile file)
     {
-        _all.Add(file);
+        Version++;
         string name = file.Key[(file.Key.LastIndexOf('/') + 1)..];
         if (!_byName.TryGetValue(name, out List<ContentFile>? sameName)) _byName.Add(name, sameName = []);
+        ContentFile? old = sameName.Find(f => f.Path.Equals(file.Path, StringComparison.OrdinalIgnoreCase));
+        if (old != null)
+        {
+            sameName.Remove(old);
+            _all.Remove(old);
+        }
         sameName.Add(file);
+        _all.Add(file);
     }
 }
 

@@ -63,6 +63,8 @@ public sealed class SceneManager
         while (_loads.TryPeek(out SceneLoad? load) && load.GoOn(_engine.Log)) _loads.Dequeue();
     }
 
+    internal void ForgetTemplates() => _templates.Clear();
+
     internal void Close()
     {
         foreach (Scene scene in _loaded) scene.Clear();

@@ -158,4 +158,21 @@ public sealed class TemplateTests : IDisposable
         Assert.Null(_engine.Assets.Template("nothing"));
         Assert.Equal(2, _log.Count);
     }
+
+    [Fact]
+    public void Unloading_keeps_what_is_used_and_takes_up_updated_files()
+    {
+        _engine.Assets.AddMaker(path => new Mesh { Name = path });
+        Add("row.tree", "Row MeshView mesh=used");
+        Node row = Spawn("row");
+        WeakReference unused = Load("unused");
+        Add("ROW.tree", "Row\n  New");
+        _engine.Assets.UnloadUnused();
+        Assert.False(unused.IsAlive);
+        Assert.Same(row.Need<MeshView>().Mesh, _engine.Assets.Get<Mesh>("used"));
+        Assert.NotNull(Spawn("row").Child("New"));
+    }
+
+    /// <summary>Leaves no variable behind that would keep the mesh.</summary>
+    private WeakReference Load(string mesh) => new(_engine.Assets.Get<Mesh>(mesh));
 }

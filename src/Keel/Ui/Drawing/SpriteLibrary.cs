@@ -38,7 +38,7 @@ public sealed class SpriteLibrary
     {
         get
         {
-            if (_filesSeen == _engine.Assets.Files.All.Count) return _byName;
+            if (_filesSeen == _engine.Assets.Files.Version) return _byName;
             var problems = new List<ContentProblem>();
             Load(problems);
             _engine.Assets.Log(problems);
@@ -48,7 +48,7 @@ public sealed class SpriteLibrary
 
     private void Load(List<ContentProblem> problems)
     {
-        _filesSeen = _engine.Assets.Files.All.Count;
+        _filesSeen = _engine.Assets.Files.Version;
         _byName.Clear();
         _atlases.Clear();
         foreach (ContentFile file in _engine.Assets.Files.All)
