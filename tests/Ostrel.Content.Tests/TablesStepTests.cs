@@ -78,6 +78,7 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname, null as value from", "SelectOptions gives null for value in row 1")]
     [InlineData("tables/sql/options.sql", "common_option_prototypes order", "nowhere order", "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'.")]
+    [InlineData("tables/items.tsv", "\"eff\":[5,10,1,0,0.02,0]", "\"eff\":[5,10]", "$.effects[0].eff needs six numbers")]
     public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
     {
         var line = _content.Replace(file, old, replacement);
@@ -88,8 +89,8 @@ public sealed class TablesStepTests : IDisposable
 
     /// <summary>Faults of a ship follow from formulas, so they are told at the ship and not where a number was changed.</summary>
     [Theory]
-    [InlineData("tables/options/BattleCalculateConfigs.json", "\"armorPropertyId\": 79", "\"armorPropertyId\": 0", "the hit rules of ap_gun are incomplete")]
-    [InlineData("tables/ship_classes.tsv", "\t170\t", "\t0\t", "Fletcher: its ap_gun harms no ship")]
+    [InlineData("tables/options/BattleCalculateConfigs.json", "\"armorPropertyId\": 79", "\"armorPropertyId\": 0", "its ap_gun fails on Erie: ship 11001 of 11001 lacks property 0")]
+    [InlineData("tables/ship_classes.tsv", "\t170\t", "\t0\t", "its ap_gun harms no ship")]
     [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t3600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
     public void A_ship_that_cannot_fight_is_refused(string file, string old, string replacement, string message)
     {

@@ -34,7 +34,7 @@ public sealed class TestBattle
     {
         var tables = new RuleTables(
             BattleCalculateConfig.Parse(Config), new ItemUseManager(items),
-            sailors ?? new SailorSkillManager(new Dictionary<int, SailorTemplate>(), new Dictionary<int, SailorTalentTemplate>(), new Dictionary<int, SailorSkill>(), null));
+            sailors ?? SailorSkillManager.None);
         Rules = new BattleRules(tables, new ServerClock(_time), Dice);
         Us = AddPlayer(1, alliance: 1);
         Them = AddPlayer(2, alliance: 2);

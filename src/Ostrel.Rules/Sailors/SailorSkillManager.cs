@@ -28,6 +28,10 @@ public sealed class SailorSkillManager
         if (globalConfig?["reset_title_cost"] is JsonArray { Count: > 1 } cost) SailorResetTitleCost = (int)cost[1].Number();
     }
 
+    /// <summary>For battles without sailors.</summary>
+    public static SailorSkillManager None { get; } =
+        new(new Dictionary<int, SailorTemplate>(), new Dictionary<int, SailorTalentTemplate>(), new Dictionary<int, SailorSkill>(), null);
+
     /// <summary>The jobs by title id.</summary>
     public IReadOnlyDictionary<int, SailorTemplate> Templates { get; }
 

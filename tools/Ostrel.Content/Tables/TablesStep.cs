@@ -31,9 +31,11 @@ public sealed class TablesStep : IContentStep
 
         var required = data.Take("required");
         OptionBuilder.Build(build.Root, data, report);
-        AddBuiltTables(data, texts, report);
+        var ships = AddBuiltTables(data, texts, report);
         data.Index(report);
         Requirements.Check(required, data, texts, report);
+        if (!report.Failed) EffectCheck.Run(data, report);
+        if (!report.Failed) new FireTrial(data, report).Run(ships);
 
         using var database = DatabaseWriter.Open(Path.Combine(output, DatabaseFile), build.DatabaseKey);
         DatabaseWriter.Write(database, data, new CellReader(data, texts), report);
@@ -41,7 +43,8 @@ public sealed class TablesStep : IContentStep
     }
 
     /// <summary>Builders take the tables that people write in a shorter form and add those that the game reads.</summary>
-    private static void AddBuiltTables(Dataset data, Texts texts, Report report)
+    /// <returns>Each ship with the values that it is delivered with.</returns>
+    private static List<(Ship Ship, Values Values)> AddBuiltTables(Dataset data, Texts texts, Report report)
     {
         var classes = ShipClass.ReadAll(data.Take("ship_classes"), report);
         var grades = ShipGrade.ReadAll(data.Take("ship_grades"), report);
@@ -49,7 +52,7 @@ public sealed class TablesStep : IContentStep
         AddShipModels(data, data.Take("ships"));
         var items = new Items(data);
         var properties = new PropertyBook(data.Take("ship_properties"), report);
-        new ShipBuilder(data, items, properties, texts).Build(ships, report);
+        var delivered = new ShipBuilder(data, items, properties, texts).Build(ships, report);
         ItemBuilder.Build(data, items, properties, report);
         AccessoryBuilder.Build(data, items, report);
         SkinBuilder.Build(data, items, properties, report);
@@ -57,6 +60,7 @@ public sealed class TablesStep : IContentStep
         PackageBuilder.Build(data, report);
         BattleBuilder.Build(data, report);
         texts.AddTables(data);
+        return delivered;
     }
 
     /// <summary>Models are built from the real measures, so these are kept as they were written.</summary>

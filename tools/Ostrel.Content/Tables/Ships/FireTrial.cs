@@ -1,94 +1,107 @@
-using System.Text.Json.Nodes;
+using System.Globalization;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Content.Tables.Ships;
 
 /// <summary>
-/// Fires every weapon of every ship once at every ship, straight at its hull, and refuses a weapon that lacks a value it needs
-/// or that harms nobody. It follows the battle rules without their chances.
+/// Fires every weapon of every ship once at every ship, by the rules of the game's battles, and lets them ram each other.
+/// Refuses a weapon that lacks a value it needs or that harms nobody.
 /// </summary>
 public sealed class FireTrial
 {
-    private static readonly Weapon[] _weapons =
+    private const int TorpedoPlanes = 1;
+    private const int Bombers = 2;
+
+    /// <summary>Each weapon with the property that a ship has when it carries it.</summary>
+    private static readonly (BattleAttackType Kind, long Damage, int Planes)[] _weapons =
     [
-        new("ap_gun", "ap_gun_damage", "ap_gun_penetration", "gun"),
-        new("he_gun", "he_gun_damage", "he_gun_penetration", "gun"),
-        new("vice_gun", "vice_gun_damage", "vice_gun_penetration", "gun"),
-        new("torpedo", "torpedo_damage", "", "torpedo"),
-        new("depth_charge", "depth_charge_damage", "", "torpedo"),
-        new("mine", "mine_damage", "", "torpedo"),
-        new("plane_torpedo", "torpedo_airplane_damage", "", "torpedo"),
-        new("plane_bomb", "bomber_airplane_damage", "bomber_penetration", "torpedo"),
+        (BattleAttackType.ap_gun, ShipPropertyId.ApGunDamage, 0),
+        (BattleAttackType.he_gun, ShipPropertyId.HeGunDamage, 0),
+        (BattleAttackType.vice_gun, ShipPropertyId.ViceGunDamage, 0),
+        (BattleAttackType.torpedo, ShipPropertyId.TorpedoDamage, 0),
+        (BattleAttackType.mine, ShipPropertyId.MineDamage, 0),
+        (BattleAttackType.depth_charge, ShipPropertyId.DepthChargeDamage, 0),
+        (BattleAttackType.plane_torpedo, ShipPropertyId.TplaneDamage, TorpedoPlanes),
+        (BattleAttackType.plane_bomb, ShipPropertyId.BDamage, Bombers),
+        (BattleAttackType.collision, ShipPropertyId.Mass, 0),
     ];
 
-    private static readonly string[] _bodies = ["armorBody", "normalBody", "topBody"];
+    private static readonly BattleShipBodyType[] _bodies = Enum.GetValues<BattleShipBodyType>();
 
-    private readonly Source _rules;
-    private readonly JsonNode _weaponRules;
-    private readonly Dictionary<string, string> _properties;
+    private readonly Dataset _data;
     private readonly Report _report;
 
     /// <param name="data">Holds the option with the hit rules and the ship properties by id.</param>
-    public FireTrial(Dataset data, Report report)
-    {
-        var options = data["common_string_option"];
-        var rules = options.Rows.Find(r => options.Get(r, "keyname") == "BattleCalculateConfigs");
-        _rules = rules?.At ?? new Source("content/tables/options", 0);
-        _weaponRules = JsonNode.Parse(rules is null ? "{}" : options.Get(rules, "value"))!;
-        _properties = data["ship_property"].Rows.ToDictionary(
-            r => data["ship_property"].Get(r, "id"), r => data["ship_property"].Get(r, "keyname"));
-        _report = report;
-    }
+    public FireTrial(Dataset data, Report report) => (_data, _report) = (data, report);
 
     public void Run(IReadOnlyCollection<(Ship Ship, Values Values)> ships)
     {
-        foreach (var weapon in _weapons)
+        if (ReadRules() is not { } rules) return;
+        var attackers = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 1))).ToList();
+        var targets = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 2))).ToList();
+        var faults = new HashSet<string>();
+        foreach (var (ship, attacker) in attackers)
         {
-            if (BodyRules(weapon) is not { } bodies)
+            foreach (var (weapon, _, planes) in _weapons.Where(w => attacker.ShipData.PropertyExist(w.Damage)))
             {
-                _report.Error(_rules, $"the hit rules of {weapon.Name} are incomplete");
-                continue;
-            }
+                string? fault = null;
+                var harmed = false;
+                using var log = Log.RedirectTo((_, line) => fault = line[(line.LastIndexOf(": ", StringComparison.Ordinal) + 2)..]);
+                for (var i = 0; i < targets.Count; i++)
+                {
+                    harmed |= Fire(rules, weapon, planes, attacker, targets[i].Player, _bodies[i % _bodies.Length]);
+                    // A fault of one target stops all attackers, but is told once.
+                    if (fault is not null && faults.Add(fault)) _report.Error(ship.At, $"{ship.Key}: its {weapon} fails on {targets[i].Ship.Key}: {fault}");
+                }
 
-            foreach (var (ship, values) in ships.Where(s => s.Values.ContainsKey(weapon.Damage)))
-            {
-                if (weapon.Penetration.Length > 0 && !values.ContainsKey(weapon.Penetration))
-                    _report.Error(ship.At, $"{ship.Key}: {weapon.Name} has no {weapon.Penetration}");
-                else if (!ships.Any(target => bodies.Any(body => Hit(weapon, values, body, target.Values) >= 1)))
-                    _report.Error(ship.At, $"{ship.Key}: its {weapon.Name} harms no ship");
-            }
-
-            foreach (var armour in bodies.Select(b => b.Armour).Where(a => a.Length > 0))
-            {
-                foreach (var (ship, values) in ships.Where(s => !s.Values.ContainsKey(armour)))
-                    _report.Error(ship.At, $"{ship.Key} has no {armour} against {weapon.Name}");
+                if (!harmed && fault is null) _report.Error(ship.At, $"{ship.Key}: its {weapon} harms no ship");
             }
         }
     }
 
-    private static double Hit(Weapon weapon, Values attacker, BodyRule body, Values target)
+    private static bool Fire(
+        BattleRules rules, BattleAttackType weapon, int planes, PlayerBattleData attacker, PlayerBattleData target, BattleShipBodyType body)
     {
-        var damage = attacker[weapon.Damage] * body.Share;
-        if (weapon.Penetration.Length == 0) return damage * (1 - target.GetValueOrDefault("torpedo_reduction_damage_ratio"));
-        return attacker[weapon.Penetration] > target.GetValueOrDefault(body.Armour) ? damage : damage * (weapon.Name == "ap_gun" ? 0.05 : 0.2);
-    }
-
-    /// <summary>The rules of a weapon, or of the kind that stands in for it.</summary>
-    private List<BodyRule>? BodyRules(Weapon weapon)
-    {
-        if ((_weaponRules[weapon.Name] ?? _weaponRules[weapon.Fallback]) is not { } rule) return null;
-        var bodies = new List<BodyRule>();
-        foreach (var body in _bodies)
+        target.ShipData.Durability = target.ShipData.MaxDurability;
+        target.ShipData.ClearAllBuff();
+        var shot = new UnderAttackPacket
         {
-            if (rule[body]?["bodyCoeff"] is not JsonArray { Count: 2 } share) return null;
-            var armour = _properties.GetValueOrDefault($"{rule[body]!["armorPropertyId"]}", "");
-            if (armour.Length == 0 && weapon.Penetration.Length > 0) return null;
-            bodies.Add(new BodyRule(share[0]!.GetValue<double>(), armour));
-        }
-
-        return bodies;
+            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId, AttackType = weapon, Body = body, WeaponLauncherId = planes,
+        };
+        shot.Data.AddRange([0, 0]);
+        return rules.Calculator.CalculateDamage(shot, attacker, target, null) is { Value: > 0 };
     }
 
-    private readonly record struct Weapon(string Name, string Damage, string Penetration, string Fallback);
+    private BattleRules? ReadRules()
+    {
+        var options = _data["common_string_option"];
+        var option = options.Rows.Find(r => options.Get(r, "keyname") == "BattleCalculateConfigs");
+        try
+        {
+            var config = BattleCalculateConfig.Parse(option is null ? null : options.Get(option, "value"));
+            var tables = new RuleTables(config, new ItemUseManager([]), SailorSkillManager.None);
+            return new BattleRules(tables, new ServerClock(TimeProvider.System), new Random(1));
+        }
+        catch (FormatException fault)
+        {
+            _report.Error(option?.At ?? new Source("content/tables/options", 0), fault.Message);
+            return null;
+        }
+    }
 
-    private readonly record struct BodyRule(double Share, string Armour);
+    private PlayerBattleData Launch(Ship ship, Values values, BattleRules rules, long alliance)
+    {
+        var properties = _data["ship_property"];
+        var record = new BattlePlayerShip { PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id }, ShipProperties = new ShipProperties() };
+        foreach (var (key, value) in values)
+            record.ShipProperties.Items.Add(new ShipProperty { Id = properties.FindId(key) ?? 0, InitialValue = value });
+        var player = new PlayerBattleData
+        {
+            OwnerPlayerId = ship.Id, Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id),
+        };
+        foreach (var (id, type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
+            player.AddPlane(PlaneData.Create(id, type, player.ShipData)!);
+        return player;
+    }
 }

@@ -40,7 +40,8 @@ public sealed class ShipBuilder
         _robots = new RobotShips(data);
     }
 
-    public void Build(IReadOnlyList<Ship> ships, Report report)
+    /// <returns>Each ship with the values that it is delivered with.</returns>
+    public List<(Ship Ship, Values Values)> Build(IReadOnlyList<Ship> ships, Report report)
     {
         var byKey = ships.DistinctBy(s => s.Key).ToDictionary(s => s.Key);
         var delivered = new List<(Ship, Values)>();
@@ -67,7 +68,7 @@ public sealed class ShipBuilder
 
         _robots.AddVariants(_data.Take("robot_ships"), _ships, _properties, report);
         _properties.AddTable(_data);
-        new FireTrial(_data, report).Run(delivered);
+        return delivered;
     }
 
     /// <summary>Research leads upwards; a line of another class may start at the same grade.</summary>
