@@ -62,11 +62,11 @@ public sealed class SailorSkillManager
 
     private IReadOnlyList<float> QualityFactors { get; }
 
-    public static SailorSkillManager Read(TableSource rows, string? settings)
+    public static SailorSkillManager Read(TableSource rows, string? settings, ItemListReader? items)
     {
         var skills = SailorTables.ReadSkills(rows);
         return new SailorSkillManager(
-            SailorTables.ReadTemplates(rows, skills), SailorTables.ReadTalents(rows), skills,
+            SailorTables.ReadTemplates(rows, skills), SailorTables.ReadTalents(rows, items), skills,
             settings is null ? null : RuleJson.ParseObject(settings, "sailors_config")) { Upgrades = SailorTables.ReadUpgrades(rows) };
     }
 

@@ -34,14 +34,14 @@ internal static class SailorTables
         }).ToDictionary(template => template.Id);
 
     /// <summary>One row a talent level; the first row of a talent describes the talent too.</summary>
-    public static Dictionary<int, SailorTalentTemplate> ReadTalents(TableSource rows)
+    public static Dictionary<int, SailorTalentTemplate> ReadTalents(TableSource rows, ItemListReader? items)
     {
         var talents = new Dictionary<int, (SailorTalentTemplate Talent, List<SailorTalentLevel> Levels)>();
         foreach (var row in rows("GetSailorTalentPrototypes"))
         {
             var id = (int)row.GetInt("id");
             if (!talents.TryGetValue(id, out var known)) talents[id] = known = ReadTalent(row, id);
-            known.Levels.Add(ReadLevel(row, id));
+            known.Levels.Add(ReadLevel(row, id, items));
         }
         return talents.ToDictionary(t => t.Key, t => t.Value.Talent);
     }
@@ -71,14 +71,14 @@ internal static class SailorTables
         }, levels);
     }
 
-    private static SailorTalentLevel ReadLevel(IRow row, int id) => new()
+    private static SailorTalentLevel ReadLevel(IRow row, int id, ItemListReader? items) => new()
     {
         TalentId = id,
         I18NDescription = Text(row, "i18n_description"),
         I18NDialogue = Text(row, "i18n_dialogue"),
         Level = (short)row.GetInt("level"),
         UpgradeRequiredQuality = (int)row.GetInt("upgrade_required_quality"),
-        UpgradeRequiredItems = [.. List(row, "upgrade_required_items").Select(item => new PlayerItem { Id = item![0]!.GetValue<long>(), Value = item[1]!.GetValue<long>() })],
+        UpgradeRequiredItems = items?.Invoke(Text(row, "upgrade_required_items")) ?? [],
         UpgradeRequiredProficiency = (int)row.GetInt("upgrade_required_proficiency"),
         SeasonPassPoint = (int)row.GetInt("season_pass_point"),
         SeasonPassProficiency = (int)row.GetInt("season_pass_proficiency"),
