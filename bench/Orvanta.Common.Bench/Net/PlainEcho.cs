@@ -7,20 +7,20 @@ namespace Orvanta.Common.Bench.Net;
 
 /// <summary>
 /// What the same sockets do without a protocol: frames of the same length come back as they are. Both ends read all that
-/// has come and answer it in one write, so nothing is left to save but the calls themselves.
+/// has come, then write frame by frame, or all at once: then nothing is left to save but the calls themselves.
 /// </summary>
 internal static class PlainEcho
 {
-    public static IPEndPoint Serve()
+    public static IPEndPoint Serve(bool gather)
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);
         listener.Start();
-        _ = Accept(listener);
+        _ = Accept(listener, gather);
         return (IPEndPoint)listener.LocalEndpoint;
     }
 
-    /// <summary>Sends frames with so many under way at a time; returns the time of each round trip or nothing.</summary>
-    public static async Task Call(Socket socket, byte[] frame, int count, int inFlight, List<long>? times = null)
+    /// <summary>Sends frames, so many under way at a time, and notes how long each read took to come.</summary>
+    public static async Task Call(Socket socket, byte[] frame, bool gather, int count, int inFlight, List<long>? times = null)
     {
         byte[] burst = [.. Enumerable.Repeat(frame, inFlight).SelectMany(bytes => bytes)];
         byte[] received = new byte[burst.Length];
@@ -37,17 +37,17 @@ internal static class PlainEcho
             rest -= length;
             times?.Add(Stopwatch.GetTimestamp() - began);
             began = Stopwatch.GetTimestamp();
-            int next = Math.Min(frames, count + inFlight - done - inFlight);
-            if (next > 0) await socket.SendAsync(burst.AsMemory(0, next * frame.Length));
+            int next = Math.Max(0, Math.Min(frames, count - done));
+            await Write(socket, burst.AsMemory(0, next * frame.Length), gather);
         }
     }
 
-    private static async Task Accept(TcpListener listener)
+    private static async Task Accept(TcpListener listener, bool gather)
     {
-        while (true) _ = Answer(await listener.AcceptSocketAsync());
+        while (true) _ = Answer(await listener.AcceptSocketAsync(), gather);
     }
 
-    private static async Task Answer(Socket socket)
+    private static async Task Answer(Socket socket, bool gather)
     {
         socket.NoDelay = true;
         byte[] buffer = new byte[64 * 1024];
@@ -56,9 +56,19 @@ internal static class PlainEcho
         {
             rest += count;
             if (Frames(buffer.AsSpan(0, rest), out int length) == 0) continue;
-            await socket.SendAsync(buffer.AsMemory(0, length));
+            await Write(socket, buffer.AsMemory(0, length), gather);
             buffer.AsSpan(length, rest - length).CopyTo(buffer);
             rest -= length;
+        }
+    }
+
+    private static async Task Write(Socket socket, ReadOnlyMemory<byte> frames, bool gather)
+    {
+        while (frames.Length > 0)
+        {
+            int length = gather ? frames.Length : BinaryPrimitives.ReadInt32BigEndian(frames.Span);
+            await socket.SendAsync(frames[..length]);
+            frames = frames[length..];
         }
     }
 

@@ -12,9 +12,9 @@ namespace Orvanta.Common.Bench.Net;
 internal static class ServiceCalls
 {
     private const int InFlight = 64;
-    private const int WarmUp = 200_000;
     private const int Calls = 1_000_000;
     private const int Singles = 20_000;
+    private const int Rounds = 5;
 
     private static readonly ServiceFile Commands = new("benchmark", XElement.Parse("""
         <services namespaces="Orvanta.Common.proto|System">
@@ -31,7 +31,7 @@ internal static class ServiceCalls
         var dispatcher = new ClassMethodServiceDispatcher(Commands, new BenchService()) { LogCalls = false };
         var server = new ServiceServer(new IPEndPoint(IPAddress.Loopback, 0), dispatcher);
         using (Log.RedirectTo((_, _) => { })) server.Start();
-        Console.WriteLine($"{server.Local.Port} {PlainEcho.Serve().Port}");
+        Console.WriteLine($"{server.Local.Port} {PlainEcho.Serve(gather: false).Port} {PlainEcho.Serve(gather: true).Port}");
         Console.In.ReadLine();
     }
 
@@ -44,60 +44,65 @@ internal static class ServiceCalls
         })!;
         int[] ports = [.. server.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse)];
 
-        (double rate, double median) echo = MeasureEcho(ports[1]);
-        Console.WriteLine($"plain echo      {echo.rate,10:N0} a second with {InFlight} in flight, one at a time {echo.median:F1} µs");
-        (double rate, double median) calls = MeasureCalls(ports[0]);
-        Console.WriteLine($"service calls   {calls.rate,10:N0} a second with {InFlight} in flight, one at a time {calls.median:F1} µs");
-        Console.WriteLine($"                {calls.rate / echo.rate:P0} of the plain echo");
+        Console.WriteLine($"{InFlight} in flight, then one at a time, in {Rounds} rounds by turns:");
+        var rounds = new List<(Figures Echo, Figures Gathered, Figures Calls)>();
+        for (int i = 0; i < Rounds; i++)
+            rounds.Add((MeasureEcho(ports[1], gather: false), MeasureEcho(ports[2], gather: true), MeasureCalls(ports[0])));
+        Print("plain echo, frame by frame", rounds.ConvertAll(round => round.Echo));
+        Print("plain echo, all that came at once", rounds.ConvertAll(round => round.Gathered));
+        Print("service calls", rounds.ConvertAll(round => round.Calls));
         server.StandardInput.WriteLine();
         server.WaitForExit();
     }
 
-    private static (double Rate, double Median) MeasureEcho(int port)
+    private static void Print(string what, List<Figures> rounds) => Console.WriteLine(
+        $"{what,-34} {Median(rounds.Select(round => round.Rate)),9:N0} a second, {Median(rounds.Select(round => round.Single)),5:F1} µs for one");
+
+    private static Figures MeasureEcho(int port, bool gather)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         socket.Connect(IPAddress.Loopback, port);
         // The frame that a small service call is: length, id, command, flags, one field.
         byte[] frame = [0, 0, 0, 12, 0, 1, 1, 1, 0x25, 8, 0x80, 1];
-        PlainEcho.Call(socket, frame, WarmUp, InFlight).Wait();
+        int count = gather ? Calls : Calls / 10;
+        PlainEcho.Call(socket, frame, gather, count / 5, InFlight).Wait();
         var watch = Stopwatch.StartNew();
-        PlainEcho.Call(socket, frame, Calls, InFlight).Wait();
-        double rate = Calls / watch.Elapsed.TotalSeconds;
+        PlainEcho.Call(socket, frame, gather, count, InFlight).Wait();
+        double rate = count / watch.Elapsed.TotalSeconds;
         var times = new List<long>(Singles);
-        PlainEcho.Call(socket, frame, Singles, 1, times).Wait();
-        return (rate, Median(times));
+        PlainEcho.Call(socket, frame, gather, Singles, 1, times).Wait();
+        return new Figures(rate, Median(times.Select(Microseconds)));
     }
 
-    private static (double Rate, double Median) MeasureCalls(int port)
+    private static Figures MeasureCalls(int port)
     {
-        var mainThread = new ThreadHelper();
-        var dispatcher = new SceneServiceDispatcher(Commands, new NoReceivers()) { MainThread = mainThread, LogCalls = false };
+        // Without a main thread replies are handled where they arrive, as they are at the other end.
+        var dispatcher = new SceneServiceDispatcher(Commands, new NoReceivers()) { MainThread = null, LogCalls = false };
         var client = new ServiceClient(new IPEndPoint(IPAddress.Loopback, port), dispatcher);
         using (Log.RedirectTo((_, _) => { })) client.Start(_ => { });
-        while (client.Connection == null) mainThread.Pump();
-        var caller = new Caller(client.Connection, mainThread);
+        while (client.Connection == null) Thread.Sleep(1);
+        var caller = new Caller(client.Connection);
 
-        caller.Call(WarmUp, InFlight);
-        long allocatedThere = caller.Ask("Bench.Allocated"), allocatedHere = GC.GetTotalAllocatedBytes();
-        long cpuThere = caller.Ask("Bench.Processor"), cpuHere = Environment.CpuUsage.TotalTime.Ticks;
+        caller.Call(Calls / 5, InFlight);
+        long memoryThere = caller.Ask("Bench.Allocated"), memoryHere = GC.GetTotalAllocatedBytes();
+        long timeThere = caller.Ask("Bench.Processor"), timeHere = Environment.CpuUsage.TotalTime.Ticks;
         var watch = Stopwatch.StartNew();
         caller.Call(Calls, InFlight);
         double rate = Calls / watch.Elapsed.TotalSeconds;
-        Console.WriteLine($"processor time for one call: {(Environment.CpuUsage.TotalTime.Ticks - cpuHere) / 10.0 / Calls:F2} µs here, "
-            + $"{(caller.Ask("Bench.Processor") - cpuThere) / 10.0 / Calls:F2} µs at the server");
-        Console.WriteLine($"memory for one call: {(GC.GetTotalAllocatedBytes() - allocatedHere) / (double)Calls:F1} bytes here, "
-            + $"{(caller.Ask("Bench.Allocated") - allocatedThere) / (double)Calls:F1} at the server; a message takes {MessageSize()}");
+        timeHere = Environment.CpuUsage.TotalTime.Ticks - timeHere;
+        timeThere = caller.Ask("Bench.Processor") - timeThere;
+        memoryHere = GC.GetTotalAllocatedBytes() - memoryHere;
+        memoryThere = caller.Ask("Bench.Allocated") - memoryThere;
+        Console.WriteLine($"  a call takes {Each(timeHere) / 10:F2} µs of processor time here and {Each(timeThere) / 10:F2} µs at the server, and "
+            + $"{Each(memoryHere):F0} and {Each(memoryThere):F0} bytes of memory, of which its messages are {2 * MessageSize()}");
 
         var times = new List<long>(Singles);
-        for (int i = 0; i < Singles; i++)
-        {
-            long began = Stopwatch.GetTimestamp();
-            caller.Call(1, 1);
-            times.Add(Stopwatch.GetTimestamp() - began);
-        }
-        client.Stop();
-        return (rate, Median(times));
+        caller.Call(Singles, 1, times);
+        using (Log.RedirectTo((_, _) => { })) client.Stop();
+        return new Figures(rate, Median(times.Select(Microseconds)));
     }
+
+    private static double Each(long total) => total / (double)Calls;
 
     private static long MessageSize()
     {
@@ -106,11 +111,13 @@ internal static class ServiceCalls
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }
 
-    private static double Median(List<long> times)
-    {
-        times.Sort();
-        return times[times.Count / 2] * 1e6 / Stopwatch.Frequency;
-    }
+    private static double Microseconds(long ticks) => ticks * 1e6 / Stopwatch.Frequency;
+
+    private static double Median(IEnumerable<double> values) => values.Order().ElementAt(values.Count() / 2);
+
+    /// <param name="Rate">Round trips a second with many in flight.</param>
+    /// <param name="Single">Median time of one at a time, in microseconds.</param>
+    private readonly record struct Figures(double Rate, double Single);
 
     private sealed class BenchService
     {
@@ -126,56 +133,51 @@ internal static class ServiceCalls
 
     private sealed class NoReceivers : IPushReceivers
     {
-        public int Call(string method, object? body, Action<object?, Exception?>? answer) => 0;
+        public int Call(string method, object? body, Action<object?>? answer) => 0;
     }
 
-    /// <summary>Keeps so many calls under way, each sent from the reply of an earlier one, as a game's main thread would.</summary>
+    /// <summary>Keeps so many calls under way, each sent when the reply of an earlier one comes.</summary>
     private sealed class Caller
     {
         private readonly ServiceConnection _connection;
-        private readonly ThreadHelper _mainThread;
         private readonly ServiceFile.Command _add = Commands["Bench.Add"];
         private readonly Action<ProtoInt64> _answered;
+        private readonly ManualResetEventSlim _done = new();
+        private List<long>? _times;
+        private long _began;
         private int _toSend;
-        private int _answers;
+        private int _toCome;
 
-        public Caller(ServiceConnection connection, ThreadHelper mainThread)
+        public Caller(ServiceConnection connection)
         {
             _connection = connection;
-            _mainThread = mainThread;
             _answered = Answered;
         }
 
-        public void Call(int count, int inFlight)
+        public void Call(int count, int inFlight, List<long>? times = null)
         {
-            _toSend = count;
-            _answers = 0;
+            _times = times;
+            _toSend = count - inFlight;
+            _toCome = count;
+            _done.Reset();
             for (int i = 0; i < inFlight; i++) Send();
-            while (_answers < count)
-            {
-                _mainThread.Pump();
-                Thread.SpinWait(10);
-            }
+            _done.Wait();
         }
 
-        public long Ask(string command)
-        {
-            long? figure = null;
-            _connection.RequestAsync<long>(command, null, answer => figure = answer);
-            while (figure == null) _mainThread.Pump();
-            return figure.Value;
-        }
+        public long Ask(string command) => _connection.Request<long>(command, null);
 
         private void Send()
         {
-            if (_toSend-- > 0) _connection.RequestAsync(_add, new ProtoInt64 { Value = 127 }, _answered);
+            _began = Stopwatch.GetTimestamp();
+            _connection.RequestAsync(_add, new ProtoInt64 { Value = 127 }, _answered);
         }
 
         private void Answered(ProtoInt64 answer)
         {
             if (answer.Value != 128) throw new InvalidDataException("wrong answer");
-            _answers++;
-            Send();
+            _times?.Add(Stopwatch.GetTimestamp() - _began);
+            if (--_toCome == 0) _done.Set();
+            else if (_toSend-- > 0) Send();
         }
     }
 }

@@ -9,7 +9,7 @@ internal sealed class PushReceivers : IPushReceivers
 
     public void Add(string method, Func<object?, object?> handle) => _all.Add((method, handle));
 
-    public int Call(string method, object? body, Action<object?, Exception?>? answer)
+    public int Call(string method, object? body, Action<object?>? answer)
     {
         int called = 0;
         foreach ((_, Func<object?, object?> handle) in _all.Where(receiver => receiver.Method == method))
@@ -18,11 +18,11 @@ internal sealed class PushReceivers : IPushReceivers
             try
             {
                 object? result = handle(body);
-                answer?.Invoke(result, null);
+                answer?.Invoke(result);
             }
-            catch (Exception e)
+            catch (InvalidOperationException)
             {
-                answer?.Invoke(null, e);
+                // The others still get the call.
             }
         }
         return called;

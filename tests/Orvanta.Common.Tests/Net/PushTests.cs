@@ -30,6 +30,8 @@ public sealed class PushTests : IDisposable
         Session player = _link.Players.Find(7)!;
         Assert.Equal((Error.NotImplemented, "unhandled packet 0510, OnService_Player_ItemChanged not implemneted"), Ask(player));
 
+        _link.Receivers.Add("OnService_Player_ItemChanged", _ => throw new InvalidOperationException());
+        Assert.Equal(Error.RuntimeException, Ask(player).Code);
         _link.Receivers.Add("OnService_Player_ItemChanged", body => new ProtoString { Text = $"got {body}" });
         Assert.Equal((Error.None, "got 5"), Ask(player));
         Assert.True(_link.Players.Push(7, "Player.ItemChanged", new ProtoInt64()));
@@ -47,7 +49,7 @@ public sealed class PushTests : IDisposable
         Assert.NotSame(old, Assert.Single(_link.Players));
     }
 
-    private (Error, object?) Ask(Session player)
+    private (Error Code, object? Data) Ask(Session player)
     {
         (Error, object?)? answer = null;
         player.Connection.RequestAsync<ProtoString>("Player.ItemChanged", new ProtoInt64 { Value = 5 },

@@ -23,6 +23,8 @@ public sealed class ServiceCallTests : IDisposable
         Assert.Equal(text, _link.Call<ProtoString>(connection, "Player.Echo", new ProtoString { Text = text }).Text);
         Assert.Equal(7, _link.Call<ProtoInt32>(connection, "Player.Later", new ProtoInt32 { Value = 7 }).Value);
         Assert.Equal(84, _link.Call<int>(connection, "Player.Double", 42));
+        Assert.Equal(84, _link.Call<long>(connection, "Player.Double", new ProtoInt32 { Value = 42 }));
+        Assert.Equal(0, _link.Call<long>(connection, "Player.Double"));
     }
 
     [Theory]

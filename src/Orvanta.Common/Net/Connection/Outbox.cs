@@ -7,10 +7,14 @@ namespace Orvanta.Common.Net.Connection;
 /// What goes out on one socket, whole and in order, from any number of threads. While one write is under way the next
 /// bytes gather, so that many small packets leave in few writes; a slow peer never blocks the sender.
 /// </summary>
+/// <param name="onFailure">Ends the link. May be told more than once.</param>
 internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThreadPoolWorkItem
 {
     /// <summary>A peer that leaves this much unread is lost.</summary>
     public const int MostWaiting = 64 * 1024 * 1024;
+
+    /// <summary>How long the pool waits for the end of a burst: some microseconds, far less than a write costs.</summary>
+    private const int MostSpins = 100;
 
     private readonly Lock _gate = new();
     private ByteQueue _waiting = new();
@@ -19,30 +23,46 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
     private bool _busy;
 
     /// <summary>
-    /// Set while the sending thread is about to send more: the pool then does the writing and takes several packets at
+    /// Set while the sending thread is about to send more: the pool then does the writing and takes the whole burst at
     /// once. Otherwise the sender writes by itself, which is the quickest way for a single packet.
     /// </summary>
-    public bool MoreFollows { get; set; }
+    public volatile bool MoreFollows;
 
     /// <exception cref="IOException">The link is broken or the peer no longer reads.</exception>
     public void Send(ReadOnlySpan<byte> bytes)
     {
-        lock (_gate)
+        Exception? failure = Add(bytes, out bool writes);
+        if (writes && MoreFollows)
         {
-            if (_failure == null && _waiting.Count + bytes.Length > MostWaiting)
-                _failure = new IOException($"{_waiting.Count} bytes wait for a peer that does not read");
-            if (_failure != null) throw new IOException(_failure.Message, _failure);
-            _waiting.Write(bytes);
-            if (_busy) return;
-            _busy = true;
+            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+            return;
         }
-        if (MoreFollows) ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
-        else if (Write() is { } failure) throw new IOException(failure.Message, failure);
+        if (writes) failure = Write();
+        if (failure == null) return;
+        onFailure(failure);
+        throw new IOException(failure.Message, failure);
     }
 
     void IThreadPoolWorkItem.Execute()
     {
+        for (int i = 0; i < MostSpins && MoreFollows; i++) Thread.SpinWait(5);
         if (Write() is { } failure) onFailure(failure);
+    }
+
+    /// <summary>Adds to what waits and tells whether the caller has to see to the writing, because nobody else does.</summary>
+    private Exception? Add(ReadOnlySpan<byte> bytes, out bool writes)
+    {
+        lock (_gate)
+        {
+            writes = false;
+            if (_failure != null) return _failure;
+            if (_waiting.Count + bytes.Length > MostWaiting)
+                return _failure = new IOException($"{_waiting.Count} bytes wait for a peer that does not read");
+            _waiting.Write(bytes);
+            writes = !_busy;
+            _busy = true;
+            return null;
+        }
     }
 
     /// <summary>Writes until nothing is left or the socket makes us wait; what went wrong, if anything did at once.</summary>

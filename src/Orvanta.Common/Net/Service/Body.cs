@@ -93,14 +93,14 @@ internal static class Body
     {
         T value => value,
         null => default!,
-        _ => (T)To(typeof(T), data)!,
+        _ => (T)To(typeof(T), data),
     };
 
-    /// <summary>As <see cref="To{T}"/>, but an absent message becomes an empty one.</summary>
+    /// <summary>As <see cref="To{T}"/>, but an absent value becomes an empty one and never null.</summary>
     /// <exception cref="InvalidCastException">The value is something else.</exception>
-    public static object? To(Type type, object? data)
+    public static object To(Type type, object? data)
     {
-        if (data == null) return type.IsAssignableTo(typeof(WireMessage)) ? Protobuf.Deserialize([], type) : null;
+        if (data == null) return Protobuf.Deserialize([], type);
         if (type.IsInstanceOfType(data)) return data;
         if (data is short or int or long && GuessType(type) == BodyType.Integer) return Convert.ChangeType(data, type);
         throw new InvalidCastException($"{data.GetType().Name} came in place of {type.Name}");

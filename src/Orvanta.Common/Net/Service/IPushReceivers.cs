@@ -4,11 +4,11 @@ namespace Orvanta.Common.Net.Service;
 public interface IPushReceivers
 {
     /// <summary>
-    /// Calls every live object that has the method, one after the other; a failing one does not keep the others from
-    /// theirs.
+    /// Calls every live object that has the method, one after the other. One that fails is logged and gives no answer; the
+    /// others still get the call.
     /// </summary>
     /// <param name="method">Such as OnService_Player_ItemChanged; it takes the body, or nothing.</param>
-    /// <param name="answer">Told what each one returned or how it failed; none when nobody wants to know.</param>
+    /// <param name="answer">Told what each object returned; none when nobody wants to know.</param>
     /// <returns>How many objects were called.</returns>
-    int Call(string method, object? body, Action<object?, Exception?>? answer);
+    int Call(string method, object? body, Action<object?>? answer);
 }

@@ -6,7 +6,6 @@ namespace Orvanta.Common.Net.Service;
 /// </summary>
 internal sealed class Inbox<T>
 {
-    private readonly Action<bool> _moreFollows;
     private readonly ThreadHelper _mainThread;
     private readonly Action<T> _handle;
     private readonly Action _deliver;
@@ -14,9 +13,8 @@ internal sealed class Inbox<T>
     private List<T> _arrived = [];
     private List<T> _current = [];
 
-    public Inbox(ThreadHelper mainThread, Action<T> handle, Action<bool> moreFollows)
+    public Inbox(ThreadHelper mainThread, Action<T> handle)
     {
-        _moreFollows = moreFollows;
         _mainThread = mainThread;
         _handle = handle;
         _deliver = Deliver;
@@ -35,11 +33,7 @@ internal sealed class Inbox<T>
     private void Deliver()
     {
         lock (_gate) (_arrived, _current) = (_current, _arrived);
-        for (int i = 0; i < _current.Count; i++)
-        {
-            _moreFollows(i + 1 < _current.Count);
-            _handle(_current[i]);
-        }
+        foreach (T item in _current) _handle(item);
         _current.Clear();
     }
 }

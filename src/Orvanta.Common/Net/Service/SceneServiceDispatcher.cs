@@ -18,16 +18,22 @@ public sealed class SceneServiceDispatcher : ServiceDispatcher
     {
         if (LogCalls)
             Log.Default.InfoFormat("{0} {1}({2}) enters: {3}", connection.Alias, command.FullInfo, packet.Id, packet.DataDesc);
-        int called = _receivers.Call(command.PushHandler, packet.Data, packet.NeedResponse ? Answer(connection, packet) : null);
-        if (called > 0) return;
-        string reason = $"unhandled packet {packet.Cmd:X4}, {command.PushHandler} not implemneted";
-        Log.Default.Warn(reason);
-        if (packet.NeedResponse) connection.Response(packet, reason, Error.NotImplemented);
+        if (packet.NeedResponse) CallAndAnswer(command, connection, packet);
+        else if (_receivers.Call(command.PushHandler, packet.Data, null) == 0) Log.Default.Warn(Unhandled(command));
     }
 
-    private static Action<object?, Exception?> Answer(ServiceConnection connection, ServicePacket packet) => (result, failure) =>
+    private static string Unhandled(ServiceFile.Command command) =>
+        $"unhandled packet {command.FullId:X4}, {command.PushHandler} not implemneted";
+
+    private void CallAndAnswer(ServiceFile.Command command, ServiceConnection connection, ServicePacket packet)
     {
-        if (failure == null) connection.Response(packet, result);
-        else connection.Response(packet, failure.Message, Error.RuntimeException);
-    };
+        int answers = 0;
+        int called = _receivers.Call(command.PushHandler, packet.Data, result =>
+        {
+            answers++;
+            connection.Response(packet, result);
+        });
+        if (called == 0) connection.Response(packet, Unhandled(command), Error.NotImplemented);
+        else if (answers == 0) connection.Response(packet, $"{command.PushHandler} failed", Error.RuntimeException);
+    }
 }

@@ -19,7 +19,7 @@ public class ServiceConnection : LengthConnection
         Dispatcher = dispatcher;
         Compress = compress;
         _calls = new WaitingCalls(dispatcher.Timeouts);
-        if (dispatcher.MainThread is { } mainThread) _inbox = new Inbox<Arrival>(mainThread, Handle, MoreFollows);
+        if (dispatcher.MainThread is { } mainThread) _inbox = new Inbox<Arrival>(mainThread, Handle);
     }
 
     public ServiceDispatcher Dispatcher { get; }
@@ -57,7 +57,6 @@ public class ServiceConnection : LengthConnection
         catch (IOException e)
         {
             Log.Console.ErrorFormat("faild io exception when send request {0} error:{1}", cmd.FullInfo, e.Message);
-            Stop();
             Abandon(call);
             return false;
         }
