@@ -15,7 +15,7 @@ void main()
     float side = hull.y * 0.5 * max(shape, 0.0);
     float past = max(abs(along) - 1.0, 0.0) * hull.x * 0.5;
     float away = length(vec2(max(abs(trace.x) - side, 0.0), past));
-    float speed = clamp(abs(trace.w) / 6.0, 0.0, 1.0);
+    float speed = clamp(abs(trace.w) / 3.0, 0.0, 1.0);
     float grain = texture(noise, point * 0.11).g;
 
     float line = exp(-away * away * 22.0) * (0.35 + grain * 0.5);

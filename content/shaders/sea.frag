@@ -37,15 +37,17 @@ vec4 wakeAt(vec2 point)
 }
 
 // How much of the water the foam covers: thin nets first, which close as the foam grows. Streaks lie across the wind.
-float foamCover(float amount, float streaks, float fineness, vec2 point)
+float foamCover(float amount, float streaks, vec2 point)
 {
-    if (amount < 0.015) return 0.0;
-    vec2 inWind = vec2(dot(point, vec2(wind.y, -wind.x)) * (1.0 - 0.55 * streaks), dot(point, wind));
-    float large = texture(noise, inWind * 0.085 * fineness).b;
-    float small = texture(noise, inWind.yx * 0.33 * fineness).b;
-    float pattern = large * 0.55 + small * 0.45;
+    vec2 inWind = vec2(dot(point, vec2(wind.y, -wind.x)) * (1.0 - 0.55 * streaks), dot(point, wind)) * (1.7 - 0.7 * streaks);
+    vec4 net = texture(noise, inWind * 0.085);
+#if QUALITY == 0
+    float pattern = net.b * 0.62 + net.a * 0.38;
+#else
+    float pattern = net.b * 0.55 + texture(noise, inWind.yx * 0.33).b * 0.45;
+#endif
     float from = 0.94 - amount * 0.98;
-    return smoothstep(from, from + 0.42, pattern) * (0.6 + 0.4 * amount);
+    return smoothstep(from, from + 0.42, pattern) * (0.6 + 0.4 * amount) * min(amount * 40.0, 1.0);
 }
 
 // Ships and land as the water shows them, blurred along the line of sight by the waves.
@@ -143,7 +145,7 @@ void main()
 #endif
 
     float crests = min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
-    float foam = state.y * max(foamCover(min(wake.x, 1.0), 0.0, 1.7, restPoint), foamCover(crests, 1.0, 1.0, restPoint));
+    float foam = state.y * foamCover(min(max(wake.x, crests), 1.0), step(wake.x, crests), restPoint);
     body += shallowColor.rgb * sunlight * crests * 0.1;
     vec3 white = (sunlight * 0.26 + ambientUp.rgb * 0.29) * 0.95;
     vec3 light = mix(mix(body, sky, mirrors) + shine, white, foam * 0.92);

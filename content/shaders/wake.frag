@@ -11,7 +11,7 @@ out vec4 result;
 void main()
 {
     float aside = trace.x, fromBow = trace.y + hull.x * 0.5, fromStern = trace.y - hull.x * 0.42;
-    float fresh = 1.0 - trace.z, speed = clamp(abs(trace.w) / 6.0, 0.0, 1.0);
+    float fresh = 1.0 - trace.z, speed = clamp(abs(trace.w) / 3.0, 0.0, 1.0);
     float streaks = texture(noise, point * 0.045).g;
 
     float width = hull.y * (0.42 + 0.012 * max(fromStern, 0.0));

@@ -17,6 +17,7 @@ vec3 skyLight(vec3 direction)
 vec3 throughAir(vec3 color, vec3 fromEye)
 {
     float distance = length(fromEye);
-    float clear = exp2(-pow(distance / air.x, 1.4));
+    float part = distance / air.x;
+    float clear = exp2(-part * sqrt(part));
     return mix(skyLight(vec3(fromEye.x, max(fromEye.y, 0.0), fromEye.z) / distance), color, clear);
 }

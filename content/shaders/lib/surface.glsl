@@ -14,7 +14,7 @@ vec3 surfaceLight(vec3 albedo, float roughness, float metal, vec3 point, vec3 no
     vec3 halfway = normalize(eye + lightDirection.xyz);
     float a = roughness * roughness, nh = max(dot(n, halfway), 0.0), d = nh * nh * (a * a - 1.0) + 1.0;
     float shine = a * a / (3.1416 * d * d * (4.0 * max(a, 0.25)));
-    vec3 edge = mirror + (1.0 - mirror) * pow(1.0 - max(dot(n, eye), 0.0), 5.0) * (1.0 - roughness);
+    vec3 edge = mirror + (1.0 - mirror) * pow(1.0 - clamp(dot(n, eye), 0.0, 1.0), 5.0) * (1.0 - roughness);
     vec3 around = reflect(-eye, n);
     vec3 seen = mix(ambientSide.rgb * 0.12, skyLight(around), clamp(around.y * 3.0 + 0.5, 0.0, 1.0) * (1.0 - roughness * 0.6));
     return diffuse + direct * mirror * min(shine, 8.0) + seen * edge;

@@ -3,7 +3,9 @@ vec3 toScreen(vec3 light)
 {
     vec3 x = max(light, 0.0) * 0.82;
     vec3 bent = (x * (2.51 * x + 0.03)) / (x * (2.43 * x + 0.59) + 0.14);
-    return pow(clamp(bent, 0.0, 1.0), vec3(1.0 / 2.2));
+    // Roots are cheaper than a power of 1 / 2.2, and this sum of them is as good.
+    vec3 a = sqrt(clamp(bent, 0.0, 1.0)), b = sqrt(a), c = sqrt(b);
+    return 0.585122 * a + 0.783140 * b - 0.368263 * c;
 }
 
 // The lowest quality has no later pass that could do this.

@@ -10,10 +10,9 @@ internal sealed unsafe class FrameUniforms : IDisposable
 
     public Matrix4x4 ViewProjection => _block.ViewProjection;
 
-    public void Update(GraphicsWorld world, Camera camera, Daylight light, in Matrix4x4 shadows, float seconds)
+    public void Update(GraphicsWorld world, Camera camera, Daylight light, in Matrix4x4 shadows, Vector2 size, float seconds)
     {
         Matrix4x4 projection = camera.Projection;
-        Vector2 size = camera.PictureSize;
         Light? sun = world.Sun;
         Vector3 sunTint = sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity;
         _block.ViewProjection = camera.View * projection;

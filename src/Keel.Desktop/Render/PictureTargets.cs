@@ -66,11 +66,12 @@ internal sealed class PictureTargets : IDisposable
     private readonly Dictionary<(int Width, int Height), PictureTarget> _targets = [];
     private QualityLevel _quality;
 
-    public PictureTarget For(Camera camera, QualityLevel quality)
+    /// <param name="scale">Size of the picture in that of its target.</param>
+    public PictureTarget For(Camera camera, QualityLevel quality, float scale)
     {
         if (quality != _quality) Dispose();
         _quality = quality;
-        Vector2 size = Vector2.Max(camera.PictureSize, Vector2.One);
+        Vector2 size = Vector2.Max(camera.PictureSize * scale, Vector2.One);
         if (_targets.TryGetValue(((int)size.X, (int)size.Y), out PictureTarget? target)) return target;
         // A window that is being resized asks for many sizes.
         if (_targets.Count > 8) Dispose();

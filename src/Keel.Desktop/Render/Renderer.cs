@@ -19,6 +19,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly ReflectionPass _reflection;
     private readonly FinishPass _finish;
     private readonly PictureTargets _targets = new();
+    private readonly PictureScale _scale = new();
     private readonly List<Camera> _cameras = [];
 
     public Renderer(EngineLog log)
@@ -35,18 +36,19 @@ internal sealed unsafe class Renderer : IDisposable
     }
 
     /// <summary>Draws everything into the window, or into the pictures that cameras have for their own.</summary>
-    public void Draw(GraphicsWorld world, double seconds)
+    public void Draw(GraphicsWorld world, double seconds, float frameSeconds)
     {
         GpuGarbage.Free();
         _shaders.SetQuality(world.Quality);
         GlState.Begin();
+        float scale = _scale.Next(world.Quality, frameSeconds);
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items) _cameras.Add(camera);
         _cameras.Sort(static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
         for (int i = 0; i < _cameras.Count; i++)
         {
             Camera camera = _cameras[i];
-            PictureTarget target = _targets.For(camera, world.Quality);
+            PictureTarget target = _targets.For(camera, world.Quality, camera.Target == null ? scale : 1);
             DrawPicture(world, camera, target, (float)(seconds % 3600));
             bool lastOfTarget = i + 1 == _cameras.Count || _cameras[i + 1].Target != camera.Target;
             if (!lastOfTarget) continue;
@@ -73,7 +75,7 @@ internal sealed unsafe class Renderer : IDisposable
         Daylight light = world.Sky?.Light ?? Sky.Noon;
         _dome.Update(light);
         Matrix4x4 shadows = _shadows.Draw(world, camera, light.Source);
-        _frame.Update(world, camera, light, shadows, seconds);
+        _frame.Update(world, camera, light, shadows, new Vector2(target.Plain.Width, target.Plain.Height), seconds);
         _dome.DrawMirror();
         var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;

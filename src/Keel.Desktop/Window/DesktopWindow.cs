@@ -101,7 +101,7 @@ public sealed class DesktopWindow : IDisposable
     {
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
-        _renderer.Draw(_engine.Graphics, _engine.Time.RealNow);
+        _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta);
         _widgets.Draw(Width, Height);
         foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
     }

@@ -11,7 +11,7 @@ public sealed class Daylight
     /// <summary>The dome is a disc in a square picture: the zenith in the middle, the horizon at its rim.</summary>
     public const int DomeSize = 128;
 
-    private const float MoonStrength = 0.0016f;
+    private const float MoonStrength = 0.006f;
 
     /// <summary>An eye sees more in the shade than a picture would: the sky counts for more than its share.</summary>
     private const float SkyGain = 1.35f;
