@@ -84,6 +84,18 @@ public sealed class SailorSkillManager
     public SailorTalentLevel? GetTalentSkill(int talentId, int level) =>
         Talents.GetValueOrDefault(talentId)?.Levels.FirstOrDefault(l => l.Level == level);
 
+    /// <summary>The level that a sailor has with an amount of experience.</summary>
+    public int GetSailorLevel(long experience)
+    {
+        var level = 1;
+        foreach (var upgrade in Upgrades)
+        {
+            if (experience < upgrade.RequiredExperience) return upgrade.SailorLevel - 1;
+            level = upgrade.SailorLevel;
+        }
+        return level;
+    }
+
     /// <summary>The proficiency at which the sailor's talent is complete.</summary>
     public int GetMaxProficiency(PlayerSailor sailor) =>
         sailor.Talent is not { Id: not 0 } talent || GetTalentSkill(talent.Id, talent.Level) is not { } level ? TalentWakeProficiency

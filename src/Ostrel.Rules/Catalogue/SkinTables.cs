@@ -1,0 +1,20 @@
+namespace Ostrel.Rules.Catalogue;
+
+/// <summary>Makes the skins out of their items.</summary>
+internal static class SkinTables
+{
+    private const long SkinSubFamily = 43;
+
+    public static void Read(ItemCatalogue catalogue)
+    {
+        catalogue.Patterns = catalogue.ItemsOf(SkinSubFamily).Select(Pattern.Of).ToDictionary(skin => skin.Id);
+        var greatest = new Dictionary<long, ShipPropertyModifier>();
+        foreach (var modifier in catalogue.Patterns.Values.SelectMany(skin => skin.Modifiers))
+            if (!greatest.TryGetValue(modifier.ShipPropertyId, out var other) || modifier.Value > other.Value)
+                greatest[modifier.ShipPropertyId] = modifier;
+        catalogue.MaxPropertyAdditions = catalogue.Properties.Values.ToDictionary(property => property.KeyName, property =>
+            greatest.TryGetValue(property.Id, out var modifier)
+                ? new Addition(property, modifier.Type, (float)modifier.Value)
+                : new Addition(property, "", 0));
+    }
+}

@@ -1,0 +1,44 @@
+using System.Xml.Linq;
+using Orvanta.Common.Battle;
+using Orvanta.Db;
+using Ostrel.Content;
+using Ostrel.Content.Tables;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Tests.Data;
+
+/// <summary>The game's own tables, as the content build makes them. They are built when they are out of date.</summary>
+public static class BuiltTables
+{
+    private static readonly string Folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
+
+    static BuiltTables()
+    {
+        var key = DatabaseKey.ReadOrCreate(Folder);
+        var build = new ContentBuild(ContentBuild.FindRoot(), Folder) { DatabaseKey = key };
+        if (!build.Run([new TablesStep()])) throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
+        Database = new DbConfig("ostrel", Path.Combine(Folder, TablesStep.DatabaseFile), key);
+        Statements = new SqlFile("client-sql.xml", XElement.Load(Path.Combine(Folder, "client-sql.xml")));
+    }
+
+    public static DbConfig Database { get; }
+
+    public static SqlFile Statements { get; }
+
+    public static ItemCatalogue Catalogue => field ??= LoadCatalogue();
+
+    public static ItemCatalogue LoadCatalogue() => Read(CatalogueLoader.Load);
+
+    private static T Read<T>(Func<TableSource, T> read)
+    {
+        var db = new DB(Database);
+        try
+        {
+            return read(statement => db.Rows(Statements[statement]));
+        }
+        finally
+        {
+            db.Destory();
+        }
+    }
+}
