@@ -59,8 +59,9 @@ public partial class Widget
 
     private void PlaceAxis(Anchor? lowAnchor, Anchor? highAnchor, int axis, ref float position, ref float size, float pivot, float scale)
     {
-        if (lowAnchor == null && highAnchor == null) return;
+        // A side that has no anchor, or whose target is gone, holds on to nothing.
         float? low = PlaceSide(lowAnchor, axis, false), high = PlaceSide(highAnchor, axis, true);
+        if (low == null && high == null) return;
         if (low != null && high != null) size = Math.Max(0, high.Value - low.Value) / (scale == 0 ? 1 : scale);
         position = low != null ? low.Value + size * scale * pivot : high!.Value - size * scale * (1 - pivot);
     }

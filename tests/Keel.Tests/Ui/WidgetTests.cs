@@ -40,6 +40,19 @@ public sealed class WidgetTests : UiTest
     }
 
     [Fact]
+    public void A_widget_stays_where_it_is_when_what_it_held_on_to_is_gone()
+    {
+        Box bar = Add<Box>(Root, "Bar", 10, 100);
+        Box note = Add<Box>(Root, "Note", 50, 50);
+        note.Top = Anchor.At(0, 0, bar.Node);
+        Engine.Play(0.02);
+        float height = note.Node.LocalPosition.Y;
+        bar.Node.Destroy();
+        Engine.Play(0.02);
+        Assert.Equal((-75f, height), (height, note.Node.LocalPosition.Y));
+    }
+
+    [Fact]
     public void Widgets_lie_in_tree_order_unless_a_depth_or_a_panel_lifts_them()
     {
         Box a = Add<Box>(Root, "a");

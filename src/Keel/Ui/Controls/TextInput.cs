@@ -224,7 +224,7 @@ public sealed class TextInput : Component
     private void KeepCaretInView(float caret)
     {
         if (ManyLines || Label!.Node.Parent?.Widget is not { } view) return;
-        float room = view.Width - CaretWidth * 2;
+        float room = Math.Max(0, view.Width - CaretWidth * 2);
         _scrolled = Math.Clamp(_scrolled, caret - room, caret);
         _scrolled = Math.Clamp(_scrolled, 0, Math.Max(0, Label.Layout.Size.X - room));
         Vector3 at = Label.Node.LocalPosition;
