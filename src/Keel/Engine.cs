@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Keel;
 
 /// <summary>
@@ -17,6 +19,7 @@ public sealed class Engine : IDisposable
         Receivers = new Receivers(this);
         Scenes = new SceneManager(this);
         Assets = new Assets(this);
+        foreach (string extension in new[] { ".png", ".jpg" }) Assets.AddReader(extension, file => Pictures.Read(file.Key, file.ReadBytes()));
         Layers = new Layers(Assets);
         Ui = new Ui(this);
         Input = new InputState(Ui);
@@ -43,6 +46,9 @@ public sealed class Engine : IDisposable
     public Assets Assets { get; }
 
     public GraphicsWorld Graphics { get; } = new();
+
+    /// <summary>Makes textures of picture files; a host that draws brings one that sees the pixels.</summary>
+    public PictureReader Pictures { get; set; } = new();
 
     public Layers Layers { get; }
 
@@ -108,6 +114,26 @@ public sealed class Engine : IDisposable
             Frame(Math.Min(left, frameLength));
             EndFrame();
         }
+    }
+
+    /// <summary>
+    /// Plays frames as time passes, until something holds that other threads have a part in, like an answer of the server.
+    /// False if it takes longer than that.
+    /// </summary>
+    public bool PlayUntil(Func<bool> condition, double seconds = 10)
+    {
+        var clock = Stopwatch.StartNew();
+        var pause = new SpinWait();
+        for (double last = 0; !condition();)
+        {
+            double now = clock.Elapsed.TotalSeconds;
+            if (now > seconds) return false;
+            Frame(now - last);
+            EndFrame();
+            last = now;
+            pause.SpinOnce();
+        }
+        return true;
     }
 
     public void Dispose()

@@ -30,6 +30,7 @@ public sealed class DesktopWindow : IDisposable
         _widgets = new UiLayer(engine, text);
         _input = new WindowInput(engine);
         engine.Ui.Clipboard = new WindowClipboard();
+        engine.Pictures = new SkiaPictureReader();
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.FramesPerSecond);
     }

@@ -142,6 +142,16 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void Playing_waits_for_other_threads()
+    {
+        using var asked = new ManualResetEventSlim();
+        Task<int> answer = Task.Run(() => { asked.Wait(); return 5; });
+        new Node("a").Add<Probe>().Schedule(asked.Set, after: 0.01);
+        Assert.True(_engine.PlayUntil(() => answer.IsCompleted));
+        Assert.False(_engine.PlayUntil(() => false, seconds: 0.01));
+    }
+
+    [Fact]
     public void Timed_calls_repeat_while_inactive_and_end_with_their_node()
     {
         Node node = Make("a", null);
