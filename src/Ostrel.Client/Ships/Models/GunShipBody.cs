@@ -99,21 +99,18 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
 
     private void Boats(ShapeBuilder shape)
     {
-        bool large = plan.Class != ShipClass.Destroyer;
-        foreach (float z in layout.Funnels.Take(2))
+        foreach (Vector3 place in layout.Boats)
         {
-            float x = MathF.Max(layout.FunnelWidth * 0.5f + 2.2f, lines.Beam * 0.2f), floor = layout.GunDeckAt(z);
             for (int side = -1; side <= 1; side += 2)
             {
-                if (large)
+                Vector3 at = place with { X = side * place.X };
+                if (plan.Class == ShipClass.Destroyer)
                 {
-                    DeckGear.Boat(shape, _paint, new Vector3(side * x, floor + 0.5f, z), 9 + lines.Beam * 0.1f, cabin: true);
-                    DeckGear.Boat(shape, _paint, new Vector3(side * (x + 2.6f), floor + 0.5f, z - 1), 8, cabin: false);
+                    DeckGear.BoatInDavits(shape, _paint, at, 6.5f, side);
+                    continue;
                 }
-                else if (z == layout.Funnels[0])
-                {
-                    DeckGear.BoatInDavits(shape, _paint, new Vector3(side * (lines.DeckHalfAt(z) - 0.9f), lines.DeckAt(z), z), 6.5f, side);
-                }
+                DeckGear.Boat(shape, _paint, at + new Vector3(0, 0.5f, 0), 9 + lines.Beam * 0.1f, cabin: true);
+                DeckGear.Boat(shape, _paint, at + new Vector3(side * 2.6f, 0.5f, -1), 8, cabin: false);
             }
         }
     }

@@ -18,19 +18,28 @@ public static class DeckGear
         float half = length * 0.14f, deep = length * 0.11f;
         if (!shape.Shows(length)) return;
         using ShapeBuilder.Frame _ = shape.At(at);
-        ReadOnlySpan<float> widths = [0.55f, 0.95f, 1, 0.75f, 0.05f];
-        Paint hull = paint.House.Shade(1.08f) with { Surface = Surface.Plain }, inside = cabin ? Timber : Canvas;
-        for (int i = 0; i + 1 < widths.Length; i++)
+        // From the stern to the stem: half width, height of the side and height of the keel.
+        ReadOnlySpan<Vector3> ribs =
+            [new(0.62f, 1.05f, 0.1f), new(0.9f, 1, 0), new(1, 1, 0), new(0.94f, 1.04f, 0), new(0.62f, 1.2f, 0.1f), new(0.02f, 1.45f, 0.55f)];
+        Paint hull = paint.House.Shade(1.05f) with { Surface = Surface.Bare }, inside = cabin ? Timber : Canvas;
+        for (int i = 0; i + 1 < ribs.Length; i++)
         {
-            float z0 = length * (i / 4f - 0.5f), z1 = length * ((i + 1) / 4f - 0.5f);
-            float w0 = widths[i] * half, w1 = widths[i + 1] * half;
-            float sheer0 = deep * (i == 0 ? 1.1f : 1), sheer1 = deep * (i == 3 ? 1.35f : 1);
-            shape.Quad(new(-w0, sheer0, z0), new(-w1, sheer1, z1), new(w1, sheer1, z1), new(w0, sheer0, z0), inside);
-            shape.Quad(new(w0 * 0.4f, 0, z0), new(w0, sheer0, z0), new(w1, sheer1, z1), new(w1 * 0.4f, 0, z1), hull);
-            shape.Quad(new(-w1 * 0.4f, 0, z1), new(-w1, sheer1, z1), new(-w0, sheer0, z0), new(-w0 * 0.4f, 0, z0), hull);
+            (Vector3 a, Vector3 b) = (ribs[i], ribs[i + 1]);
+            float z0 = length * (i / 5f - 0.5f), z1 = length * ((i + 1) / 5f - 0.5f);
+            for (int side = -1; side <= 1; side += 2)
+            {
+                Vector3 top0 = new(side * a.X * half, a.Y * deep, z0), top1 = new(side * b.X * half, b.Y * deep, z1);
+                Vector3 low0 = new(side * a.X * half * 0.45f, a.Z * deep, z0), low1 = new(side * b.X * half * 0.45f, b.Z * deep, z1);
+                if (side > 0) shape.Wall(low0, top0, top1, low1, hull);
+                else shape.Wall(low1, top1, top0, low0, hull);
+            }
+            shape.Quad(
+                new(-a.X * half, a.Y * deep * 0.9f, z0), new(-b.X * half, b.Y * deep * 0.9f, z1),
+                new(b.X * half, b.Y * deep * 0.9f, z1), new(a.X * half, a.Y * deep * 0.9f, z0), inside);
         }
-        shape.Quad(new(half * 0.5f, 0, -length / 2), new(-half * 0.5f, 0, -length / 2), new(-half * 0.5f, deep, -length / 2), new(half * 0.5f, deep, -length / 2), hull);
-        if (cabin) shape.Box(new(0, deep, -length * 0.05f), new(half * 1.3f, deep * 0.8f, length * 0.32f), hull);
+        float stern = 0.62f * half;
+        shape.Wall(new(-stern * 0.45f, deep * 0.1f, -length / 2), new(-stern, deep * 1.05f, -length / 2), new(stern, deep * 1.05f, -length / 2), new(stern * 0.45f, deep * 0.1f, -length / 2), hull);
+        if (cabin) shape.Block(new(0, deep * 0.9f, 0), new(half * 1.3f, length * 0.36f), new(half * 1.1f, length * 0.28f), deep * 0.95f, -0.1f, hull);
     }
 
     /// <summary>A boat that hangs in a pair of davits over the side.</summary>

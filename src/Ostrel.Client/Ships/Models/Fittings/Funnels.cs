@@ -17,8 +17,12 @@ public static class Funnels
         using ShapeBuilder.Frame _ = shape.At(foot);
         if (style.Trunk > 0)
         {
-            var casing = new Vector2(width * 1.05f, length * (1 + style.Trunk));
-            shape.Block(new(0, 0, length * style.Trunk * 0.45f), casing, new(width * 0.9f, length * 0.95f), height * 0.5f, -length * style.Trunk * 0.45f + lean * 0.5f, paint.House);
+            // It reaches down through the house that the funnel stands on, since it is longer than that.
+            const float Below = 2.8f;
+            float reach = length * style.Trunk, tall = height * 0.5f;
+            shape.Block(
+                new(0, -Below, reach * 0.45f), new(width * 1.05f, length + reach), new(width * 0.9f, length * 0.95f),
+                tall + Below, lean * 0.5f - reach * 0.45f, paint.House);
         }
         float slant = style.Top == "slant" ? length * 0.22f : 0;
         int n = plan.Length;

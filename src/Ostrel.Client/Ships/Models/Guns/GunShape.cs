@@ -89,6 +89,8 @@ public sealed class GunShape
             roof[i] = new Vector3(p.X * (1 - _style.RoofCut * 1.3f), Height - fall, (p.Y - back) * (1 - _style.RoofCut * 0.5f));
         }
         shape.Ring(foot, side, _paint.House, foot: true);
+        foot.Reverse();
+        shape.Lid(foot, _paint.Metal);
         shape.Ring(side, roof, _paint.House);
         shape.Lid(roof, _paint.House.Shade(0.97f));
         if (_bore < 0.15f) return;

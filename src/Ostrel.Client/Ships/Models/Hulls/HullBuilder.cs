@@ -165,7 +165,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
                 }
                 Strip(Out(s0, BootAbove, Thickness), Out(s1, BootAbove, Thickness), Out(s1, top, Thickness), Out(s0, top, Thickness), paint.Side);
                 Strip(Out(s0, BootBelow, 0.1f), Out(s1, BootBelow, 0.1f), Out(s1, BootAbove, Thickness), Out(s0, BootAbove, Thickness), paint.Boot);
-                Strip(Out(s0, top, Thickness), Out(s1, top, Thickness), Out(s1, top + 0.15f, 0), Out(s0, top + 0.15f, 0), paint.Side.Shade(0.9f));
+                Strip(Out(s0, top, Thickness), Out(s1, top, Thickness), Out(s1, top + 0.7f, 0), Out(s0, top + 0.7f, 0), paint.Side);
 
                 void Strip(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint color)
                 {

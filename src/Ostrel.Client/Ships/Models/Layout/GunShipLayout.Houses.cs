@@ -36,7 +36,8 @@ public sealed partial class GunShipLayout
     /// <summary>One below the bridge and one below the after control; on battleships they reach out to the funnels nearby.</summary>
     private void BuildUpperHouses(List<Slot> slots)
     {
-        float width = _lines.Beam * _style.Number("upper", 0.36f), top = 0, bottom = 0;
+        float towers = MathF.Max(Bridge?.Width ?? 0, After?.Width ?? 0) + 1;
+        float width = MathF.Max(_lines.Beam * _style.Number("upper", 0.36f), towers), top = 0, bottom = 0;
         foreach (Slot slot in slots)
         {
             if (slot.Part is not (Part.Bridge or Part.After) && (slot.Part != Part.Funnel || _plan.Class == ShipClass.Cruiser)) continue;

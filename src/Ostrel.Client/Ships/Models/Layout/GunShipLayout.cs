@@ -55,6 +55,9 @@ public sealed partial class GunShipLayout
 
     public List<LightGun> LightGuns { get; }
 
+    /// <summary>Where boats lie, on both sides of the funnels.</summary>
+    public List<Vector3> Boats { get; } = [];
+
     public List<Mount> Mounts { get; } = [];
 
     public List<House> Houses { get; } = [];
@@ -219,11 +222,26 @@ public sealed partial class GunShipLayout
             if (tower == null) continue;
             for (int i = -1; i <= 1; i++) Space.Block(new Vector3(0, FloorAt(z), z + i * tower.Length * 0.3f), tower.Width * 0.55f);
         }
-        foreach (House upper in UpperHouses)
-            for (float z = upper.From; z < upper.To; z += upper.Width * 0.5f) Space.Block(new Vector3(0, GunDeckAt(upper.Middle), z), upper.Width * 0.52f);
-        foreach (House house in Houses)
-            for (float z = house.From; z < house.To; z += house.Width * 0.5f) Space.Block(new Vector3(0, _lines.DeckAt(z), z), house.Width * 0.52f);
+        foreach (House upper in UpperHouses) Space.Block(upper, GunDeckAt(upper.Middle));
+        foreach (House house in Houses) Space.Block(house, _lines.DeckAt(house.Middle));
         if (PlanesAt is { } planes) Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
+        foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 2)) AddBoats(z);
+    }
+
+    /// <summary>Beside a funnel, or a little before or behind it where guns leave no room.</summary>
+    private void AddBoats(float funnel)
+    {
+        bool davits = _plan.Class == ShipClass.Destroyer;
+        foreach (float z in (ReadOnlySpan<float>)[funnel, funnel - 6, funnel + 6, funnel - 11])
+        {
+            float x = davits ? _lines.DeckHalfAt(z) - 0.9f : MathF.Max(FunnelWidth * 0.5f + 2.2f, _lines.Beam * 0.2f);
+            var at = new Vector3(x, davits ? _lines.DeckAt(z) : GunDeckAt(z), z);
+            if (!Space.Take(at + new Vector3(1.4f, 0, 0), davits ? 1.2f : 3.4f)) continue;
+            Boats.Add(at);
+            for (int end = -1; end <= 1; end++)
+                for (int side = -1; side <= 1; side += 2) Space.Block(new Vector3(side * (x + 1.2f), at.Y, z + end * 3.4f), davits ? 1.4f : 2.6f);
+            return;
+        }
     }
 
     /// <summary>Light guns fire as a few mounts, one for each size of shell; destroyers roll depth charges off their sterns.</summary>

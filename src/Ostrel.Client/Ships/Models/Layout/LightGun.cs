@@ -5,7 +5,7 @@ namespace Ostrel.Client.Ships.Models.Layout;
 /// <summary>A small anti-aircraft gun that is part of the ship's own mesh.</summary>
 public readonly record struct LightGun(Vector3 At, float Yaw, int Barrels)
 {
-    private const float TwinRadius = 2.6f, SingleRadius = 1.1f;
+    private const float TwinRadius = 2.5f, SingleRadius = 1.1f;
 
     /// <summary>
     /// Finds places for as many as a ship of that year and size carried: large ones along the houses, single ones on deck.
@@ -15,12 +15,22 @@ public readonly record struct LightGun(Vector3 At, float Yaw, int Barrels)
         var guns = new List<LightGun>();
         int years = Math.Clamp(plan.Year - 1932, 0, 13);
         bool small = plan.Class == ShipClass.Destroyer;
-        int multiple = small ? Math.Min(years / 4, 2) : years * (plan.Class == ShipClass.Battleship ? 9 : 5) / 13;
+        int multiple = small ? Math.Min(years / 4, 2) : years * (plan.Class == ShipClass.Battleship ? 13 : 6) / 13;
         int barrels = plan.Year > 1941 && !small ? 4 : 2;
-        foreach (House house in houses.OrderByDescending(h => h.Top))
+        float room = houses.Sum(h => h.Length), free = 0;
+        foreach (House house in houses)
         {
-            for (float z = house.To - 3; z > house.From + 3 && multiple > 0; z -= 5.5f)
-                if (Pair(house.Width / 2 - 0.9f, house.Top, z, TwinRadius, barrels)) multiple--;
+            // A share that doesn't fit goes on to the next house.
+            float share = multiple * house.Length / room + free;
+            float step = MathF.Max((house.Length - 6) / MathF.Max(share, 1), 5.5f);
+            float z = house.To - 3 - step * 0.3f;
+            while (z > house.From + 3 && share >= 0.5f)
+            {
+                bool placed = Pair(house.Width / 2 - 0.3f, house.Top, z, TwinRadius, barrels);
+                if (placed) share--;
+                z -= placed ? step : 1.3f;
+            }
+            free = MathF.Max(share, 0);
         }
         int single = plan.Year < 1935 ? 0 : years * (small ? 3 : 9) / 13;
         for (float z = lines.Length * 0.33f; z > -lines.Length * 0.42f && single > 0; z -= lines.Length * 0.055f)
