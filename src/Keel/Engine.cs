@@ -19,7 +19,8 @@ public sealed class Engine : IDisposable
         Receivers = new Receivers(this);
         Scenes = new SceneManager(this);
         Assets = new Assets(this);
-        foreach (string extension in new[] { ".png", ".jpg" }) Assets.AddReader(extension, file => Pictures.Read(file.Key, file.ReadBytes()));
+        Assets.AddReader(".png", ReadPicture);
+        Assets.AddReader(".jpg", ReadPicture);
         Layers = new Layers(Assets);
         Ui = new Ui(this);
         Input = new InputState(Ui);
@@ -38,7 +39,9 @@ public sealed class Engine : IDisposable
 
     public EngineTime Time { get; init; } = new();
 
-    /// <summary>Draws for the game's rules. Effects and cameras use <see cref="Random.Shared"/>, so that they change no outcome.</summary>
+    /// <summary>
+    /// Draws for the game's rules. Effects and cameras use <see cref="Random.Shared"/>, so that they change no outcome.
+    /// </summary>
     public Random Random { get; set; } = new();
 
     public SceneManager Scenes { get; }
@@ -141,4 +144,6 @@ public sealed class Engine : IDisposable
         Scenes.Close();
         if (t_current == this) t_current = null;
     }
+
+    private Texture ReadPicture(ContentFile file) => Pictures.Read(file.Key, file.ReadBytes());
 }

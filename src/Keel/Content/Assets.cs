@@ -16,7 +16,7 @@ public sealed class Assets
     {
         Engine = engine;
         AddReader(".tree", ReadTemplate);
-        AddReader(".clips", file => ClipSet.Read(file, Style));
+        AddReader(".clips", file => ClipReader.Read(file, Style));
     }
 
     /// <summary>Makers of one type, the latest first, and what they made.</summary>
@@ -51,7 +51,9 @@ public sealed class Assets
 
     public T? Get<T>(string path) where T : class => (T?)Get(typeof(T), path);
 
-    /// <summary>Lets a maker answer for assets of a type; it gives none for a path that isn't its own. The latest is asked first.</summary>
+    /// <summary>
+    /// Lets a maker answer for assets of a type; it gives none for a path that isn't its own. The latest is asked first.
+    /// </summary>
     public void AddMaker<T>(Func<string, T?> make) where T : class
     {
         if (!_kinds.TryGetValue(typeof(T), out Kind? kind)) _kinds.Add(typeof(T), kind = new Kind());
@@ -114,13 +116,17 @@ public sealed class Assets
         }
         catch (Exception e)
         {
-            problem = $"{type.Name} '{path}': {(e is IOException or InvalidDataException or AmbiguousContentException ? e.Message : e)}";
+            // Faults of files speak for themselves; those of code need their place.
+            object what = e is IOException or InvalidDataException or AmbiguousContentException ? e.Message : e;
+            problem = $"{type.Name} '{path}': {what}";
         }
         kind.Made[path] = asset;
         return asset;
     }
 
-    /// <summary>The tree file that a line means by its second word. A file never means itself: there the word is a class.</summary>
+    /// <summary>
+    /// The tree file that a line means by its second word. A file never means itself: there the word is a class.
+    /// </summary>
     internal TreeFile? FindTree(string path, ContentFile near, List<ContentProblem> problems) =>
         Files.Find(path, ".tree", near) is { } file && file != near ? ReadTree(file, problems) : null;
 

@@ -14,7 +14,8 @@ internal sealed class ComponentClass
     private ComponentClass(Type type)
     {
         Type = type;
-        ConstructorInfo? constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []);
+        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        ConstructorInfo? constructor = type.GetConstructor(any, []);
         if (constructor != null && !type.IsAbstract) _constructor = ConstructorInvoker.Create(constructor);
         for (Type? t = type; t != null && t != typeof(object); t = t.BaseType)
         {

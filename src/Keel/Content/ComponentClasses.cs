@@ -24,7 +24,8 @@ internal static class ComponentClasses
     private static List<Type> Match(string name)
     {
         if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out List<Type>? sameName)) return [];
-        return name.Contains('.') ? sameName.FindAll(t => ("." + FullName(t)).EndsWith("." + name, StringComparison.OrdinalIgnoreCase)) : sameName;
+        if (!name.Contains('.')) return sameName;
+        return sameName.FindAll(t => ("." + FullName(t)).EndsWith("." + name, StringComparison.OrdinalIgnoreCase));
     }
 
     private static string FullName(Type type) => type.FullName!.Replace('+', '.');
@@ -37,7 +38,8 @@ internal static class ComponentClasses
         foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
             if (assembly.IsDynamic || !s_seen.Add(assembly)) continue;
-            if (assembly != keel && !Array.Exists(assembly.GetReferencedAssemblies(), r => r.Name == keel.GetName().Name)) continue;
+            bool usesKeel = Array.Exists(assembly.GetReferencedAssemblies(), r => r.Name == keel.GetName().Name);
+            if (assembly != keel && !usesKeel) continue;
             any = true;
             foreach (Type type in assembly.GetTypes())
             {

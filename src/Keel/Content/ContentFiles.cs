@@ -14,7 +14,7 @@ public sealed class ContentFiles
     /// <summary>Changes whenever files are taken in.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Takes in all files below a folder. They replace those of the same path that were there: so updates work.</summary>
+    /// <summary>Takes in all files below a folder. As updates, they replace those of the same path that were there.</summary>
     public ContentFiles AddFolder(string folder)
     {
         string root = Path.GetFullPath(folder);

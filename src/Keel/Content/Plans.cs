@@ -42,7 +42,8 @@ internal sealed class NodePlan(string name, NodePlan? parent)
         for (NodePlan? from = this; from != null; from = from.Parent)
         {
             NodePlan? found = from.Name == names[0] ? from : from.Descendant(names[0]);
-            for (int i = 1; found is { AsTemplate: null } && i < names.Length; i++) found = found.Children.Find(c => c.Name == names[i]);
+            for (int i = 1; found is { AsTemplate: null } && i < names.Length; i++)
+                found = found.Children.Find(c => c.Name == names[i]);
             if (found != null) return found;
             if (from == top || from.AsTemplate != null) return null;
         }

@@ -14,7 +14,8 @@ public sealed class StyleSheet
     public string? Find(string name) => _values.GetValueOrDefault(name);
 
     /// <summary>The colour of that name; one that nobody can overlook if there is none.</summary>
-    public Color Color(string name) => Find(name) is { } text && Keel.Color.TryParse(text, out Color color) ? color : new Color(1, 0, 1);
+    public Color Color(string name) =>
+        Find(name) is { } text && Keel.Color.TryParse(text, out Color color) ? color : new Color(1, 0, 1);
 
     public float Number(string name, float otherwise = 0) =>
         float.TryParse(Find(name), System.Globalization.CultureInfo.InvariantCulture, out float number) ? number : otherwise;
@@ -37,7 +38,8 @@ public sealed class StyleSheet
                 continue;
             }
             string value = Substitution.Replace(text[(equals + 1)..].Trim(), '$', sheet.Find, out string? unknown);
-            if (unknown != null) problems.Add(new ContentProblem(file.Path, number, $"no value is named ${unknown} above this line"));
+            if (unknown != null)
+                problems.Add(new ContentProblem(file.Path, number, $"no value is named ${unknown} above this line"));
             if (!sheet._values.TryAdd(text[..equals].Trim(), value))
                 problems.Add(new ContentProblem(file.Path, number, $"'{text[..equals].Trim()}' is there twice"));
         }

@@ -42,8 +42,9 @@ internal static class Substitution
 
     private static int NameEnd(string raw, int start)
     {
+        if (start < raw.Length && char.IsDigit(raw[start])) return start;
         int end = start;
-        while (end < raw.Length && (char.IsLetterOrDigit(raw[end]) || raw[end] is '_' or '-') && !(end == start && char.IsDigit(raw[end]))) end++;
+        while (end < raw.Length && (char.IsLetterOrDigit(raw[end]) || raw[end] is '_' or '-')) end++;
         return end;
     }
 }

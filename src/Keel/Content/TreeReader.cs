@@ -154,7 +154,7 @@ internal sealed class TreeReader
         return tokens;
     }
 
-    /// <summary>The text without its quotes; <c>\n</c>, <c>\"</c> and <c>\\</c> inside them stand for what they do in code.</summary>
+    /// <summary>The text without its quotes; inside them <c>\n</c>, <c>\"</c> and <c>\\</c> mean what they do in code.</summary>
     public static string Unquote(ReadOnlySpan<char> raw)
     {
         if (!raw.Contains('"')) return raw.ToString();

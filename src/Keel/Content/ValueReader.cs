@@ -14,7 +14,8 @@ internal sealed class ValueReader(Assets assets)
     {
         problem = null;
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type == typeof(Node) || typeof(Component).IsAssignableFrom(type)) return ReadReference(type, raw, at, top, out problem);
+        if (type == typeof(Node) || typeof(Component).IsAssignableFrom(type))
+            return ReadReference(type, raw, at, top, out problem);
         if (ElementOf(type) is { } element) return ReadList(type, element, raw, at, top, out problem);
         if (type.IsInterface) return ReadReference(type, raw, at, top, out problem);
 
@@ -41,7 +42,7 @@ internal sealed class ValueReader(Assets assets)
         if (type == typeof(Vector2)) return ReadNumbers(text, 2) is { } v ? new Vector2(v[0], v[1]) : null;
         if (type == typeof(Vector3)) return ReadNumbers(text, 3) is { } v ? new Vector3(v[0], v[1], v[2]) : null;
         if (type == typeof(Vector4)) return ReadNumbers(text, 4) is { } v ? new Vector4(v[0], v[1], v[2], v[3]) : null;
-        if (type == typeof(Quaternion)) return ReadNumbers(text, 3) is { } v ? Angles.ToRotation(new Vector3(v[0], v[1], v[2])) : null;
+        if (type == typeof(Quaternion)) return ReadPlain(typeof(Vector3), text) is Vector3 angles ? Angles.ToRotation(angles) : null;
         return ReadParsable(type, text);
     }
 
@@ -66,13 +67,13 @@ internal sealed class ValueReader(Assets assets)
 
     private static object? ReadParsable(Type type, string text)
     {
-        MethodInfo? parse = Array.Exists(type.GetInterfaces(), i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))
-            ? typeof(ValueReader).GetMethod(nameof(Parse), BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type)
-            : null;
-        return parse?.Invoke(null, [text]);
+        if (!Array.Exists(type.GetInterfaces(), i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IParsable<>))) return null;
+        MethodInfo parse = typeof(ValueReader).GetMethod(nameof(Parse), BindingFlags.Static | BindingFlags.NonPublic)!;
+        return parse.MakeGenericMethod(type).Invoke(null, [text]);
     }
 
-    private static object? Parse<T>(string text) where T : IParsable<T> => T.TryParse(text, s_culture, out T? value) ? value : null;
+    private static object? Parse<T>(string text) where T : IParsable<T> =>
+        T.TryParse(text, s_culture, out T? value) ? value : null;
 
     private static IPlannedValue? ReadReference(Type type, string raw, NodePlan at, NodePlan top, out string? problem)
     {
@@ -89,7 +90,8 @@ internal sealed class ValueReader(Assets assets)
             return null;
         }
         if (type == typeof(Node)) return new NodeReference(node);
-        if (node.Components.Find(c => type.IsAssignableFrom(c.Class.Type)) is { } component) return new ComponentReference(component);
+        ComponentPlan? component = node.Components.Find(c => type.IsAssignableFrom(c.Class.Type));
+        if (component != null) return new ComponentReference(component);
         problem = $"'{path}' has no {type.Name}";
         return null;
     }
@@ -111,10 +113,8 @@ internal sealed class ValueReader(Assets assets)
     {
         if (type.IsArray) return type.GetElementType();
         if (!type.IsGenericType) return null;
-        Type open = type.GetGenericTypeDefinition();
-        return open == typeof(List<>) || open == typeof(IReadOnlyList<>) || open == typeof(IList<>) || open == typeof(IEnumerable<>)
-            ? type.GetGenericArguments()[0]
-            : null;
+        Type[] lists = [typeof(List<>), typeof(IReadOnlyList<>), typeof(IList<>), typeof(IEnumerable<>)];
+        return lists.Contains(type.GetGenericTypeDefinition()) ? type.GetGenericArguments()[0] : null;
     }
 
     private static IEnumerable<string> Split(string raw, char separator)

@@ -6,8 +6,8 @@ namespace Keel;
 public readonly record struct Swipe(Vector2 Start, Vector2 Position, Vector2 Delta);
 
 /// <summary>
-/// Taps, swipes with one finger and pinches with two. What starts on a widget stays with the widget, and nothing starts while the input
-/// is locked.
+/// Taps, swipes with one finger and pinches with two. What starts on a widget stays with the widget, and nothing starts
+/// while the input is locked.
 /// </summary>
 public sealed class Gestures
 {

@@ -68,8 +68,8 @@ internal sealed class NamedCall
     {
         for (Type? t = type; t != null && t != typeof(Component); t = t.BaseType)
         {
-            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            foreach (MethodInfo m in t.GetMethods(own))
+            const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+            foreach (MethodInfo m in t.GetMethods(any | BindingFlags.DeclaredOnly))
                 if (m.Name == name && !m.IsGenericMethodDefinition && m.GetParameters().Length <= 1) return new NamedCall(m);
         }
         return null;

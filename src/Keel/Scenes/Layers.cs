@@ -43,6 +43,7 @@ public sealed class Layers
     {
         string text = _assets.Files.Find("layers", ".txt")?.ReadText() ?? "Default";
         string[] names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        return names.Length <= Most ? names : throw new InvalidDataException($"layers.txt has {names.Length} layers, {Most} are possible");
+        if (names.Length > Most) throw new InvalidDataException($"layers.txt has {names.Length} layers, {Most} are possible");
+        return names;
     }
 }

@@ -73,7 +73,7 @@ public sealed class Signal<T> : ISignal
     }
 }
 
-/// <summary>Handlers in the order they came. A change makes a new array, so a call in progress goes on with the old one.</summary>
+/// <summary>Handlers in the order they came. A change makes a new array: a call in progress goes on with the old one.</summary>
 internal struct HandlerList<T> where T : Delegate
 {
     private Entry[]? _entries;

@@ -13,7 +13,7 @@ public sealed class Browser
     /// <summary>False if the address is none that may be opened, or nothing here can open it.</summary>
     public bool Open(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https"))
         {
             _log.Warn($"'{address}' is no web address: not opened");
             return false;

@@ -48,8 +48,11 @@ public sealed class Preferences
 
     public void Set(string key, long value) => Store(key, value);
 
-    public void Set(string key, double value) =>
-        Store(key, double.IsFinite(value) ? value : throw new ArgumentOutOfRangeException(nameof(value), value, $"{key} is no number"));
+    public void Set(string key, double value)
+    {
+        if (!double.IsFinite(value)) throw new ArgumentOutOfRangeException(nameof(value), value, $"{key} is no number");
+        Store(key, value);
+    }
 
     public void Delete(string key)
     {
@@ -87,7 +90,7 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>The new file is complete before it takes the old one's name. Only the player may read it: logins are kept here.</summary>
+    /// <summary>The new file is complete before it takes the old one's name. Only the player may read it.</summary>
     private void Write()
     {
         if (_file == null) return;

@@ -114,7 +114,8 @@ public sealed class MusicPlayer
             if (line.StartsWith("//") || line.Split('=', StringSplitOptions.TrimEntries) is not [var head, var tracks]) continue;
             bool shuffled = head.EndsWith(" shuffled");
             string name = shuffled ? head[..^" shuffled".Length].TrimEnd() : head;
-            lists[name] = new MusicList(name, tracks.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), shuffled);
+            const StringSplitOptions clean = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
+            lists[name] = new MusicList(name, tracks.Split(',', clean), shuffled);
         }
         return lists;
     }

@@ -56,7 +56,8 @@ public sealed class SoundClip
         {
             ReadOnlySpan<byte> chunk = data[at..];
             uint size = BinaryPrimitives.ReadUInt32LittleEndian(chunk[4..]);
-            if (chunk.StartsWith("fmt "u8) && chunk.Length >= 20) bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(chunk[16..]);
+            if (chunk.StartsWith("fmt "u8) && chunk.Length >= 20)
+                bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(chunk[16..]);
             if (chunk.StartsWith("data"u8)) return Math.Min(size, (uint)chunk.Length - 8) / (float)bytesPerSecond;
             if (size > int.MaxValue - at - 9) break;
             at += 8 + (int)size + (int)(size & 1);
@@ -68,7 +69,9 @@ public sealed class SoundClip
     private static float OggLength(ReadOnlySpan<byte> data)
     {
         int header = data.IndexOf("\u0001vorbis"u8), last = data.LastIndexOf("OggS"u8);
-        if (header < 0 || header + 16 > data.Length || last < 0 || last + 14 > data.Length) throw new InvalidDataException("This is no Ogg Vorbis file");
-        return BinaryPrimitives.ReadInt64LittleEndian(data[(last + 6)..]) / (float)BinaryPrimitives.ReadInt32LittleEndian(data[(header + 12)..]);
+        if (header < 0 || header + 16 > data.Length || last < 0 || last + 14 > data.Length)
+            throw new InvalidDataException("This is no Ogg Vorbis file");
+        float samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(data[(header + 12)..]);
+        return BinaryPrimitives.ReadInt64LittleEndian(data[(last + 6)..]) / samplesPerSecond;
     }
 }

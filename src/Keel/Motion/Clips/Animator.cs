@@ -54,7 +54,8 @@ public sealed class Animator : Component
         _time += Speed * (GameTime ? Engine.Time.Delta : MathF.Min(Engine.Time.RealDelta, (float)EngineTime.LongestFrame));
         Sample();
         // A method may play another clip, or the same one anew.
-        while (_clip == clip && _nextMark < clip.Marks.Count && clip.Marks[_nextMark].At <= _time) NearestMethod.Call(this, clip.Marks[_nextMark++].Method, this);
+        while (_clip == clip && _nextMark < clip.Marks.Length && clip.Marks[_nextMark].At <= _time)
+            NearestMethod.Call(this, clip.Marks[_nextMark++].Method, this);
         if (_clip != clip || _time < clip.Length) return;
         if (clip.Loops && clip.Length > 0)
         {
@@ -78,7 +79,7 @@ public sealed class Animator : Component
         {
             Node? node = track.Path == "." ? Node : Node.Child(track.Path);
             if (node != null && ClipChannel.Bind(track, node) is { } channel) channels.Add(channel);
-            else Engine.Log.Error($"{track.Place.File}:{track.Place.Line}: {Node.Path} has no {track.Path} with a setting '{track.Setting}' that fits");
+            else Engine.Log.Error($"{track.Place.File}:{track.Place.Line}: {this} can't move {track.Setting} of {track.Path}");
         }
         return [.. channels];
     }

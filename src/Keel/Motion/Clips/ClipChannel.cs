@@ -24,13 +24,15 @@ internal abstract class ClipChannel
                 : member.Type == typeof(Vector2) ? Of(track, member.Setter<Vector2>(component), Vector2.Lerp)
                 : member.Type == typeof(Vector3) ? Of(track, member.Setter<Vector3>(component), Vector3.Lerp)
                 : member.Type == typeof(Color) ? Of(track, member.Setter<Color>(component), Color.Mix)
-                : member.Type == typeof(int) ? Of(track, member.Setter<int>(component), static (a, b, t) => (int)MathF.Round(a + (b - a) * t))
+                : member.Type == typeof(int) ? Of(track, member.Setter<int>(component), MixWhole)
                 : member.Type == typeof(bool) ? Of(track, member.Setter<bool>(component), null)
                 : member.Type == typeof(string) ? Of(track, member.Setter<string>(component), null)
                 : null;
         }
         return null;
     }
+
+    private static int MixWhole(int a, int b, float t) => (int)MathF.Round(a + (b - a) * t);
 
     public static Type? NodeSettingType(string setting) => setting.ToLowerInvariant() switch
     {
