@@ -4,7 +4,7 @@ uniform sampler2DArray atlas;
 uniform sampler2D picture;
 out vec4 result;
 
-// The atlas holds colours multiplied by their alpha, pictures from elsewhere don't.
+// The atlas and what cameras draw hold colours multiplied by their alpha, other pictures don't.
 void main()
 {
     if (place.z >= 0.0)
@@ -13,5 +13,5 @@ void main()
         return;
     }
     vec4 color = texture(picture, place.xy);
-    result = vec4(color.rgb * color.a, color.a) * tint;
+    result = (place.z < -1.5 ? color : vec4(color.rgb * color.a, color.a)) * tint;
 }

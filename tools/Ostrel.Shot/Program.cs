@@ -5,6 +5,7 @@ using Keel;
 using Keel.Desktop;
 
 // Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
+if (args is [_, "ships"]) args = [.. args, ""];
 if (args.Length < 3)
 {
     Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
@@ -20,6 +21,11 @@ using var engine = new Engine();
 engine.Assets.Files.AddFolder(content);
 using var window = new DesktopWindow(engine, new WindowOptions { Title = name, Width = size[0], Height = size[1], Visible = false, FramesPerSecond = 0 });
 
+if (name == "ships" && file.Length == 0)
+{
+    new ShipPictures(engine, window, content).TakeAll();
+    return 0;
+}
 TextFiles.Load(engine, Option("lang") ?? "en");
 if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
 {

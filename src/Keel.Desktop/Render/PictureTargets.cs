@@ -88,6 +88,20 @@ internal sealed class PictureTargets : IDisposable
         return target;
     }
 
+    public static unsafe byte[] Read(RenderTexture picture)
+    {
+        int row = picture.Width * 4;
+        var pixels = new byte[row * picture.Height];
+        if (picture.Uploaded is not RenderTarget target) return pixels;
+        var fromBelow = new byte[pixels.Length];
+        Gl.BindFramebuffer(Gl.Framebuffer, target.Framebuffer);
+        Gl.PixelStorei(Gl.PackAlignment, 1);
+        fixed (byte* first = fromBelow) Gl.ReadPixels(0, 0, picture.Width, picture.Height, Gl.Rgba, Gl.UnsignedByte, first);
+        Gl.BindFramebuffer(Gl.Framebuffer, 0);
+        for (int y = 0; y < picture.Height; y++) fromBelow.AsSpan(y * row, row).CopyTo(pixels.AsSpan((picture.Height - 1 - y) * row));
+        return pixels;
+    }
+
     public void Dispose()
     {
         foreach (PictureTarget target in _targets.Values) target.Dispose();

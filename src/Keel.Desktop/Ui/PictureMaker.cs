@@ -59,6 +59,7 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
 
     public MadePicture Drawing(AtlasSprite sprite, int width, int height)
     {
+        if (sprite.IsPhoto) return Photo(sprite, width, height);
         if (!_drawings.TryGetValue(sprite, out Svg.Skia.SKSvg? drawing))
             _drawings.Add(sprite, drawing = Svg.Skia.SKSvg.CreateFromSvg(sprite.Svg));
         SKCanvas canvas = Begin(width, height);
@@ -68,6 +69,15 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
             canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
             canvas.DrawPicture(picture);
         }
+        return End(width, height, default);
+    }
+
+    /// <summary>Photos are large and their small copies are kept, so they are read again when another size is asked for.</summary>
+    private MadePicture Photo(AtlasSprite sprite, int width, int height)
+    {
+        SKCanvas canvas = Begin(width, height);
+        using SKImage? photo = SKImage.FromEncodedData(sprite.Photo);
+        if (photo != null) canvas.DrawImage(photo, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return End(width, height, default);
     }
 

@@ -41,6 +41,7 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         _batcher.Build(_engine.Ui.DrawList);
         if (_batcher.Batches.Count == 0) return;
 
+        Gl.Viewport(0, 0, width, height);
         Gl.BindVertexArray(_array);
         Upload(_batcher.Vertices);
         Gl.Disable(Gl.DepthTest);

@@ -3,10 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Keel.Desktop;
 
-/// <summary>One corner as the graphics card takes it. Pages count from 0; -1 is the batch's own texture.</summary>
+/// <summary>One corner as the graphics card takes it. Pages count from 0; below that it is the batch's own texture.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct UiVertex
 {
+    public const int OtherPicture = -1, CameraPicture = -2;
+
     public Vector2 Position;
     public Vector2 Uv;
     public float Page;
@@ -38,7 +40,7 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
     private PaintedWidget _target = new();
     private Vector2 _scale, _corner, _whole;
     private AtlasPlace _place;
-    private bool _flipsTexture;
+    private bool _isCameraPicture;
 
     public void Paint(Widget widget, PaintedWidget target, Vector2 scale)
     {
@@ -68,7 +70,7 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
     public override void Use(Texture texture)
     {
         _target.Texture = texture;
-        _flipsTexture = texture is RenderTexture;
+        _isCameraPicture = texture is RenderTexture;
     }
 
     public override void UseNothing()
@@ -165,7 +167,8 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
         uint color = Colors.Premultiply(corner.Color);
         if (_target.Texture != null)
         {
-            Add(at, _flipsTexture ? new Vector2(uv.X, 1 - uv.Y) : uv, -1, color);
+            if (_isCameraPicture) Add(at, new Vector2(uv.X, 1 - uv.Y), UiVertex.CameraPicture, color);
+            else Add(at, uv, UiVertex.OtherPicture, color);
             return;
         }
         at = new Vector2(Snap(at.X, _whole.X), Snap(at.Y, _whole.Y));

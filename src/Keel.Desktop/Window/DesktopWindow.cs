@@ -84,6 +84,9 @@ public sealed class DesktopWindow : IDisposable
         if (!saved) throw new IOException($"{file} could not be written");
     }
 
+    /// <summary>What a camera drew into its picture last: four bytes a pixel, red first, rows from the top.</summary>
+    public static byte[] Read(RenderTexture picture) => PictureTargets.Read(picture);
+
     public void Dispose()
     {
         _widgets.Dispose();

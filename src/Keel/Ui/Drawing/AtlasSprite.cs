@@ -29,6 +29,8 @@ public sealed partial class AtlasSprite
         _drawing = drawing;
         _values = values;
         _inner = inner;
+        IsPhoto = !drawing.HasExtension(".svg");
+        if (values.TryGetValue("shape", out string? shape) && ValueReader.ReadPlain(typeof(Vector2), shape) is Vector2 size) _size = size;
         if (values.TryGetValue("slice", out string? slice) && ValueReader.ReadPlain(typeof(Vector4), slice) is Vector4 sides) Slice = sides;
     }
 
@@ -39,11 +41,16 @@ public sealed partial class AtlasSprite
     /// <summary>Set for frames, which are drawn for each size; all others are drawings.</summary>
     public FrameStyle? Frame { get; }
 
+    /// <summary>Made of pixels instead of lines. Its <c>shape=</c> tells how large it is.</summary>
+    public bool IsPhoto { get; }
+
     /// <summary>How much of each side keeps its shape when a drawing is stretched: left, bottom, right, top; 0 is all of it.</summary>
     public Vector4 Slice { get; }
 
     /// <summary>The picture's own size in units.</summary>
-    public Vector2 Size => _size == default ? _size = ReadSize() : _size;
+    public Vector2 Size => _size == default && !IsPhoto ? _size = ReadSize() : _size;
+
+    internal byte[] Photo => _drawing!.ReadBytes();
 
     /// <summary>The drawing with its values in place.</summary>
     internal string Svg => _svg ??= PutIn(_drawing!.ReadText());
