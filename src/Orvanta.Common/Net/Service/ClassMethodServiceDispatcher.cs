@@ -31,6 +31,9 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         }
     }
 
+    /// <summary>Makes the replies to commands that no method serves. Without it they are refused.</summary>
+    public Func<ServiceFile.Command, object?>? AnswerUnserved { get; init; }
+
     /// <summary>The commands of clients that no method serves.</summary>
     public IEnumerable<ServiceFile.Command> Unserved =>
         Services.Commands.Where(command => !command.IsPush && !_methods.ContainsKey(command.FullId));
@@ -42,6 +45,11 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         if (!caller.IsLoggedIn && method is not { AllowsBeforeLogin: true })
         {
             Refuse(command, connection, packet, Error.LoginFailed, $"{command.FullName} needs a login");
+            return;
+        }
+        if (method == null && AnswerUnserved != null)
+        {
+            connection.Response(packet, AnswerUnserved(command));
             return;
         }
         if (method == null)

@@ -1,0 +1,54 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using System.Xml.Linq;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+
+namespace Ostrel.Server.Http;
+
+/// <summary>
+/// Offers clients the game data that this server uses, so that one with older tables brings itself up to date, and the
+/// notice that players see before they log in.
+/// </summary>
+public sealed class ResourcePart(ServerSettings settings, string tables) : IWebPart
+{
+    private readonly Lazy<Archive> _archive = new(() => Archive.Of(tables));
+
+    public void AddTo(WebApplication app)
+    {
+        app.MapGet("/resource/android/{tag}/{version}/res.xml", (HttpRequest request, string version) =>
+            Results.Text(version == GameConstants.ProtocolVersion ? List($"http://{request.Host}/resource/archives/") : "\uFEFF<doc/>", "application/xml", Encoding.UTF8));
+        app.MapMethods("/resource/archives/{name}", [HttpMethods.Get, HttpMethods.Head], (string name) =>
+            name == _archive.Value.Name ? Results.Bytes(_archive.Value.Bytes, "application/zip") : Results.NotFound());
+        app.MapGet("/resource/text/{tag}/notice.txt", () =>
+            settings.Notice.Length > 0 ? Results.Text(settings.Notice.ReplaceLineEndings("\r\n"), "text/plain", Encoding.UTF8) : Results.NotFound());
+    }
+
+    /// <summary>Readers drop the first character, so there is one before the list.</summary>
+    private string List(string folder) => "\uFEFF" + new XElement("doc", new XElement("archive",
+        new XElement("url", new XAttribute("info", _archive.Value.Contents), folder + _archive.Value.Name)));
+
+    /// <param name="Name">The MD5 of the bytes, by which clients know that they are whole.</param>
+    /// <param name="Contents">The MD5 of each file, by which clients know that they have it already.</param>
+    private sealed record Archive(string Name, string Contents, byte[] Bytes)
+    {
+        public static Archive Of(string path)
+        {
+            byte[] file = File.ReadAllBytes(path);
+            using var bytes = new MemoryStream();
+            using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+            {
+                // The tables are encrypted: nothing would make them smaller.
+                ZipArchiveEntry entry = zip.CreateEntry(Path.GetFileName(path), CompressionLevel.NoCompression);
+                entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                using Stream stream = entry.Open();
+                stream.Write(file);
+            }
+            var contents = new JsonObject { [Path.GetFileName(path)] = Convert.ToHexString(MD5.HashData(file)) };
+            return new Archive(
+                Convert.ToHexString(MD5.HashData(bytes.ToArray())) + ".zip", Convert.ToBase64String(Encoding.UTF8.GetBytes(contents.ToJsonString())), bytes.ToArray());
+        }
+    }
+}

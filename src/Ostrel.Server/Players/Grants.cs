@@ -1,0 +1,83 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Players;
+
+/// <summary>
+/// Gives players what tables and goods name as items. Most of it is counted; ships, sailors, accessories, components and
+/// fuel become what they stand for.
+/// </summary>
+public sealed class Grants(GameWorld world)
+{
+    private ItemCatalogue Catalogue => world.Tables.Catalogue;
+
+    /// <returns>What was given, for the player to see.</returns>
+    public List<PlayerItem> Give(Player player, IEnumerable<PlayerItem> rewards, ItemChangedReason reason) =>
+        [.. rewards.Select(reward => Give(player, reward, reason))];
+
+    /// <inheritdoc cref="Give(Player, IEnumerable{PlayerItem}, ItemChangedReason)"/>
+    public PlayerItem Give(Player player, PlayerItem reward, ItemChangedReason reason)
+    {
+        var given = new PlayerItem { Id = reward.Id, Value = reward.Value, Duration = reward.Duration, Attributes = "" };
+        if (!Catalogue.Items.TryGetValue(reward.Id, out Item? item)) throw new InvalidOperationException($"no item has the id {reward.Id}");
+        if (item.IsShip) given.IsReplacedSilver = !GiveShip(player, Catalogue.ShipsById[item.Id], reward, reason);
+        else if (item.IsComponent) given.IsReplacedSilver = !GiveComponent(player, item, reward, reason);
+        else if (item.IsSailor) GiveSailors(player, item, reward.Value);
+        else if (item is Accessory accessory) GiveAccessories(player, accessory, reward.Value);
+        else if (item.KeyName == "fuel") world.Fuel.Add(player, reward.Value);
+        else if (item.KeyName == "vip_experience") world.Vip.AddExperience(player, reward.Value);
+        else player.Items.Add(item.Id, reward.Value, reason);
+        return given;
+    }
+
+    /// <returns>False when the player had the ship and got battle experience in its place.</returns>
+    private bool GiveShip(Player player, ShipProto type, PlayerItem reward, ItemChangedReason reason)
+    {
+        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is not { Status: ShipStatus.Normal, ExpiredAt: 0 })
+        {
+            world.Harbour.Hand(player, type, reward.Duration);
+            return true;
+        }
+        var price = new PlayerItem { Id = type.BuyPrice?.ItemId ?? ItemIds.Gold, Value = type.PriceValue };
+        PlayerItem experience = Util.ShipExchangeToBtlExp(price, world.Tables.Number("ship_exchange_btlexp_rate"), reward.Duration);
+        player.Items.Add(experience.Id, experience.Value * reward.Value, reason);
+        return false;
+    }
+
+    /// <returns>False when no ship of the player lacked the component.</returns>
+    private bool GiveComponent(Player player, Item component, PlayerItem reward, ItemChangedReason reason)
+    {
+        PlayerShip? ship = player.Ships.Find(ship => ship.Status == ShipStatus.Normal && component.EquipTargetShips.Contains(ship.PiShipId)
+            && !ship.Components!.ResearchedComponents.Exists(known => known.ComponentId == component.Id));
+        if (ship is not null)
+        {
+            ship.Components!.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText });
+            player.ShipChanged(ship);
+            return true;
+        }
+        Price? cost = Catalogue.GetResearchCosts(component).FirstOrDefault();
+        PlayerItem experience = Util.ShipComponentToBtlExp(new PlayerItem { Id = cost?.ItemId ?? ItemIds.Gold, Value = cost?.PriceValue ?? 0 },
+            world.Tables.Number("ship_component_btlexp_rate"), reward.Duration);
+        player.Items.Add(experience.Id, experience.Value * reward.Value, reason);
+        return false;
+    }
+
+    private void GiveSailors(Player player, Item item, long count)
+    {
+        if (world.Crew.Find(item.extend) is not { } sailor) throw new InvalidOperationException($"no sailor has the id {item.extend}");
+        long nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
+        if (sailor.Type == NewbieSailorType.ExperienceSailor) world.Crew.Enlist(player, sailor, nation, (int)count);
+        else for (long i = 0; i < count; i++) world.Crew.Enlist(player, sailor, nation);
+    }
+
+    private void GiveAccessories(Player player, Accessory accessory, long count)
+    {
+        for (long i = 0; i < count; i++)
+        {
+            PlayerAccessory made = world.Workshop.Make(player, accessory);
+            player.Get<PlayerAccessories>().Accessories.Add(made);
+            player.Collect<PlayerAccessories>("Player.AccessoryChanged", change => change.Accessories.Add(made));
+        }
+    }
+}

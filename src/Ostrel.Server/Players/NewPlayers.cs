@@ -1,0 +1,45 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Players;
+
+/// <summary>Sets new players up: with ships, a full crew on each, money and supplies, as the table says.</summary>
+public sealed class NewPlayers(GameWorld world)
+{
+    private readonly List<PlayerItem> _items = world.Tables.Read("SelectNewPlayerItems", row => new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") });
+
+    private readonly long _lessons = world.Tables.Read("SelectNewbieSteps", row => (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
+        .Where(step => step.Key != "name_nation").Sum(step => 1L << (step.Order - 1));
+
+    /// <summary>The player may still choose his name and nation; until the lessons are there, all others count as learned.</summary>
+    public void Create(Player player, string name)
+    {
+        PlayerInfo info = player.Info;
+        (info.Id, info.Name, info.Nation, info.CreatedAt) = (player.Id, name, "CN", world.Clock.UnixNow);
+        world.Fuel.Fill(player);
+
+        ILookup<bool, PlayerItem> gifts = _items.ToLookup(item => world.Tables.Catalogue.Items[item.Id].IsShip);
+        foreach (PlayerItem gift in gifts[true]) world.Harbour.Hand(player, world.Tables.Catalogue.ShipsById[gift.Id]);
+        PlayerShip first = player.Ships[0];
+        (info.PlayerShipId, info.PiShipId) = (first.Id, first.PiShipId);
+        world.Grants.Give(player, gifts[false].Where(item => item.Id != world.Tables.ItemId("fuel")), ItemChangedReason.ReasonCreatePlayer);
+        player.Items.Set("equiped_ship_id", first.Id, ItemChangedReason.ReasonCreatePlayer);
+        player.Items.Set("newbie_step", _lessons, ItemChangedReason.ReasonCreatePlayer);
+        foreach (PlayerShip ship in player.Ships) FillSeats(player, ship);
+    }
+
+    /// <summary>Those whom the player has take the seats that suit them, recruits the others.</summary>
+    private void FillSeats(Player player, PlayerShip ship)
+    {
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
+        foreach (int seat in world.Crew.FreeSeats(ship))
+        {
+            SailorStationId station = type.SailorStaions[seat];
+            PlayerSailor sailor = player.Get<PlayerSailors>().Sailors.Find(held => held.EquippedShipId == 0 && held.Nation == type.NationId
+                    && held.Type != NewbieSailorType.ExperienceSailor && world.Crew.CanServe(held.SailorTitleId, station))
+                ?? world.Crew.CallUp(player, type.NationId, station);
+            world.Crew.Seat(player, sailor, ship, seat);
+        }
+    }
+}

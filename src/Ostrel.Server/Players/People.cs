@@ -1,0 +1,61 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.Store;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Players;
+
+/// <summary>Finds players, and knows what others may see of them.</summary>
+public sealed class People(GameWorld world)
+{
+    private const int MostFound = 20;
+
+    public bool Exists(Work work, long playerId) => work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
+
+    /// <summary>Players whose names hold the text.</summary>
+    public List<long> Search(Work work, string text)
+    {
+        string pattern = "%" + text.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_") + "%";
+        return work.Find("select id from players where name like @pattern escape '\\' order by length(name), name limit @most",
+            new { pattern, most = MostFound }, row => row.GetInt64(0));
+    }
+
+    /// <summary>What everybody may know about a player.</summary>
+    /// <exception cref="Refusal">There is no such player.</exception>
+    public PlayerInfo CardOf(Player player)
+    {
+        PlayerInfo info = player.Info;
+        if (info.Id == 0) throw new Refusal(Constants.FriendPlayerNotExists);
+        return new PlayerInfo
+        {
+            Id = info.Id,
+            Name = info.Name,
+            Nation = info.Nation,
+            CreatedAt = info.CreatedAt,
+            Online = world.Online.Find(info.Id) is not null,
+            FleetName = info.FleetName,
+            FleetId = info.FleetId,
+            FleetRoleId = info.FleetRoleId,
+            VipExperience = info.VipExperience,
+            Experience = player.Items["experience"],
+            PlayerShipId = info.PlayerShipId,
+            PiShipId = info.PiShipId,
+            Merit = info.Merit,
+            MostMerit = info.MostMerit,
+            SceneId = info.SceneId,
+            LastLoginTime = info.LastLoginTime,
+        };
+    }
+
+    /// <summary>Gives the player a name, if it is a proper one and nobody has it.</summary>
+    public void Name(Player player, string? wanted, string? nation)
+    {
+        if (Util.ValidNameFormat(wanted ?? "") is not { } name || !Util.IsVaildString(name)) throw new Refusal(Constants.InvalidPlayerNameFormat);
+        if (Util.IsInvaildNameLen(name)) throw new Refusal(Constants.InvalidNameLen);
+        if (player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner] && owner != player.Id)
+            throw new Refusal(Constants.DuplicatePlayerName);
+        player.Party.Work.Write("update players set name = @name where id = @id", new { name, id = player.Id });
+        player.Info.Name = name;
+        if (world.Tables.Read("SelectAllNations", row => row.GetString("code2b")).Contains(nation)) player.Info.Nation = nation;
+        foreach (PlayerAccount account in player.Get<PlayerAccounts>().Accounts) account.Name = name;
+    }
+}

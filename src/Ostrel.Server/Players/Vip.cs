@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Players;
+
+/// <summary>Levels that paying players reach, and what each level allows.</summary>
+public sealed class Vip(GameWorld world)
+{
+    private readonly List<VipLevel> _levels = world.Tables.Read("SelctVipLevelsPrototypes", VipLevel.Read);
+
+    private readonly Dictionary<long, long[]> _privileges = world.Tables.Read("SelectVipPrivilege", row =>
+        (Id: row.GetInt("id"), Values: Json.Parse(row.GetString("vip_level_data")!)!.AsArray().Select(value => value!.GetValue<long>()).ToArray()))
+        .ToDictionary(privilege => privilege.Id, privilege => privilege.Values);
+
+    public IReadOnlyList<VipLevel> Levels => _levels;
+
+    public int LevelOf(Player player) => _levels.Count(level => level.Experience <= player.Get<PlayerVIP>().Experience);
+
+    /// <summary>What the player's level allows of something.</summary>
+    public int Privilege(Player player, VipPrivilege privilege)
+    {
+        long[] values = _privileges[(long)privilege];
+        return (int)Math.Max(0, values[Math.Min(LevelOf(player), values.Length - 1)]);
+    }
+
+    public void AddExperience(Player player, long experience)
+    {
+        var vip = player.Get<PlayerVIP>();
+        vip.Experience += experience;
+        player.Info.VipExperience = vip.Experience;
+        player.Push("Player.VIPChanged", vip);
+    }
+}
+
+public sealed record VipLevel(int Level, long Experience, long RewardItem, long Good)
+{
+    internal static VipLevel Read(IRow row) =>
+        new((int)row.GetInt("level"), row.GetInt("experience"), row.GetInt("reward_item_id"), row.GetInt("vip_good_id"));
+}
+
+/// <summary>Ids of the privileges that the server looks at.</summary>
+public enum VipPrivilege
+{
+    MaxFuel = 101,
+    MaxSailorGridCount = 102,
+    ReplenishSignCount = 108,
+    FriendGiftItemValue = 109,
+    MaxFriendCount = 110,
+    MaxDayPvpEnergy = 251,
+}

@@ -1,0 +1,14 @@
+using Ostrel.Server.Accounts;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Services;
+
+internal static class AllServices
+{
+    public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts) =>
+    [
+        new PlayerService(world, accounts),
+        new SystemService(world),
+        new SeasonService(world),
+    ];
+}

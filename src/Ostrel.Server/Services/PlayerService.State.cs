@@ -1,0 +1,26 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.Services;
+
+/// <remarks>This part tells what the player owns.</remarks>
+public sealed partial class PlayerService
+{
+    public PlayerShips GetPlayerShips(Session caller) => world.Serve(caller, player => player.Get<PlayerShips>());
+
+    public PlayerItems GetPlayerItems(Session caller) => world.Serve(caller, player => player.Get<PlayerItems>());
+
+    public PlayerSailors GetPlayerSailors(Session caller) => world.Serve(caller, player => player.Get<PlayerSailors>());
+
+    public PlayerAccessories GetPlayerAccessories(Session caller) => world.Serve(caller, player => player.Get<PlayerAccessories>());
+
+    public PlayerInfo GetPlayerInfo(Session caller) => world.Serve(caller, player => player.Info);
+
+    public PlayerInfo GetInfo(Session caller, long playerId) =>
+        playerId == caller.PlayerId ? GetPlayerInfo(caller) : world.Serve(caller, player => world.People.CardOf(player.Party[playerId]));
+
+    public SimpleResponse EnterScene(Session caller, int scene) => world.Serve(caller, player => { player.Info.SceneId = scene; });
+
+    /// <summary>The player has reached the hub.</summary>
+    public SimpleResponse Ready(Session caller) => world.Serve(caller, player => { player.Info.Online = true; });
+}

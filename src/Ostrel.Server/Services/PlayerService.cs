@@ -1,0 +1,41 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Server.Accounts;
+using Ostrel.Server.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Services;
+
+/// <summary>What players ask about themselves. This part lets them in.</summary>
+public sealed partial class PlayerService(GameWorld world, AccountOffice accounts)
+{
+    private readonly PlayerState _state = new(world);
+
+    [BeforeLogin]
+    public PlayerAuthResponse Auth(Session caller, string token)
+    {
+        long playerId = accounts.PlayerOf(TokenPurpose.Connect, token);
+        if (playerId == 0) return new PlayerAuthResponse { Notice = Constants.BadToken };
+        if (caller.LogIn(playerId) is { } other)
+        {
+            other.Push("Player.Bye", new PlayerBye { Reason = Constants.DuplicateConnection });
+            other.Connection.Stop();
+        }
+        return world.Serve(caller, _state.OnLogin);
+    }
+
+    [BeforeLogin]
+    public RecheckSessionResponse RecheckSession(Session caller, RecheckSessionRequest request)
+    {
+        long playerId = accounts.PlayerOf(TokenPurpose.Connect, request.Token);
+        if (playerId == 0) return new RecheckSessionResponse { Error = Constants.BadToken };
+        // The link that the same client has lost may look open from here for a long time.
+        caller.LogIn(playerId)?.Connection.Stop();
+        return world.Serve(caller, player => new RecheckSessionResponse
+        {
+            Success = true,
+            PlayerItems = player.Get<PlayerItems>(),
+            PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
+        });
+    }
+}

@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Ships;
+
+/// <summary>Gives players their ships.</summary>
+public sealed class Harbour(GameWorld world)
+{
+    private static readonly long[] NoSupplies = [];
+
+    /// <summary>The player's record of a ship type, in whatever state; a researched one when he has none yet.</summary>
+    public PlayerShip Research(Player player, ShipProto type)
+    {
+        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is { } known) return known;
+        var ship = new PlayerShip
+        {
+            Id = player.NewId(),
+            PlayerId = player.Id,
+            PiShipId = type.ShipProtoId,
+            CreatedAt = world.Clock.UnixNow,
+            Components = type.GetInitialComponents(),
+            Status = ShipStatus.Researched,
+            Attributes = type.AttributesText,
+        };
+        ship.ConsumeSlots.AddRange(InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item }));
+        player.Ships.Add(ship);
+        player.ShipChanged(ship);
+        return ship;
+    }
+
+    /// <summary>The player gets the ship.</summary>
+    /// <param name="duration">Milliseconds until it is gone again; 0 when it stays.</param>
+    public PlayerShip Hand(Player player, ShipProto type, long duration = 0)
+    {
+        PlayerShip ship = Research(player, type);
+        long now = world.Clock.UnixNow;
+        bool owned = ship.Status == ShipStatus.Normal && (ship.ExpiredAt == 0 || ship.ExpiredAt > now);
+        ship.ExpiredAt = duration == 0 ? 0 : (owned ? ship.ExpiredAt : now) + duration;
+        if (!owned) ship.GaindAt = now;
+        ship.Status = ShipStatus.Normal;
+        player.ShipChanged(ship);
+        return ship;
+    }
+
+    /// <summary>Ships for which the player needs seats.</summary>
+    public int SeatsTaken(Player player) => player.Ships.Count(ship => ship.Status == ShipStatus.Normal
+        && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.IsGold);
+
+    private long[] InitialSupplies(long shipType) =>
+        world.Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType }).FirstOrDefault() is { Length: > 0 } text
+            ? [.. Json.Parse(text)!.AsArray().Select(slot => slot!.AsArray() is { Count: > 1 } entry ? entry[1]!.GetValue<long>() : 0)]
+            : NoSupplies;
+}

@@ -1,0 +1,91 @@
+using Orvanta.Common.Server;
+
+namespace Ostrel.Server.Store;
+
+/// <summary>
+/// All that the server keeps: records by their owner and kind, in one SQLite file. Work is done piece by piece. Each piece
+/// sees everything as the one before left it, and all that it changes is saved in one transaction, or nothing of it.
+/// </summary>
+public sealed class GameStore : IDisposable
+{
+    /// <summary>Owner of what belongs to no single player.</summary>
+    public const long Shared = 0;
+
+    // What a transaction wrote survives the end of this process, however it ends.
+    private const string Schema = """
+        pragma journal_mode = wal;
+        pragma synchronous = normal;
+        create table if not exists records (owner integer not null, kind text not null, body blob not null, primary key (owner, kind)) without rowid;
+        create table if not exists players (id integer primary key, name text not null unique collate nocase);
+        create table if not exists accounts (domain text not null, name blob not null, player_id integer not null, primary key (domain, name)) without rowid;
+        create table if not exists tokens (hash blob primary key, purpose integer not null, player_id integer not null, expires_at integer not null) without rowid;
+        """;
+
+    private readonly Lock _lock = new();
+    private readonly Dictionary<(long Owner, Type Kind), Record> _records = [];
+    private readonly IDB _db;
+    private bool _busy;
+
+    public GameStore(string path)
+    {
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        _db = new Sqlite("Data Source=" + path);
+        _db.Run(Schema);
+    }
+
+    /// <summary>Does a piece of work and saves what it changed. If it throws, nothing has happened.</summary>
+    public T Do<T>(Func<Work, T> work)
+    {
+        lock (_lock)
+        {
+            if (_busy) throw new InvalidOperationException("a piece of work cannot hold another one");
+            _busy = true;
+            var piece = new Work(this, _db);
+            try
+            {
+                T result = work(piece);
+                piece.Save();
+                return result;
+            }
+            catch
+            {
+                foreach (var key in piece.Touched) _records.Remove(key);
+                throw;
+            }
+            finally
+            {
+                _busy = false;
+            }
+        }
+    }
+
+    /// <summary>Frees the memory of an owner's records. They are read again when they are needed.</summary>
+    public void Forget(long owner)
+    {
+        lock (_lock)
+        {
+            foreach (var key in _records.Keys.Where(key => key.Owner == owner).ToList()) _records.Remove(key);
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_lock) _db.Dispose();
+    }
+
+    internal Record Get((long Owner, Type Kind) key)
+    {
+        if (_records.TryGetValue(key, out Record? record)) return record;
+        using var row = _db.ReadOne("select body from records where owner = @owner and kind = @kind", new { owner = key.Owner, kind = key.Kind.Name });
+        var saved = row is null ? [] : (byte[])row["body"];
+        return _records[key] = new Record(RecordFormat.Read(key.Kind, saved)) { Saved = saved };
+    }
+
+    /// <summary>A record in memory, and the bytes that stand for it in the file.</summary>
+    internal sealed class Record(object value)
+    {
+        public object Value { get; } = value;
+
+        public byte[] Saved { get; set; } = [];
+    }
+}

@@ -1,0 +1,61 @@
+using Orvanta.Common.Server;
+
+namespace Ostrel.Server.Store;
+
+/// <summary>One piece of work on the store. Records are changed in place; whatever differs at the end is saved.</summary>
+public sealed class Work
+{
+    private readonly GameStore _store;
+    private readonly IDB _db;
+    private readonly Dictionary<(long Owner, Type Kind), GameStore.Record> _touched = [];
+    private readonly List<(string Sql, object Values)> _statements = [];
+    private readonly List<Action> _afterwards = [];
+    private readonly List<Action> _beforeSaving = [];
+
+    internal Work(GameStore store, IDB db) => (_store, _db) = (store, db);
+
+    internal IEnumerable<(long Owner, Type Kind)> Touched => _touched.Keys;
+
+    /// <summary>The owner's record of a kind; a new one when there is none yet.</summary>
+    public T Get<T>(long owner) where T : class, new()
+    {
+        var key = (owner, typeof(T));
+        if (!_touched.TryGetValue(key, out var record)) _touched[key] = record = _store.Get(key);
+        return (T)record.Value;
+    }
+
+    /// <summary>Rows of the tables by which players are found.</summary>
+    public List<T> Find<T>(string sql, object values, Func<System.Data.Common.DbDataReader, T> read)
+    {
+        using var rows = _db.Read(sql, values);
+        var found = new List<T>();
+        while (rows.Read()) found.Add(read(rows));
+        return found;
+    }
+
+    /// <summary>Runs a statement in the transaction that saves the work.</summary>
+    public void Write(string sql, object values) => _statements.Add((sql, values));
+
+    /// <summary>Runs when all is done but not saved yet.</summary>
+    public void BeforeSaving(Action action) => _beforeSaving.Add(action);
+
+    /// <summary>Runs when the work is saved, before any other piece begins: what is sent here arrives in the order of the changes.</summary>
+    public void Afterwards(Action action) => _afterwards.Add(action);
+
+    internal void Save()
+    {
+        foreach (var action in _beforeSaving) action();
+        var changed = _touched.Select(entry => (entry.Key, Record: entry.Value, Bytes: RecordFormat.Write(entry.Value.Value)))
+            .Where(entry => !entry.Bytes.AsSpan().SequenceEqual(entry.Record.Saved)).ToList();
+        if (changed.Count + _statements.Count > 0)
+        {
+            using var transaction = _db.Transact();
+            foreach (var (sql, values) in _statements) _db.Run(sql, values);
+            foreach (var (key, _, body) in changed)
+                _db.Run("insert or replace into records (owner, kind, body) values (@owner, @kind, @body)", new { owner = key.Owner, kind = key.Kind.Name, body });
+            transaction.Commit();
+            foreach (var (_, record, bytes) in changed) record.Saved = bytes;
+        }
+        foreach (var action in _afterwards) action();
+    }
+}

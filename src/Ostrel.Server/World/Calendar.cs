@@ -1,0 +1,20 @@
+namespace Ostrel.Server.World;
+
+/// <summary>The game's days. They begin some hours after midnight of the server's clock.</summary>
+public sealed class Calendar(ServerClock clock, long offset)
+{
+    public long Now => clock.UnixNow;
+
+    /// <summary>The day that runs now.</summary>
+    public DateOnly Today => DayOf(Now);
+
+    /// <summary>When the next day begins, in Unix milliseconds.</summary>
+    public long NextDay => clock.UnixTimestamp(DateTime.SpecifyKind(Today.AddDays(1).ToDateTime(default), DateTimeKind.Local)) + offset;
+
+    public DateOnly DayOf(long timestamp) => DateOnly.FromDateTime(clock.FromUnixTimestamp(timestamp - offset));
+
+    public bool IsToday(long timestamp) => DayOf(timestamp) == Today;
+
+    /// <summary>The day by the clock alone, for what the client counts from midnight.</summary>
+    public bool IsSameDate(long timestamp) => clock.FromUnixTimestamp(timestamp).Date == clock.Now.Date;
+}

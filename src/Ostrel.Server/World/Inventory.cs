@@ -1,0 +1,70 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.World;
+
+/// <summary>What a player holds of each item. Every change is pushed to him, one push for each reason.</summary>
+public sealed class Inventory(Player player)
+{
+    private readonly Dictionary<ItemChangedReason, Dictionary<long, long>> _changes = [];
+
+    private List<PlayerItem> Items => player.Get<PlayerItems>().Items;
+
+    public long this[string key] => Count(player.World.Tables.ItemId(key));
+
+    public long Count(long id) => Find(id)?.Value ?? 0;
+
+    public PlayerItem? Find(long id) => Items.Find(item => item.Id == id);
+
+    public void Add(long id, long amount, ItemChangedReason reason)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        PlayerItem item = Open(id);
+        item.Value = checked(item.Value + amount);
+        Note(id, amount, reason);
+    }
+
+    /// <exception cref="Refusal">The player does not hold that much.</exception>
+    public void Take(long id, long amount, ItemChangedReason reason, string refusal = Constants.CostNotEnough)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        if (amount == 0) return;
+        if (Find(id) is not { } item || item.Value < amount) throw new Refusal(refusal);
+        item.Value -= amount;
+        Note(id, -amount, reason);
+    }
+
+    /// <summary>For items that hold a value rather than an amount.</summary>
+    public void Set(string key, long value, ItemChangedReason reason)
+    {
+        PlayerItem item = Open(player.World.Tables.ItemId(key));
+        if (item.Value == value) return;
+        Note(item.Id, value - item.Value, reason);
+        item.Value = value;
+    }
+
+    /// <summary>Tells that something else about an item than its amount has changed.</summary>
+    public void Note(long id, long change, ItemChangedReason reason)
+    {
+        if (!_changes.TryGetValue(reason, out var items)) _changes[reason] = items = [];
+        items[id] = items.GetValueOrDefault(id) + change;
+    }
+
+    internal void PushChanges()
+    {
+        foreach (var (reason, items) in _changes)
+        {
+            var push = new ItemChanged { Reason = reason };
+            push.infos.AddRange(items.Select(change => new ItemChangedInfo { Item = Find(change.Key), alter = change.Value }));
+            player.Push("Player.ItemChanged", push);
+        }
+        _changes.Clear();
+    }
+
+    private PlayerItem Open(long id)
+    {
+        if (Find(id) is { } held) return held;
+        var item = new PlayerItem { Id = id, Attributes = "" };
+        Items.Add(item);
+        return item;
+    }
+}

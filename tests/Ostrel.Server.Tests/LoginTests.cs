@@ -1,0 +1,87 @@
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class LoginTests : IDisposable
+{
+    private readonly TestServer _server = new();
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void A_new_player_gets_ships_that_can_sail_at_once()
+    {
+        TestPlayer player = _server.LogIn();
+
+        var tables = _server.Server.World.Tables;
+        List<PlayerShip> ships = WireMessage.Decode<PlayerShips>(player.State.PlayerShips).Ships;
+        Assert.Equal(["cruiser", "destroyer", "submarine"], ships.Select(ship => tables.Catalogue.ShipsById[ship.PiShipId].ShipType).Order());
+        var sailors = WireMessage.Decode<PlayerSailors>(player.State.PlayerSailors).Sailors.ToDictionary(sailor => sailor.PlayerSailorId);
+        Assert.All(ships, ship =>
+        {
+            Assert.Equal(ShipStatus.Normal, ship.Status);
+            Assert.Equal(tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions, ship.SailorSlots.OrderBy(slot => slot.Index).Select(slot => slot.StationId));
+            Assert.All(ship.SailorSlots, slot => Assert.Equal((ship.Id, slot.Index), (sailors[slot.PlayerSailorId].EquippedShipId, sailors[slot.PlayerSailorId].EquippedPos)));
+        });
+        Assert.Contains(ships, ship => ship.Id == player.Count(tables.ItemId("equiped_ship_id")));
+        Assert.True(player.Count(tables.ItemId("gold")) > 0);
+        Assert.True(player.Count(tables.ItemId("newbie_step")) > 1);
+        Assert.Equal(100, WireMessage.Decode<PlayerFuel>(player.State.PlayerFuel).Value);
+
+        Assert.True(player.Call<SeasonInfo>("Season.GetSeason").Season!.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
+        Assert.Equal(_server.Time.GetUtcNow().ToUnixTimeMilliseconds(), player.Call<ServerTimestamp>("System.Timestamp", 1L).Timestamp);
+    }
+
+    [Fact]
+    public void The_same_account_has_the_same_player_and_another_one_its_own()
+    {
+        TestPlayer first = _server.LogIn("a");
+        Assert.Equal(first.Id, _server.LogIn("a").Id);
+        Assert.NotEqual(first.Id, _server.LogIn("b").Id);
+    }
+
+    [Fact]
+    public void A_lost_link_is_taken_up_again_even_after_a_restart_of_the_server()
+    {
+        TestPlayer player = _server.LogIn();
+        _server.Restart();
+        player.Connect();
+
+        var reply = player.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = player.Token, Udid = "device" });
+
+        Assert.True(reply.Success);
+        Assert.NotNull(reply.PlayerShip);
+        Assert.NotEmpty(reply.PlayerItems!.Items);
+        Assert.Equal(3, player.Ships.Count);
+    }
+
+    [Fact]
+    public void A_second_login_ends_the_first_and_tells_it_why()
+    {
+        TestPlayer first = _server.LogIn();
+        TestPlayer second = _server.LogIn();
+
+        Assert.True(SpinWait.SpinUntil(() => first.Connection.IsStop, 5000));
+        Assert.Equal(Constants.DuplicateConnection, first.Push<PlayerBye>().Reason);
+        Assert.NotEmpty(second.Ships);
+    }
+
+    [Fact]
+    public void Nobody_gets_in_without_a_token_of_his_own()
+    {
+        TestPlayer player = _server.LogIn("a"), other = _server.LogIn("b");
+        player.Connect();
+
+        Assert.Equal(Error.LoginFailed, Assert.Throws<ErrorException>(() => player.Call<PlayerShips>("Player.GetPlayerShips", "")).Error);
+        Assert.False(player.Call<PlayerAuthResponse>("Player.Auth", "made up").Success);
+        Assert.False((bool)player.Get($"account/connect-token?type=service&token=made-up&playerId={other.Id}")["success"]!);
+        string login = (string)player.Post("public/login-token", new() { ["version"] = "122", ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" } })["token"]!;
+        Assert.Equal(Constants.BadToken, (string)player.Get($"account/connect-token?type=service&token={login}&playerId={other.Id}")["error"]!);
+        Assert.Equal(Constants.VersionMismatch, (string)player.Post("public/login-token", new() { ["version"] = "121" })["error"]!);
+
+        // A week later the token of the connection is worth nothing.
+        _server.Time.Advance(TimeSpan.FromDays(8));
+        Assert.False(player.Call<PlayerAuthResponse>("Player.Auth", player.Token).Success);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Net;
+using System.Net.Http.Json;
+using System.Text.Json.Nodes;
+using System.Xml.Linq;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>A client as the server sees one: it logs in over HTTP, then calls over its own link and keeps what is pushed.</summary>
+public sealed class TestPlayer : IDisposable
+{
+    private static readonly ServiceFile Commands = new("commands", XElement.Load(Path.Combine(TestServer.BuiltTables, "common-service.xml")));
+
+    private readonly HttpClient _http = new();
+    private readonly List<(string Command, object? Body)> _pushes = [];
+    private ServiceClient _client = null!;
+
+    public TestPlayer(string address, string account)
+    {
+        _http.BaseAddress = new Uri($"http://{address}/");
+        JsonObject login = Post("public/login-token", new JsonObject { ["version"] = "122", ["udid-account"] = new JsonObject { ["name"] = account } });
+        Assert.True((bool)login["success"]!, login.ToJsonString());
+        Id = long.Parse((string)login["player"]!);
+        JsonObject connect = Get($"account/connect-token?type=service&token={login["token"]}&playerId={Id}");
+        Assert.True((bool)connect["success"]!, connect.ToJsonString());
+        Place = new IPEndPoint(IPAddress.Parse((string)connect["host"]!), (int)connect["port"]!);
+        Token = (string)connect["token"]!;
+        Connect();
+        State = Call<PlayerAuthResponse>("Player.Auth", Token);
+        Assert.True(State.Success, State.Notice);
+    }
+
+    public long Id { get; }
+
+    public string Token { get; }
+
+    public IPEndPoint Place { get; }
+
+    public PlayerAuthResponse State { get; }
+
+    public ServiceConnection Connection => _client.Connection!;
+
+    public List<PlayerShip> Ships => Call<PlayerShips>("Player.GetPlayerShips", "").Ships;
+
+    public List<PlayerSailor> Sailors => Call<PlayerSailors>("Player.GetPlayerSailors", "").Sailors;
+
+    /// <summary>What was pushed since the last look.</summary>
+    public IReadOnlyList<(string Command, object? Body)> TakePushes()
+    {
+        lock (_pushes)
+        {
+            var taken = _pushes.ToList();
+            _pushes.Clear();
+            return taken;
+        }
+    }
+
+    public T Push<T>() => TakePushes().Select(push => push.Body).OfType<T>().Last();
+
+    public long Count(long item) => Call<PlayerItems>("Player.GetPlayerItems", "").Items.Find(held => held.Id == item)?.Value ?? 0;
+
+    public T Call<T>(string command, object? body = null) => Connection.Request<T>(command, body);
+
+    /// <summary>Calls what must be done.</summary>
+    public void Do(string command, object? body = null)
+    {
+        var reply = Call<SimpleResponse>(command, body);
+        Assert.True(reply.Success, $"{command}: {reply.Error}");
+    }
+
+    /// <summary>Calls what must be refused, and gives the reason.</summary>
+    public string? Refused(string command, object? body = null)
+    {
+        var reply = Call<SimpleResponse>(command, body);
+        Assert.False(reply.Success, command);
+        return reply.Error;
+    }
+
+    /// <summary>A new link to where the last one went.</summary>
+    public void Connect()
+    {
+        _client?.Stop();
+        _client = new ServiceClient(Place, new Receiver(this) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false, MainThread = null }, compress: true);
+        var opened = new TaskCompletionSource<Exception?>();
+        _client.Start(opened.SetResult);
+        var limit = Environment.TickCount64 + 10_000;
+        while (!opened.Task.IsCompleted && Environment.TickCount64 < limit)
+        {
+            ThreadHelper.Instance.Pump();
+            Thread.Yield();
+        }
+        Assert.True(opened.Task.IsCompleted, "no link within 10 s");
+        if (opened.Task.Result is { } failure) throw failure;
+    }
+
+    public JsonObject Get(string address) => _http.GetFromJsonAsync<JsonObject>(address).Result!;
+
+    public byte[] Download(string address) => _http.GetByteArrayAsync(address).Result;
+
+    public JsonObject Post(string address, JsonObject body) => _http.PostAsJsonAsync(address, body).Result.Content.ReadFromJsonAsync<JsonObject>().Result!;
+
+    public void Dispose()
+    {
+        _client.Stop();
+        _http.Dispose();
+    }
+
+    private sealed class Receiver(TestPlayer player) : ServiceDispatcher(Commands)
+    {
+        protected override void Dispatch(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet)
+        {
+            lock (player._pushes) player._pushes.Add((command.FullName, packet.Data));
+        }
+    }
+}

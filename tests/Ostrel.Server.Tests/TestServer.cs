@@ -1,0 +1,59 @@
+using Microsoft.Extensions.Time.Testing;
+using Orvanta.Db;
+using Ostrel.Content;
+using Ostrel.Content.Tables;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>A server with the game's own tables, a file of its own and a clock that the test moves.</summary>
+public sealed class TestServer : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-server-").FullName;
+    private readonly List<TestPlayer> _players = [];
+    private LocalServer _server;
+
+    public TestServer()
+    {
+        Settings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables, Time = Time, Random = new Random(7) };
+        _server = LocalServer.Start(Settings);
+    }
+
+    /// <summary>The tables as the content build makes them. They are built when they are out of date.</summary>
+    public static string BuiltTables { get; } = Build();
+
+    /// <summary>Noon of a Monday by the server's clock.</summary>
+    public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2027, 3, 1, 4, 0, 0, TimeSpan.Zero));
+
+    public ServerSettings Settings { get; }
+
+    public string Address => _server.Address;
+
+    public LocalServer Server => _server;
+
+    public TestPlayer LogIn(string account = "first")
+    {
+        var player = new TestPlayer(Address, account);
+        _players.Add(player);
+        return player;
+    }
+
+    public void Restart()
+    {
+        _server.Dispose();
+        _server = LocalServer.Start(Settings);
+    }
+
+    public void Dispose()
+    {
+        foreach (TestPlayer player in _players) player.Dispose();
+        _server.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private static string Build()
+    {
+        string folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
+        var build = new ContentBuild(ContentBuild.FindRoot(), folder) { DatabaseKey = DatabaseKey.ReadOrCreate(folder) };
+        return build.Run([new TablesStep(), new CommandsStep()]) ? folder : throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
+    }
+}
