@@ -24,8 +24,8 @@ public sealed class NewPlayers(GameWorld world)
         PlayerShip first = player.Ships[0];
         (info.PlayerShipId, info.PiShipId) = (first.Id, first.PiShipId);
         world.Grants.Give(player, gifts[false].Where(item => item.Id != world.Tables.ItemId("fuel")), ItemChangedReason.ReasonCreatePlayer);
-        player.Items.Set("equiped_ship_id", first.Id, ItemChangedReason.ReasonCreatePlayer);
-        player.Items.Set("newbie_step", _lessons, ItemChangedReason.ReasonCreatePlayer);
+        player.Items.Set("equiped_ship_id", first.Id);
+        player.Items.Set("newbie_step", _lessons);
         foreach (PlayerShip ship in player.Ships) FillSeats(player, ship);
     }
 

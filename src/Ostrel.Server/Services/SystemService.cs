@@ -23,7 +23,7 @@ public sealed class SystemService(GameWorld world)
             var choice = WireMessage.Decode<NameNation>(request.Data);
             world.People.Name(player, choice.Name, choice.Nation);
         }
-        player.Items.Set("newbie_step", done | step, ItemChangedReason.ReasonDoNewbieStep);
+        player.Items.Set("newbie_step", done | step);
         return new DoNewbieStepResponse { Success = true };
     });
 

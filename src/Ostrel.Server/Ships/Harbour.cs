@@ -44,6 +44,14 @@ public sealed class Harbour(GameWorld world)
         return ship;
     }
 
+    /// <summary>The ship with which the player goes out.</summary>
+    public void Equip(Player player, long shipId)
+    {
+        PlayerShip ship = player.OwnShip(shipId);
+        player.Items.Set("equiped_ship_id", ship.Id);
+        (player.Info.PlayerShipId, player.Info.PiShipId) = (ship.Id, ship.PiShipId);
+    }
+
     /// <summary>Ships for which the player needs seats.</summary>
     public int SeatsTaken(Player player) => player.Ships.Count(ship => ship.Status == ShipStatus.Normal
         && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.IsGold);

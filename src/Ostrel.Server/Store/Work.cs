@@ -10,7 +10,6 @@ public sealed class Work
     private readonly Dictionary<(long Owner, Type Kind), GameStore.Record> _touched = [];
     private readonly List<(string Sql, object Values)> _statements = [];
     private readonly List<Action> _afterwards = [];
-    private readonly List<Action> _beforeSaving = [];
 
     internal Work(GameStore store, IDB db) => (_store, _db) = (store, db);
 
@@ -36,15 +35,11 @@ public sealed class Work
     /// <summary>Runs a statement in the transaction that saves the work.</summary>
     public void Write(string sql, object values) => _statements.Add((sql, values));
 
-    /// <summary>Runs when all is done but not saved yet.</summary>
-    public void BeforeSaving(Action action) => _beforeSaving.Add(action);
-
     /// <summary>Runs when the work is saved, before any other piece begins: what is sent here arrives in the order of the changes.</summary>
     public void Afterwards(Action action) => _afterwards.Add(action);
 
     internal void Save()
     {
-        foreach (var action in _beforeSaving) action();
         var changed = _touched.Select(entry => (entry.Key, Record: entry.Value, Bytes: RecordFormat.Write(entry.Value.Value)))
             .Where(entry => !entry.Bytes.AsSpan().SequenceEqual(entry.Record.Saved)).ToList();
         if (changed.Count + _statements.Count > 0)
@@ -56,6 +51,19 @@ public sealed class Work
             transaction.Commit();
             foreach (var (_, record, bytes) in changed) record.Saved = bytes;
         }
-        foreach (var action in _afterwards) action();
+        foreach (var action in _afterwards) Tell(action);
+    }
+
+    /// <summary>The work is done and saved: that somebody could not be told of it is no reason to fail.</summary>
+    private static void Tell(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception error)
+        {
+            Log.Default.ErrorFormat("push failed: {0}", error);
+        }
     }
 }

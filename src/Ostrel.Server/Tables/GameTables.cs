@@ -24,7 +24,7 @@ public sealed class GameTables : IDisposable
         Commands = new ServiceFile("common-service.xml", XElement.Load(Path.Combine(folder, "common-service.xml")));
         Options = OptionTable.Read(_db, _statements);
         Catalogue = CatalogueLoader.Load(AllRows);
-        Sailors = SailorSkillManager.Read(AllRows, Options["sailors_config"]);
+        Sailors = SailorSkillManager.Read(AllRows, Options["sailors_config"], text => [.. Catalogue.ParseRewards(text).Values]);
     }
 
     public string DatabasePath { get; }

@@ -34,11 +34,11 @@ public sealed class Inventory(Player player)
     }
 
     /// <summary>For items that hold a value rather than an amount.</summary>
-    public void Set(string key, long value, ItemChangedReason reason)
+    /// <param name="reason">None when the client changes its own copy with the reply.</param>
+    public void Set(string key, long value, ItemChangedReason? reason = null)
     {
         PlayerItem item = Open(player.World.Tables.ItemId(key));
-        if (item.Value == value) return;
-        Note(item.Id, value - item.Value, reason);
+        if (reason is { } told && item.Value != value) Note(item.Id, value - item.Value, told);
         item.Value = value;
     }
 
