@@ -19,7 +19,7 @@ out vec4 result;
 void main()
 {
     vec4 base = tint * vertexColor * texture(picture, texturePoint);
-    vec3 albedo = pow(base.rgb, vec3(2.2));
+    vec3 albedo = pow(max(base.rgb, 0.0), vec3(2.2));
     vec3 toEye = camera.xyz - worldPoint;
     vec3 light = dot(worldNormal, worldNormal) < 1e-4
         ? albedo

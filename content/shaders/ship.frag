@@ -39,7 +39,7 @@ void main()
 #endif
     vec4 skin = texture(picture, skinPoint);
     float grain = 2.0 * mix(0.5, skin.r, steel) + 2.0 * planks * (skin.g - 0.5);
-    vec3 albedo = pow(color * grain, vec3(2.2)) * mix(1.0, 0.78 + 0.44 * stains, wear);
+    vec3 albedo = pow(max(color * grain, 0.0), vec3(2.2)) * mix(1.0, 0.78 + 0.44 * stains, wear);
     float upright = 1.0 - abs(normalize(worldNormal).y);
     albedo = mix(albedo, vec3(0.15, 0.058, 0.024), clamp(skin.b * stains * 2.0, 0.0, 0.65) * painted * upright * wear);
 

@@ -103,6 +103,7 @@ public sealed class Engine : IDisposable
     /// <summary>Closes the frame after it was drawn: what was destroyed goes now.</summary>
     public void EndFrame()
     {
+        Graphics.EndFrame();
         Scheduler.FrameEnd();
         Routines.Advance(Wait.Kind.FrameEnd);
         Scheduler.BuryDead();

@@ -31,7 +31,7 @@ internal sealed unsafe class Renderer : IDisposable
         _sky = new SkyPass(_shaders, _shared);
         _sea = new SeaPass(_shaders, _shared);
         _reflection = new ReflectionPass(_shared);
-        _finish = new FinishPass(_shaders, _shared);
+        _finish = new FinishPass(_shaders);
         _shared.Set("noise", Noise.NewTexture());
     }
 
@@ -63,6 +63,7 @@ internal sealed unsafe class Renderer : IDisposable
         _targets.Dispose();
         _sea.Dispose();
         _reflection.Dispose();
+        _finish.Dispose();
         _models.Dispose();
         _shadows.Dispose();
         _dome.Dispose();

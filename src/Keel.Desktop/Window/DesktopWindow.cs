@@ -28,6 +28,7 @@ public sealed class DesktopWindow : IDisposable
         _renderer = new Renderer(engine.Log);
         if (engine.Ui.Text is not SkiaTextShaper text) engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
+        engine.Graphics.TextPainter = new TextPictures(text).Paint;
         _input = new WindowInput(engine);
         engine.Ui.Clipboard = new WindowClipboard();
         engine.Pictures = new SkiaPictureReader();
@@ -66,6 +67,7 @@ public sealed class DesktopWindow : IDisposable
     {
         Play(seconds);
         Draw();
+        HandOverPictures();
         Raylib.EndDrawing();
         _engine.EndFrame();
     }
@@ -99,6 +101,17 @@ public sealed class DesktopWindow : IDisposable
         _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
         _input.Update(Pointer);
         _engine.Frame(seconds);
+    }
+
+    private unsafe void HandOverPictures()
+    {
+        if (_engine.Graphics.PicturesWanted.Count == 0) return;
+        Rlgl.DrawRenderBatchActive();
+        Image screen = Raylib.LoadImageFromScreen();
+        var pixels = new ReadOnlySpan<byte>(screen.Data, screen.Width * screen.Height * 4);
+        while (_engine.Graphics.PicturesWanted.TryDequeue(out Action<Texture>? done))
+            done(new Texture("screen", screen.Width, screen.Height).SetPixels(pixels.ToArray()));
+        Raylib.UnloadImage(screen);
     }
 
     private void Draw()

@@ -23,6 +23,9 @@ public abstract class Drawable : Component, IListed
     /// <summary>True when its triangles stand in world space already.</summary>
     internal virtual bool InWorldSpace => false;
 
+    /// <summary>How far its shader may move points out of the mesh's bounds.</summary>
+    internal virtual float Margin => 0;
+
     internal Matrix4x4 World { get; private set; } = Matrix4x4.Identity;
 
     internal Vector3 Center { get; private set; }
@@ -46,7 +49,7 @@ public abstract class Drawable : Component, IListed
             size = MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z));
         }
         Center = Vector3.Transform(mesh.Bounds.Center, World);
-        Radius = mesh.Bounds.Radius * size;
+        Radius = mesh.Bounds.Radius * size + Margin;
     }
 
     internal void MarkSeen() => _lastSeen = Engine.Time.FrameCount;

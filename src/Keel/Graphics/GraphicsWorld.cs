@@ -2,6 +2,9 @@ using System.Numerics;
 
 namespace Keel;
 
+/// <summary>Draws text into a picture as high as its lines.</summary>
+internal delegate Texture PaintText(string text, string font, out int lines);
+
 /// <summary>All that can be seen. The window's renderer draws it; without a window it is there all the same.</summary>
 public sealed class GraphicsWorld
 {
@@ -22,6 +25,25 @@ public sealed class GraphicsWorld
     public Sky? Sky { get; internal set; }
 
     public Sea? Sea { get; internal set; }
+
+    /// <summary>The window's; none without a window.</summary>
+    internal PaintText? TextPainter { get; set; }
+
+    /// <summary>Who waits for a picture of the screen.</summary>
+    internal Queue<Action<Texture>> PicturesWanted { get; } = new();
+
+    /// <summary>Hands over what the screen shows once this frame is drawn, widgets included. Without a window it is black.</summary>
+    public void ReadScreen(Action<Texture> done) => PicturesWanted.Enqueue(done);
+
+    /// <summary>Closes the frame for those whom no window answered.</summary>
+    internal void EndFrame()
+    {
+        while (PicturesWanted.TryDequeue(out Action<Texture>? done))
+        {
+            int width = (int)ScreenSize.X, height = (int)ScreenSize.Y;
+            done(new Texture("screen", width, height).SetPixels(new byte[width * height * 4]));
+        }
+    }
 
     /// <summary>The camera that shows the game: of all shown cameras marked so, the one drawn last. None at times.</summary>
     public Camera? MainCamera

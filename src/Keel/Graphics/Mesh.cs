@@ -61,9 +61,12 @@ public sealed class Mesh
     /// <summary>The renderer's own handle.</summary>
     internal object? Uploaded { get; set; }
 
-    public Mesh Changed()
+    public Mesh Changed() => Changed(Positions.Length);
+
+    /// <summary>The same for a mesh of which only the first positions are in use.</summary>
+    internal Mesh Changed(int positions)
     {
-        Bounds = Bounds.Of(Positions);
+        Bounds = Bounds.Of(Positions.AsSpan(0, positions));
         Version++;
         return this;
     }
