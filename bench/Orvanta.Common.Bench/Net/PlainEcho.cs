@@ -26,6 +26,7 @@ internal static class PlainEcho
         byte[] received = new byte[burst.Length];
         long began = Stopwatch.GetTimestamp();
         await socket.SendAsync(burst);
+        int toSend = count - inFlight;
         int rest = 0;
         for (int done = 0; done < count;)
         {
@@ -37,7 +38,8 @@ internal static class PlainEcho
             rest -= length;
             times?.Add(Stopwatch.GetTimestamp() - began);
             began = Stopwatch.GetTimestamp();
-            int next = Math.Max(0, Math.Min(frames, count - done));
+            int next = Math.Min(frames, toSend);
+            toSend -= next;
             await Write(socket, burst.AsMemory(0, next * frame.Length), gather);
         }
     }

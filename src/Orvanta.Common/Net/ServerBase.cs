@@ -48,27 +48,35 @@ public class ServerBase(IPEndPoint local)
     {
         while (!_toStop)
         {
-            Socket? socket = null;
             try
             {
-                socket = await Server.AcceptSocketAsync().ConfigureAwait(false);
-                Log.Default.InfoFormat("{0} connected", socket.RemoteEndPoint);
-                ConnectionBase connection = Connected(socket);
-                connection.Start();
-                if (_toStop) connection.Stop();
+                Serve(await Server.AcceptSocketAsync().ConfigureAwait(false));
             }
-            catch (Exception e) when (!_toStop)
+            catch (Exception e)
             {
-                // One socket's failure must not end the server; a lasting one, such as too many open files, must not spin.
-                socket?.Dispose();
+                if (_toStop) break;
                 Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
+                // What lasts, such as too many open files, must not keep a processor busy.
                 await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
-            }
-            catch (Exception e) when (e is SocketException or ObjectDisposedException)
-            {
-                break;
             }
         }
         Log.Default.InfoFormat("stop server {0}", local);
+    }
+
+    private void Serve(Socket socket)
+    {
+        try
+        {
+            Log.Default.InfoFormat("{0} connected", socket.RemoteEndPoint);
+            ConnectionBase connection = Connected(socket);
+            connection.Start();
+            if (_toStop) connection.Stop();
+        }
+        catch (Exception e)
+        {
+            // A client that has gone already concerns nobody else.
+            Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
+            socket.Dispose();
+        }
     }
 }

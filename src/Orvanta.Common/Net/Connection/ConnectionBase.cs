@@ -60,10 +60,14 @@ public class ConnectionBase
 
     public void Start() => _ = Receive();
 
-    /// <summary>Closes the socket; the receive loop notices and ends. Any thread may call it, any number of times.</summary>
+    /// <summary>
+    /// Closes the socket after what was sent before; the receive loop notices and ends. Any thread may call it, any number
+    /// of times.
+    /// </summary>
     public void Stop()
     {
         _toStop = true;
+        _outbox.Flush();
         try
         {
             Socket.Close();
