@@ -5,11 +5,9 @@ using Ostrel.Client.App;
 
 // Ostrel [--trial SECONDS PICTURE]: a trial plays for some seconds, keeps the last picture, and fails if anything went wrong.
 using var engine = new Engine();
-engine.Assets.Files.AddFolder(ContentFolder.Find());
 string playerFiles = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Ostrel");
 engine.Preferences = new Preferences(engine.Log, Path.Combine(playerFiles, "preferences.json"));
-new Node("Main thread").Add<MainThread>();
-engine.Scenes.Load("EmptyScene");
+Game.Start(engine);
 
 var options = new WindowOptions { Title = "Ostrel" };
 if (args is ["--trial", var seconds, var picture]) return Trial.Run(engine, options, double.Parse(seconds), picture);
