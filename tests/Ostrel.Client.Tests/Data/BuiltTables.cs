@@ -1,5 +1,6 @@
 using System.Xml.Linq;
 using Orvanta.Common.Battle;
+using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Content;
 using Ostrel.Content.Tables;
@@ -16,14 +17,17 @@ public static class BuiltTables
     {
         var key = DatabaseKey.ReadOrCreate(Folder);
         var build = new ContentBuild(ContentBuild.FindRoot(), Folder) { DatabaseKey = key };
-        if (!build.Run([new TablesStep()])) throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
+        if (!build.Run([new TablesStep(), new CommandsStep()])) throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
         Database = new DbConfig("ostrel", Path.Combine(Folder, TablesStep.DatabaseFile), key);
         Statements = new SqlFile("client-sql.xml", XElement.Load(Path.Combine(Folder, "client-sql.xml")));
+        Commands = new ServiceFile("common-service.xml", XElement.Load(Path.Combine(Folder, "common-service.xml")));
     }
 
     public static DbConfig Database { get; }
 
     public static SqlFile Statements { get; }
+
+    public static ServiceFile Commands { get; }
 
     public static ItemCatalogue Catalogue => field ??= LoadCatalogue();
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Orvanta.Db;
 
 namespace Orvanta.Common;
@@ -5,7 +6,14 @@ namespace Orvanta.Common;
 /// <summary>Small prototype tables that much of the game looks things up in; each is read once, on first use.</summary>
 public sealed class Cache(Func<DB> database)
 {
-    public static Cache Instance { get; set; } = new(() => DB.Get());
+    private static readonly FromTables<Cache> Shared = new(() => new Cache(() => DB.Get()));
+
+    [AllowNull]
+    public static Cache Instance
+    {
+        get => Shared.Value;
+        set => Shared.Value = value;
+    }
 
     public IReadOnlyList<Rank> Ranks => field ??= Read(
         "SELECT * FROM player_rank_prototypes ORDER BY required_experience",

@@ -13,6 +13,8 @@ public sealed class DB : IDisposable
     private const string DefaultName = "ostrel";
     private static readonly Dictionary<string, DB> Dbs = [];
     private static IReadOnlyList<DbConfig>? _configs;
+    private static string? _configurationFile;
+    private static int _generation;
 
     private readonly DbConfig _config;
     private readonly HashSet<DbQuery> _open = [];
@@ -47,12 +49,23 @@ public sealed class DB : IDisposable
         set => _configs = value;
     }
 
+    /// <summary>Changes when the configuration database turns out to be another file than the one opened before.</summary>
+    public static int Generation
+    {
+        get
+        {
+            Get();
+            return _generation;
+        }
+    }
+
     /// <summary>The open handle of a name, the configuration database when none is given. Opened on first use.</summary>
     public static DB Get(string? dbName = null)
     {
         var name = dbName ?? DefaultName;
         if (Dbs.TryGetValue(name, out var db)) return db;
         var config = DbConfigs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
+        if (name == DefaultName) NoteFile(config.Path);
         return Dbs[name] = new DB(config);
     }
 
@@ -110,6 +123,14 @@ public sealed class DB : IDisposable
     /// <summary>Leaves the handle open: callers use it in a scope, <see cref="ReleaseAllDb"/> closes it.</summary>
     public void Dispose()
     {
+    }
+
+    private static void NoteFile(string path)
+    {
+        var file = new FileInfo(path);
+        var known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
+        if (known != _configurationFile) _generation++;
+        _configurationFile = known;
     }
 
     private static sqlite3 Open(DbConfig config)

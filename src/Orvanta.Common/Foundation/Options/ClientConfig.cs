@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Orvanta.Db;
 
 namespace Orvanta.Common;
@@ -19,14 +20,16 @@ public sealed class OptionTable(IReadOnlyDictionary<string, string> options)
     }
 }
 
-/// <summary>The client's options, read on first use and kept for the process.</summary>
+/// <summary>The client's options.</summary>
 public static class ClientConfig
 {
-    /// <summary>Kept only after a complete read, so that a failure is told again at the next use.</summary>
+    private static readonly FromTables<OptionTable> Table = new(() => OptionTable.Read(DB.Get(), Sql.Client));
+
+    [AllowNull]
     public static OptionTable Options
     {
-        get => field ??= OptionTable.Read(DB.Get(), Sql.Client);
-        set;
+        get => Table.Value;
+        set => Table.Value = value;
     }
 
     public static string? GetValue(string key) => Options[key];

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
 
 namespace Orvanta.Common;
@@ -29,6 +30,8 @@ public enum SystemSwitchKey
 /// <summary>Which parts of the game are open. A switch that the option does not name counts as open.</summary>
 public sealed class SwitchManager
 {
+    private static readonly FromTables<SwitchManager> Shared = new(() => new SwitchManager(ClientConfig.GetValue("system_function_switch")));
+
     private readonly Dictionary<SystemSwitchKey, SwitchStatus> _switches = [];
 
     /// <param name="option">The option "system_function_switch".</param>
@@ -45,10 +48,11 @@ public sealed class SwitchManager
         }
     }
 
+    [AllowNull]
     public static SwitchManager Instance
     {
-        get => field ??= new SwitchManager(ClientConfig.GetValue("system_function_switch"));
-        set;
+        get => Shared.Value;
+        set => Shared.Value = value;
     }
 
     public int ShowMinPing { get; private set; }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text.Json.Nodes;
 using Orvanta.Common;
 using Orvanta.Db;
@@ -60,6 +61,8 @@ public sealed record TaskConfig
 /// <summary>The task definitions by id.</summary>
 public sealed class TaskManager
 {
+    private static readonly FromTables<TaskManager> Shared = new(() => new TaskManager(DB.Get(), Sql.Client));
+
     private readonly Dictionary<long, TaskConfig> _tasks = [];
 
     public TaskManager(DB db, SqlFile sqls)
@@ -72,10 +75,11 @@ public sealed class TaskManager
         }
     }
 
+    [AllowNull]
     public static TaskManager Instance
     {
-        get => field ??= new TaskManager(DB.Get(), Sql.Client);
-        set;
+        get => Shared.Value;
+        set => Shared.Value = value;
     }
 
     public TaskConfig? GetTaskConf(long id) => _tasks.GetValueOrDefault(id);

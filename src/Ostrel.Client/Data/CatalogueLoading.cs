@@ -1,0 +1,62 @@
+using Keel;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Data;
+
+/// <summary>Reads the catalogue while the loading screen goes on.</summary>
+internal sealed class CatalogueLoading(Action<long> showProgress)
+{
+    private const double Pause = 0.1;
+
+    /// <summary>A later login finds the catalogue there and only fills the bar again.</summary>
+    public IEnumerable<Wait> Run(Action done, Action<Exception> failed)
+    {
+        showProgress(0);
+        return GameTables.IsCatalogueRead ? FillBar(done) : Load(done, failed);
+    }
+
+    private IEnumerable<Wait> FillBar(Action done)
+    {
+        for (var percent = 1; percent <= 100; percent++)
+        {
+            yield return Wait.FrameEnd;
+            showProgress(percent);
+        }
+        done();
+    }
+
+    private IEnumerable<Wait> Load(Action done, Action<Exception> failed)
+    {
+        showProgress(10);
+        yield return Wait.Seconds(Pause);
+        var loader = new CatalogueLoader(GameTables.Rows);
+        using var steps = loader.Steps().GetEnumerator();
+        while (loader.Result is null)
+        {
+            if (Next(steps) is { } error)
+            {
+                failed(error);
+                yield break;
+            }
+            if (steps.Current < 100) showProgress(steps.Current);
+            yield return steps.Current < 100 ? Wait.Seconds(Pause) : Wait.FrameEnd;
+        }
+        GameTables.Keep(loader.Result);
+        showProgress(100);
+        done();
+    }
+
+    private static Exception? Next(IEnumerator<int> steps)
+    {
+        try
+        {
+            steps.MoveNext();
+            return null;
+        }
+        catch (Exception error)
+        {
+            Log.Default.Error(error);
+            return error;
+        }
+    }
+}

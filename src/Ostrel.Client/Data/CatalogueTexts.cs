@@ -1,0 +1,59 @@
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Data;
+
+/// <summary>Names and descriptions of the catalogue's records, in the player's language of the moment.</summary>
+public static class CatalogueTexts
+{
+    private static readonly Dictionary<string, string> Series = new()
+    {
+        ["US"] = "LocalizeString276",
+        ["JP"] = "LocalizeString277",
+        ["DE"] = "LocalizeString275",
+        ["GB"] = "LocalizeString279",
+        ["FR"] = "LocalizeString281",
+        ["CN"] = "LocalizeString278",
+        ["SU"] = "LocalizeString280",
+        ["IT"] = "ItalyNation",
+    };
+
+    extension(SubFamily subFamily)
+    {
+        public string LocalName => Text(subFamily.I18NameKey);
+    }
+
+    extension(ShipNation nation)
+    {
+        public string Name => Text(nation.In18nName);
+
+        /// <summary>What the nation's line of ships is called.</summary>
+        public string SeriesName => Series.TryGetValue(nation.KeyName, out var key) ? Text(key) : "";
+    }
+
+    extension(ShipProperty property)
+    {
+        public string Name => Text(property.NameKey);
+    }
+
+    extension(ShipProto ship)
+    {
+        public string Name => Text(ship.NameKey);
+
+        public string GetShipSeries() => ship.FaimilyNation.SeriesName;
+    }
+
+    extension(Item item)
+    {
+        /// <summary>The ships that can carry the component.</summary>
+        public string GetComponentEquipInfo() => Text("itemEquipInfo") + ":" + string.Join('，', item.EquipTargetShips.Select(
+            ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship)));
+
+        /// <summary>What a player reads about the item.</summary>
+        public string GetItemInfo() => (
+            item.IsComponent ? item.GetComponentEquipInfo()
+            : item.SubFamilie.KeyName == "experience" ? $"{Text("ExpUp")}+{item.value}"
+            : Text(item.Detail)).Replace("\\n", "\n");
+    }
+
+    private static string Text(string key) => GameDataManager.ShareManager.GetLocalizedString(key);
+}

@@ -1,0 +1,41 @@
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part knows the players' ranks.</remarks>
+public sealed partial class GameDataManager
+{
+    /// <summary>The experience that each rank needs, by its level.</summary>
+    public static IReadOnlyDictionary<long, long> RankRequireExperienceInfo => ShareManager.RankExperience;
+
+    /// <summary>The VIP levels from 1.</summary>
+    public IReadOnlyList<VipLevel> VipLevels => field ??= [.. Rows("SelctVipLevelsPrototypes").Select(VipLevel.Read).Where(level => level.Level != 0)];
+
+    /// <summary>The tasks that raise the player's rank, by id.</summary>
+    public IReadOnlyDictionary<long, TaskAndReward> TaskDicForRank => field ??= TaskAndReward.Read(Rows);
+
+    private IReadOnlyList<PlayerRank> Ranks => field ??= [.. database()
+        .Rows("SELECT level, name, required_experience FROM player_rank_prototypes ORDER BY required_experience")
+        .Select(row => new PlayerRank(row.GetInt("level"), row.GetString("name") ?? "", row.GetInt("required_experience")))];
+
+    private Dictionary<long, long> RankExperience => field ??= Ranks.ToDictionary(rank => rank.Level, rank => rank.RequiredExperience);
+
+    /// <summary>The highest rank that an amount of experience reaches, at least the one that players start with.</summary>
+    public PlayerRank GetCurrentRank(long experience) =>
+        Ranks.LastOrDefault(rank => rank.RequiredExperience <= experience) ?? Ranks.FirstOrDefault() ?? new PlayerRank(0, "", 0);
+
+    /// <summary>The rank to reach next; the highest one when there is none above.</summary>
+    public PlayerRank GetNextRank(long experience) =>
+        Ranks.FirstOrDefault(rank => rank.RequiredExperience > experience) ?? Ranks.LastOrDefault() ?? new PlayerRank(1, "", 0);
+
+    /// <summary>The player's level.</summary>
+    public long GetCurrentRankId() => GetCurrentRank(UserData.Instance.PlayerExperience).Level;
+
+    public string GetRankNameByRankId(long id) => First(statements["SelectRankName"], id, row => row.GetString("name"), null) ?? "";
+
+    /// <summary>The level from which a player can use a feature; 0 for what needs none.</summary>
+    public long GetFeatureUnlockRank(string feature) => First(
+        "SELECT b.level FROM player_rank_unlock_prototypes a JOIN player_rank_prototypes b ON a.rank_id = b.id WHERE a.keyname = ?",
+        feature, row => row.GetInt("level"), 0);
+}
+
+/// <param name="Name">Key of the name's text.</param>
+public sealed record PlayerRank(long Level, string Name, long RequiredExperience);

@@ -1,0 +1,33 @@
+using System.Diagnostics.CodeAnalysis;
+using Orvanta.Common.Battle;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Data;
+
+/// <summary>
+/// The game's tables as all of the client shares them. Each is read whole at its first use, unless the login has read it
+/// in steps before, and read anew after an update.
+/// </summary>
+public static class GameTables
+{
+    private static readonly FromTables<ItemCatalogue> Items = new(() => CatalogueLoader.Load(Rows));
+    private static readonly FromTables<RuleTables> BattleRules = new(() => RuleTables.Read(Rows, ClientConfig.GetValue, Costs));
+
+    [AllowNull]
+    public static ItemCatalogue Catalogue
+    {
+        get => Items.Value;
+        set => Items.Value = value;
+    }
+
+    public static bool IsCatalogueRead => Items.IsRead;
+
+    public static RuleTables Rules => BattleRules.Value;
+
+    /// <summary>The rows of a named statement on the configuration database.</summary>
+    public static IEnumerable<IRow> Rows(string statement) => DB.Get().Rows(Sql.Client[statement]);
+
+    internal static void Keep(ItemCatalogue catalogue) => Items.Keep(catalogue);
+
+    private static IReadOnlyList<Orvanta.Common.proto.PlayerItem> Costs(string text) => [.. Catalogue.ParseRewards(text).Values];
+}

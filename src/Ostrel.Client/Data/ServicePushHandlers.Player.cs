@@ -1,0 +1,86 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part has what the player owns.</remarks>
+public sealed partial class ServicePushHandlers
+{
+    private void OnService_Player_ItemChanged(ItemChanged changed)
+    {
+        Log.Default.Info("player item changed");
+        foreach (var item in changed.infos.Select(info => info.Item).OfType<PlayerItem>())
+        {
+            if (item.Value >= 1 && ItemManager.GetItemProto(item.Id) is { } type && ItemId.IsSeasonPassExp(type.KeyName))
+            {
+                UseSeasonPassExp(item);
+                continue;
+            }
+            Log.Default.DebugFormat("player item changed: {0}={1}", item.Id, item.Value);
+            Player.SetItem(item);
+        }
+        NotifyPlayerInfoChanged();
+    }
+
+    /// <summary>Experience of a season pass is used up at once: the pass has more of it then.</summary>
+    private static void UseSeasonPassExp(PlayerItem experience)
+    {
+        Log.Default.Info("Request Player.UseSeasonPassExp");
+        OnlineManager.ServiceConnection.RequestAsync<UseSeasonPassExpResponse>("Player.UseSeasonPassExp", experience, reply =>
+        {
+            var items = Player.PlayerItems?.Items ?? [];
+            if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index) items[index] = pass;
+            NotifyPlayerInfoChanged();
+        });
+    }
+
+    private void OnService_Player_PlayerItemEffectChanged(PlayerItemEffects effects)
+    {
+    }
+
+    private void OnService_Player_FuelChanged(PlayerFuel fuel)
+    {
+        Player.Fuel = fuel;
+        Log.Default.InfoFormat("player fuel changed to value={0}, max={1}, bonus={2}, updated-at={3}",
+            fuel.Value, fuel.Max, fuel.Bonus, Util.FullFormat(Util.FromUnixTimestamp(fuel.UpdatedAt)));
+        NotifyPlayerInfoChanged();
+    }
+
+    private void OnService_Player_VIPChanged(PlayerVIP vip)
+    {
+        Player.VIPInfo = vip;
+        NotifyPlayerInfoChanged();
+        Post("NVipChange");
+    }
+
+    private void OnService_Player_PlayerDayPvpChanged(PlayerDayPvpInfo info)
+    {
+        Player.PlayerDayPvpInfo = info;
+        Post("ChangeBattleBoxsStatus");
+    }
+
+    private void OnService_Player_SprintRaceDataChanged(SprintRaceData data) => Player.SprintRaceData = data;
+
+    private void OnService_Player_RechargeRebateChanged(RechargeRebate rebate) => Player.RechargeRebateData = rebate;
+
+    private void OnService_Player_NotifyRechargeRebaseMessage(string message)
+    {
+        Player.RechargeRebateRecord.Add(message);
+        Post("RechargeRebaseMessagedChanged");
+    }
+
+    private void OnService_Player_MessageChanged() => On_PlayerMsgChanged?.Invoke();
+
+    private void OnService_Player_AccessoryChanged(PlayerAccessories accessories)
+    {
+        var held = (Player.PlayerAccessories ??= new PlayerAccessories()).Accessories;
+        held.AddRange(accessories.Accessories.FindAll(accessory => !held.Exists(other => other.Id == accessory.Id)));
+        Post("PlayerAccessoriesChange", true);
+    }
+
+    private void OnService_Sailor_SailorChanged(PlayerSailors sailors)
+    {
+        Player.UpdatePlayerSailors(sailors);
+        Post("OnChangeRefreshAllSailor");
+    }
+}

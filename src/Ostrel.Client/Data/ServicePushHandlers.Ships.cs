@@ -1,0 +1,53 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part has the player's ships. What is told of a ship that he doesn't have changes nothing.</remarks>
+public sealed partial class ServicePushHandlers
+{
+    private void OnService_Player_ShipChanged(PlayerShips ships)
+    {
+        Player.UpdatePlayerShips(ships);
+        Post("ShipChangeNotify", ships.Ships.ConvertAll(ship => GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]));
+    }
+
+    private void OnService_Player_ShipExperienceChanged(ShipExperienceChanged changed)
+    {
+        if (Player.GetShip(changed.PlayerShipId) is { } ship)
+        {
+            ship.Experience = changed.NewExperience;
+            On_ShipExperienceChanged?.Invoke();
+        }
+        Post("PlayerShipExpChange");
+    }
+
+    private void OnService_Player_ShipDecorationChanged(ShipDecorationChange change)
+    {
+        if (Player.GetShip(change.PlayerShipId) is not { } ship) return;
+        ship.DecorationAutoSupply = change.DecorationAutoSupply;
+        ship.DecorationItemId = change.DecorationItemId;
+    }
+
+    /// <summary>The push may hold only the slots and stocks that changed.</summary>
+    private void OnService_Player_ShipConsumeChanged(ShipConsumeChange change)
+    {
+        if (Player.GetShip(change.PlayerShipId) is not { } ship) return;
+        foreach (var pushed in change.ConsumeSlots)
+        {
+            if (ship.ConsumeSlots.Find(slot => slot.Index == pushed.Index) is { } slot)
+                (slot.ConsumeItemId, slot.AutoSupply) = (pushed.ConsumeItemId, pushed.AutoSupply);
+            else
+                ship.ConsumeSlots.Add(pushed);
+        }
+        foreach (var pushed in change.ConsumeItems)
+        {
+            if (ship.ConsumeItems.Find(item => item.ConsumeId == pushed.ConsumeId) is { } item) item.Count = pushed.Count;
+            else ship.ConsumeItems.Add(pushed);
+        }
+    }
+
+    private void OnService_Game_LockShip(Option lockedUntil)
+    {
+        if (Player.GetShip(lockedUntil.Id) is { } ship) ship.UnlockAt = lockedUntil.Value;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Data;
+
+/// <summary>The boxes and crates that a player keeps, and which of them are new to him.</summary>
+/// <param name="playerId">Each player of the machine has marks of his own.</param>
+internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
+{
+    private string MarksKey => $"new_items@{playerId()}";
+
+    /// <summary>How many there are, by item id. What has been used up stays with 0.</summary>
+    public Dictionary<long, long> Counts { get; private set; } = [];
+
+    public void Fill(IEnumerable<PlayerItem> items)
+    {
+        var counts = new Dictionary<long, long>();
+        foreach (var item in Supplies(items)) counts[item.Id] = item.Value;
+        Counts = counts.OrderByDescending(count => count.Key).ToDictionary();
+    }
+
+    /// <summary>Takes the counts anew and marks what there is more of than before.</summary>
+    public void Refresh(IEnumerable<PlayerItem> items)
+    {
+        var gone = Counts.Keys.ToHashSet();
+        var gained = new List<long>();
+        foreach (var item in Supplies(items))
+        {
+            if (item.Value > Counts.GetValueOrDefault(item.Id)) gained.Add(item.Id);
+            Counts[item.Id] = item.Value;
+            gone.Remove(item.Id);
+        }
+        foreach (var id in gone) Counts[id] = 0;
+        if (gained.Count > 0) Mark(gained);
+    }
+
+    private static IEnumerable<PlayerItem> Supplies(IEnumerable<PlayerItem> items) => items.Where(item =>
+        item.Value > 0 && ItemManager.GetItemProto(item.Id)?.SubFaimilyId is 40 or 41 or 60 or 61);
+
+    private void Mark(List<long> gained)
+    {
+        var marks = Json.Parse(preferences.GetText(MarksKey, "[]")) as JsonArray ?? [];
+        var known = marks.Select(mark => mark!.GetValue<long>());
+        preferences.Set(MarksKey, new JsonArray([.. known.Union(gained).Select(id => (JsonNode)id)]).ToJsonString());
+    }
+}

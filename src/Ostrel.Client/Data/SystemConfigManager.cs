@@ -1,0 +1,81 @@
+using System.Globalization;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Data;
+
+/// <summary>What the server configured for all players: first-win rewards, prices of ships that leave soon, and switches.</summary>
+/// <remarks>Before the first login nothing is configured: no window is open, nothing is cheaper, all switches are off.</remarks>
+public sealed class SystemConfigManager(ServerClock clock)
+{
+    public static SystemConfigManager Instance { get; set; } = new(Util.Clock);
+
+    /// <summary>Replaced at every login.</summary>
+    public SystemConfig? Config { get; set; }
+
+    /// <summary>Length of the shortened day of a test server; 0 on all others.</summary>
+    public long MockDaySeconds => Config?.MockDaySeconds ?? 0;
+
+    public bool LockShipFlag => Config is { LockShipFlag: not 0 };
+
+    public bool OpenSailorSystem => Config?.OpenSailorSystem ?? false;
+
+    private DateTime Now => clock.Now;
+
+    /// <summary>The time in which the day's first win earns more, if one is running.</summary>
+    public BattleFirstWinRewardConfig? GetFirstWinRewardConf(DateTime now)
+    {
+        var time = SinceDayStart(now);
+        return Begun(time).FirstOrDefault(window => IsOpen(window, time));
+    }
+
+    public double GetFirstWinRewardRatio() => GetFirstWinRewardConf(Now)?.Ratio ?? 0;
+
+    /// <summary>Whole seconds for which the window is still open.</summary>
+    public long GetFirstWinSurplusTime()
+    {
+        var now = Now;
+        return GetFirstWinRewardConf(now) is { } window ? (window.EndAt - SinceDayStart(now)) / 1000 : 0;
+    }
+
+    /// <summary>When the latest of today's windows began, in Unix milliseconds; 0 before the first.</summary>
+    public long GetBattleBoxResetAt()
+    {
+        var now = Now;
+        var time = SinceDayStart(now);
+        BattleFirstWinRewardConfig? latest = null;
+        foreach (var window in Begun(time))
+        {
+            latest = window;
+            if (IsOpen(window, time)) break;
+        }
+        return latest is null ? 0 : clock.UnixTimestamp(now) - time + latest.BeginAt;
+    }
+
+    /// <summary>The factor on a ship's price, which falls the longer the ship stays, with the discount as text.</summary>
+    /// <param name="remaining">Hours until the player's ship expires.</param>
+    /// <returns>Also when the price changes next, in hours before the end, and the text from then on; 0 and empty when it doesn't.</returns>
+    public (double Ratio, string Discount, int NextTime, string NextDiscount) GetShipDiscountRatio(float remaining)
+    {
+        var step = remaining > 0 ? StepAt(remaining) : -1;
+        if (step < 0) return (1, "", 0, "");
+        var rates = Config!.ShipDiscountRates;
+        var (ratio, discount) = (rates[step].Ratio, Percent(rates[step].Ratio * 100));
+        return step == 0 ? (ratio, discount, 0, "") : (ratio, discount, rates[step].RemainingTime, Percent(rates[step - 1].Ratio * 100));
+    }
+
+    /// <summary>By how much a ship is cheaper now; empty when it isn't.</summary>
+    public string GetCurrentTimeLimitShipDiscount(float remaining) =>
+        StepAt(remaining) is >= 0 and var step ? Percent(100 - (Config!.ShipDiscountRates[step].Ratio * 100)) : "";
+
+    private static bool IsOpen(BattleFirstWinRewardConfig window, long time) => window.BeginAt < time && time <= window.EndAt;
+
+    /// <summary>Rates are products of binary fractions: 15 digits hide what they are off by.</summary>
+    private static string Percent(double value) => value.ToString("G15", CultureInfo.InvariantCulture) + "%";
+
+    private long SinceDayStart(DateTime now) => clock.UnixTimestamp(now) - clock.UnixTimestamp(now.Date);
+
+    private IEnumerable<BattleFirstWinRewardConfig> Begun(long time) =>
+        Config?.FirstWinRewards.TakeWhile(window => window.BeginAt <= time) ?? [];
+
+    private int StepAt(float remaining) => (Config?.ShipDiscountRates.TakeWhile(step => remaining >= step.RemainingTime).Count() ?? 0) - 1;
+}

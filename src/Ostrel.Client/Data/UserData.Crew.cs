@@ -1,0 +1,71 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part has the player's sailors and accessories.</remarks>
+public sealed partial class UserData
+{
+    private readonly HashSet<long> _equipedAccessoryIds = [];
+
+    /// <summary>The player's sailors by their ids.</summary>
+    public Dictionary<long, PlayerSailor> PlayerSailors { get; } = [];
+
+    public void SetPlayerSailors(IEnumerable<PlayerSailor> playerSailors)
+    {
+        PlayerSailors.Clear();
+        foreach (var sailor in playerSailors) PlayerSailors[sailor.PlayerSailorId] = sailor;
+    }
+
+    /// <summary>Takes sailors that are new or that changed, and seats them where they sit now.</summary>
+    public void UpdatePlayerSailors(PlayerSailors changed)
+    {
+        var seats = new CrewSeats(this);
+        foreach (var sailor in changed.Sailors) seats.Merge(sailor);
+    }
+
+    /// <summary>Gives back the lent sailors whose time has run out, except those that still sit on a ship.</summary>
+    /// <returns>How many there are.</returns>
+    public int DeleteUnusedExpiredSailors()
+    {
+        var request = new SailorRecoverRequest();
+        request.SailorIds.AddRange(PlayerSailors.Values
+            .Where(sailor => sailor.EquippedShipId == 0 && HasExpired(sailor.Attributes)).Select(sailor => sailor.PlayerSailorId));
+        if (request.SailorIds.Count > 0)
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>("Sailor.SailorRecover", request);
+        return request.SailorIds.Count;
+    }
+
+    /// <summary>Notes which accessories are on ships.</summary>
+    public void InitEquipedAccessoryIdSet()
+    {
+        _equipedAccessoryIds.Clear();
+        foreach (var ship in AllShips)
+            foreach (var slot in ship.Accessories)
+                if (slot.Accessory is { } accessory) _equipedAccessoryIds.Add(accessory.Id);
+    }
+
+    public void AddEquipedAccessoryId(long id) => _equipedAccessoryIds.Add(id);
+
+    public void RemoveEquipedAccessoryId(long id) => _equipedAccessoryIds.Remove(id);
+
+    public bool IsAccessoryEquiped(long id) => _equipedAccessoryIds.Contains(id);
+
+    /// <summary>Gives back the lent accessories whose time has run out, except those that are still on a ship.</summary>
+    /// <returns>How many there are.</returns>
+    public int DeleteUnusedExpiredAccessories()
+    {
+        var fitted = AllShips.SelectMany(ship => ship.Accessories).Select(slot => slot.Accessory?.Id).ToHashSet();
+        var request = new Ints();
+        request.Values.AddRange(GetExpiredRentAccessories().Select(accessory => accessory.Id).Where(id => !fitted.Contains(id)));
+        if (request.Values.Count > 0)
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.RecoverAccessory", request);
+        return request.Values.Count;
+    }
+}
+
+public static class PlayerSailorExtension
+{
+    /// <summary>The level that the sailor's experience gives; the record's own level may be old.</summary>
+    public static int Level(PlayerSailor sailor) => GameTables.Rules.Sailors.GetSailorLevel(sailor.Experience);
+}

@@ -1,0 +1,33 @@
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part tells what grows back with time, and the VIP level.</remarks>
+public sealed partial class UserData
+{
+    /// <summary>The fuel that there is now: it fills up to its limit, and bonus fuel comes on top.</summary>
+    public long CurrentFuel
+    {
+        get
+        {
+            if (Fuel is not { } fuel) return 0;
+            var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
+            var gained = period > 0 ? (clock.UnixNow - fuel.UpdatedAt) / 1000 / period : 0;
+            return fuel.Bonus + Math.Min(fuel.Max, Math.Max(fuel.Value, 0) + gained);
+        }
+    }
+
+    /// <param name="exp">VIP experience; the player's own when it is left out.</param>
+    public long GetCurrentPlayerVipLevel(long exp = -1)
+    {
+        if (exp == -1) exp = VIPInfo?.Experience ?? 0;
+        var levels = GameDataManager.ShareManager.VipLevels;
+        foreach (var level in levels)
+            if (level.Exprience > exp) return level.Level - 1;
+        return levels.Count;
+    }
+
+    public bool IsVipMaxLevel() => GetCurrentPlayerVipLevel() >= GameDataManager.ShareManager.VipLevels.Count;
+
+    public int GetDayRemainPvpEnergy() => PlayerDayPvpInfo?.DayRemainPvpEnergy ?? 0;
+
+    public int GetDayMaxPvpEnergy() => PlayerDayPvpInfo?.DayMaxPvpEnergy ?? 0;
+}

@@ -1,0 +1,110 @@
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part fetches what the server tells on request, and keeps it while it holds.</remarks>
+public sealed partial class UserData
+{
+    private Dictionary<long, long>? _boxOpenTimes;
+
+    /// <summary>How often the player signed in this month.</summary>
+    public PlayerSignInfo? PlayerSignInfo { get; set; }
+
+    public Notices? notices { get; set; }
+
+    /// <summary>The latest battle reports.</summary>
+    public PlayerBasicSummarizes? PlayerBasicSummarizes { get; private set; }
+
+    public SeasonInfo? SeasonInfo { get; set; }
+
+    /// <summary>Null while no race is on.</summary>
+    public SprintRaceInfo? SprintRaceInfo { get; private set; }
+
+    public SprintRaceData? SprintRaceData { get; set; }
+
+    /// <summary>The scene in which the server knows the player to be.</summary>
+    public SceneId currentSceneId { get; private set; } = SceneId.MainScene;
+
+    /// <summary>The player's fleet; null for a player without one.</summary>
+    public FleetInfo? FleetInfo
+    {
+        get;
+        set => field = value is { Fleet.Id: > 0 } ? value : null;
+    }
+
+    public void GetPlayerSignInfo(Action<PlayerSignInfo> action, Action<Error, object?>? error = null) =>
+        Fetch("Player.GetSignInfo", PlayerSignInfo, info => PlayerSignInfo = info, action, error);
+
+    public void GetNotices(Action<Notices> callback) => Fetch("System.GetNotices", notices, fetched => notices = fetched, callback);
+
+    /// <summary>The reports are asked for each time.</summary>
+    public void GetBattleReports(Action<PlayerBasicSummarizes> callback) =>
+        Fetch("Player.GetPlayerBasicSummarizes", null, reports => PlayerBasicSummarizes = reports, callback);
+
+    public void GetSeason(Action<SeasonInfo> action, Action<Error, object?>? error = null) => Fetch(
+        "Season.GetSeason", SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
+        info => SeasonInfo = info, action, error);
+
+    public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) => Fetch(
+        "Player.GetCurrentSprintRaceInfo", SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
+        info => SprintRaceInfo = info.Id == 0 ? null : info,
+        info =>
+        {
+            if (info.Id != 0) action?.Invoke(info);
+        },
+        error);
+
+    /// <summary>Fetches once how often the player opened each box.</summary>
+    public void GetBoxOpenTimes()
+    {
+        if (_boxOpenTimes is not null) return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>("Player.GetPackageOpenTimes", null, reply =>
+        {
+            _boxOpenTimes = [];
+            foreach (var info in reply.OpenInfo) _boxOpenTimes[info.PackageId] = info.OpenCount;
+        });
+    }
+
+    public void RefreshBoxOpenTimes(long boxId, long times) => (_boxOpenTimes ??= [])[boxId] = times;
+
+    public long GetOpenTimes(long id) => _boxOpenTimes?.GetValueOrDefault(id) ?? 0;
+
+    /// <summary>Tells the server in which scene the player is.</summary>
+    public void SendEnterSceneToServer(SceneId id)
+    {
+        if (id == currentSceneId) return;
+        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("Player.EnterScene", (int)id, reply =>
+        {
+            if (reply.Success) currentSceneId = id;
+        });
+    }
+
+    private static void Fetch<T>(string command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null) where T : class
+    {
+        if (known is not null)
+        {
+            show(known);
+            return;
+        }
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<T>(command, null, reply =>
+        {
+            keep(reply);
+            show(reply);
+        }, error);
+    }
+}
+
+/// <summary>Where a player is, as the server and his friends know it.</summary>
+public enum SceneId
+{
+    Min = 100,
+    MainScene = 101,
+    MatchScene = 102,
+    TeamScene = 103,
+    GameScene = 104,
+    CampaignScene = 105,
+    RoomScene = 106,
+    Max = 107,
+}

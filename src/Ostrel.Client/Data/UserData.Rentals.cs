@@ -1,0 +1,35 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part finds what a season pass lent and whose time has run out.</remarks>
+public sealed partial class UserData
+{
+    public bool IsShipExpired(PlayerShip playerShip) => HasExpired(playerShip.Attributes);
+
+    /// <summary>Whether the ship, or anything on it, can be used no more.</summary>
+    public bool HasExpiredRentItemInUse(PlayerShip ship, out ExpiredRentals expired)
+    {
+        var components = ship.Components ?? new PlayerShipComponents();
+        expired = new ExpiredRentals(
+            IsShipExpired(ship),
+            ship.Accessories.FindAll(slot => HasExpired(slot.Accessory?.Attributes)),
+            ship.SailorSlots.FindAll(slot => HasExpired(PlayerSailors.GetValueOrDefault(slot.PlayerSailorId)?.Attributes)),
+            components.InuseComponents.FindAll(used =>
+                HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes)));
+        return expired.Any;
+    }
+
+    /// <summary>The accessories that the player can use no more, on ships or not.</summary>
+    public List<PlayerAccessory> GetExpiredRentAccessories() => PlayerAccessories?.Accessories.FindAll(accessory => HasExpired(accessory.Attributes)) ?? [];
+
+    private bool HasExpired(string? attributes) => Rental.HasExpired(attributes, DeviceTime);
+}
+
+/// <param name="Ship">The ship itself.</param>
+public sealed record ExpiredRentals(
+    bool Ship, IReadOnlyList<PlayerShipAccessory> Accessories, IReadOnlyList<PlayerShipSailorSlot> Sailors, IReadOnlyList<PlayerShipComponent> Components)
+{
+    public bool Any => Ship || Accessories.Count > 0 || Sailors.Count > 0 || Components.Count > 0;
+}

@@ -1,0 +1,62 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Data;
+
+/// <remarks>This part has the player's ships and what is in use on them.</remarks>
+public sealed partial class UserData
+{
+    public int PermanentShipCount => AllShips.Count(ship => ship is { Status: ShipStatus.Normal, ExpiredAt: 0 });
+
+    public int AvailableShipCount => AllShips.Count(ship => ship.Status == ShipStatus.Normal);
+
+    private List<PlayerShip> AllShips => Ships?.Ships ?? [];
+
+    public PlayerShip? GetShip(long shipId)
+    {
+        foreach (var ship in AllShips)
+            if (ship.Id == shipId) return ship;
+        return null;
+    }
+
+    /// <summary>The player's ship of a type, while it is his.</summary>
+    public PlayerShip? GetShipByProto(long shipProtoId) =>
+        AllShips.Find(ship => ship.PiShipId == shipProtoId && ship.Status == ShipStatus.Normal) is { } ship
+        && (ship.ExpiredAt == 0 || ship.ExpiredAt > clock.UnixNow) ? ship : null;
+
+    /// <summary>The player's record of a ship type, also of one that is only researched, sold or expired.</summary>
+    public PlayerShip? GetResearchedPlayerShip(long shipProtoId) => AllShips.Find(ship => ship.PiShipId == shipProtoId);
+
+    public void UpdatePlayerShip(PlayerShip playerShip)
+    {
+        Replace(playerShip);
+        OnPlayerShipChange?.Invoke(playerShip);
+    }
+
+    /// <summary>Takes ships that the player has gained or that changed; they move to the end of the list.</summary>
+    public void UpdatePlayerShips(PlayerShips playerShips)
+    {
+        foreach (var ship in playerShips.Ships)
+        {
+            ship.GaindAt = clock.UnixNow;
+            Replace(ship);
+        }
+        if (playerShips.Ships.LastOrDefault() is { } last) OnPlayerShipChange?.Invoke(last);
+    }
+
+    /// <summary>Tells that somebody changed a ship's record in place.</summary>
+    public void ShipChanged(PlayerShip playerShip) => OnPlayerShipChange?.Invoke(playerShip);
+
+    /// <summary>The component in use in a place; 0 for none.</summary>
+    public static long GetPlayerInuseComponentId(PlayerShip? playerShip, long componentType) =>
+        playerShip?.Components?.GetInuseComponent(componentType) ?? 0;
+
+    public void InusePlayerShipComponent(PlayerShip playerShip, long componentType, long componentItemId) =>
+        (playerShip.Components ??= new PlayerShipComponents()).SetInuseComponent(componentType, componentItemId);
+
+    private void Replace(PlayerShip ship)
+    {
+        var ships = (Ships ??= new PlayerShips()).Ships;
+        if (ships.FindIndex(other => other.Id == ship.Id) is >= 0 and var index) ships.RemoveAt(index);
+        ships.Add(ship);
+    }
+}

@@ -1,0 +1,90 @@
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Tests.Data;
+
+public sealed class PlayerItemTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private readonly List<(long Id, long Change)> _told = [];
+
+    public PlayerItemTests() => _game.Player.OnItemChange_NumChange += (id, change) => _told.Add((id, change));
+
+    private UserData Player => _game.Player;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Whoever_listens_is_told_of_every_real_change()
+    {
+        var gold = ItemId.Gold;
+        Player.SetItem("gold", 50_000, 0, "");
+        Player.SetItem("gold", 50_000, 10, "");
+        Player.SetItem("gold", 49_000, 10, "");
+        Player.SetItem("crystal", 7, 0, null);
+        Player.SetItem("no such item", 7, 0, null);
+        Assert.Equal([(gold, 0), (gold, -1000), (ItemId.Crystal, 7)], _told);
+    }
+
+    [Fact]
+    public void Boxes_are_marked_when_there_are_more_of_them()
+    {
+        var (silver, bronze) = (TestGame.ItemOf("silver_crate").Id, TestGame.ItemOf("bronze_crate").Id);
+        Player.SetItem(silver, 3, 0, "");
+        Player.SetItem(silver, 4, 0, "");
+        Player.SetItem(bronze, 0, 0, "");
+        Player.SetItem("gold", 1, 0, "");
+        Assert.Equal(new Dictionary<long, long> { [silver] = 4, [bronze] = 0 }, Player.mBagItems);
+        Assert.Equal($"[{silver}]", _game.Engine.Preferences.GetText($"new_items@{TestGame.PlayerId}"));
+    }
+
+    [Fact]
+    public void The_current_ship_is_one_that_the_player_has()
+    {
+        Player.SetEquipedShipId(TestGame.SecondShip);
+        Assert.Equal(TestGame.SecondShip, Player.EquipedShipId);
+        Player.SetEquipedShipId(99);
+        Assert.Equal(TestGame.SecondShip, Player.EquipedShipId);
+        Player.Ships!.Ships.RemoveAt(1);
+        Assert.Equal(TestGame.FirstShip, Player.EquipedShipId);
+        Player.Ships.Ships.Clear();
+        Assert.Equal(0, Player.EquipedShipId);
+    }
+
+    [Fact]
+    public void Fuel_grows_back_up_to_its_limit_and_keeps_the_bonus()
+    {
+        var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
+        Assert.Equal(45, Player.CurrentFuel);
+        _game.Time.Advance(TimeSpan.FromSeconds(period * 3));
+        Assert.Equal(48, Player.CurrentFuel);
+        _game.Time.Advance(TimeSpan.FromSeconds(period * 1000));
+        Assert.Equal(105, Player.CurrentFuel);
+    }
+
+    [Fact]
+    public void A_season_pass_can_be_used_for_a_week_after_its_end()
+    {
+        var pass = ItemManager.GetVaildSeasonPassConfigs().First();
+        SetPass(daysSinceEnd: 6);
+        Assert.NotNull(Player.GetValidPlayerSeasonPass(pass.SeasonPassItemID));
+        SetPass(daysSinceEnd: 8);
+        Assert.Null(Player.GetValidPlayerSeasonPass(pass.SeasonPassItemID));
+
+        void SetPass(int daysSinceEnd) => Player.SetItem(pass.SeasonPassItemID, 1, 0,
+            $$"""{"type":"season_pass","time":"{{_game.Time.GetLocalNow().AddDays(-daysSinceEnd - 10):yyyy-MM-dd HH:mm:ss}}","valid_days":10}""");
+    }
+
+    [Fact]
+    public void Ranks_and_vip_levels_follow_from_experience()
+    {
+        var ranks = GameDataManager.ShareManager;
+        var second = ranks.GetNextRank(0);
+        Assert.Equal((1, 2), (Player.PlayerLevel, second.Level));
+        Player.SetItem("experience", second.RequiredExperience, 0, "");
+        Assert.Equal(2, Player.PlayerLevel);
+        Assert.Equal(ranks.GetNextRank(long.MaxValue), ranks.GetCurrentRank(long.MaxValue));
+
+        var vip = ranks.VipLevels;
+        Assert.Equal([0, 1, vip.Count], new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel));
+    }
+}
