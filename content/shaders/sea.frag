@@ -83,6 +83,18 @@ vec3 throughWater(vec3 body, vec3 normal, float distance)
     return mix(body, texture(behind, bent).rgb * 0.85, exp(-water * vec3(1.15, 0.42, 0.34)));
 }
 
+#ifdef UNDERWATER
+// Straight up the sky shines in; at flatter angles the surface mirrors the deep.
+vec3 fromBelow(vec3 ray, vec3 normal)
+{
+    vec3 up = refract(ray, -normal, 1.33);
+    if (dot(up, up) < 0.5) return water.rgb * 1.3;
+    float out1 = clamp(dot(up, normal), 0.0, 1.0);
+    vec3 sunDisc = lightColor.rgb * pow(max(dot(up, lightDirection.xyz), 0.0), 260.0) * 6.0;
+    return mix(water.rgb, textureLod(skyMirror, domePlace(up), 1.0).rgb + sunDisc, 1.0 - pow(1.0 - out1, 5.0)) * vec3(0.55, 0.9, 0.95);
+}
+#endif
+
 void main()
 {
     vec3 fromEye = worldPoint - camera.xyz;
@@ -106,6 +118,13 @@ void main()
     }
     slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
+#ifdef UNDERWATER
+    if (!gl_FrontFacing)
+    {
+        result = vec4(finished(throughAir(fromBelow(-eye, normal), fromEye)), 1.0);
+        return;
+    }
+#endif
     float facing = clamp(dot(normal, eye), 0.02, 1.0);
 
     // A rough surface mirrors less at flat angles, and shows more of the higher sky.
@@ -144,8 +163,8 @@ void main()
     body = throughWater(body, normal, distance);
 #endif
 
-    float crests = min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
-    float foam = state.y * foamCover(min(max(wake.x, crests), 1.0), step(wake.x, crests), restPoint);
+    float crests = state.y * min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
+    float foam = foamCover(min(max(wake.x, crests), 1.0), step(wake.x, crests), restPoint);
     body += shallowColor.rgb * sunlight * crests * 0.1;
     vec3 white = (sunlight * 0.26 + ambientUp.rgb * 0.29) * 0.95;
     vec3 light = mix(mix(body, sky, mirrors) + shine, white, foam * 0.92);

@@ -5,6 +5,8 @@ layout(location = 0) in vec2 place;
 // First spoke, angle between spokes, height above the water, number of rings.
 uniform vec4 fan;
 uniform vec4 state;
+// How many of the bands move the surface.
+uniform float shaping = 3.0;
 uniform sampler2DArray waveDisplacement;
 
 centroid out vec3 worldPoint;
@@ -26,7 +28,7 @@ void main()
     restPoint = camera.xz + vec2(sin(angle), cos(angle)) * radius;
 
     vec3 moved = vec3(0.0);
-    for (int band = 0; band < 3; band++)
+    for (int band = 0; band < int(shaping); band++)
     {
         // Waves that are shorter than the triangles would only make them flicker.
         float level = log2(max(spacing * bands[band].z * 64.0, 1.0));

@@ -31,5 +31,11 @@ void main()
     {
         light += lightColor.rgb * (smoothstep(0.99988, 0.99994, toSun) * 60.0 + pow(max(toSun, 0.0), 1600.0) * 2.5);
     }
-    result = vec4(finished(withClouds(light, direction)), 1.0);
+    vec3 seen = withClouds(light, direction);
+    // Where the camera cuts into a wave, there is water behind it.
+    seen = mix(seen, water.rgb, clamp(-direction.y * 12.0, 0.0, 1.0) * step(1e-6, water.b));
+#ifdef UNDERWATER
+    seen = mix(seen, throughAir(seen, direction * 1000.0), water.w);
+#endif
+    result = vec4(finished(seen), 1.0);
 }

@@ -14,7 +14,7 @@ uniform float glow = 0.0;
 // How ragged its edge is: 0 for a soft ball.
 uniform float torn = 1.0;
 uniform sampler2D picture;
-uniform sampler2D noise;
+#include "noise"
 
 out vec4 result;
 

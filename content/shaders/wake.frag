@@ -3,7 +3,7 @@ in vec2 point;
 in vec2 ahead;
 in vec4 trace;
 in vec2 hull;
-uniform sampler2D noise;
+#include "noise"
 
 // Foam, slope along x and z, smoothed water.
 out vec4 result;

@@ -13,11 +13,18 @@ vec3 skyLight(vec3 direction)
     return texture(skyDome, domePlace(direction)).rgb;
 }
 
-// Far things take on the colour of the sky behind them, so the world has no edge.
+// Far things take on the colour of the sky behind them, so the world has no edge. Under water it is soon the water's.
 vec3 throughAir(vec3 color, vec3 fromEye)
 {
     float distance = length(fromEye);
     float part = distance / air.x;
     float clear = exp2(-part * sqrt(part));
-    return mix(skyLight(vec3(fromEye.x, max(fromEye.y, 0.0), fromEye.z) / distance), color, clear);
+    vec3 seen = mix(skyLight(vec3(fromEye.x, max(fromEye.y, 0.0), fromEye.z) / distance), color, clear);
+#ifdef UNDERWATER
+    // It is darker below than towards the surface.
+    vec3 deep = water.rgb * exp2(fromEye.y / distance * 1.6 + min(camera.y, 0.0) * 0.05);
+    return mix(seen, mix(deep, color, exp(-distance * vec3(0.09, 0.034, 0.028))), water.w);
+#else
+    return seen;
+#endif
 }

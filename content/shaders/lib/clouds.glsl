@@ -1,5 +1,5 @@
 // A layer of clouds, lit by sun and sky. Needs frame and air.
-uniform sampler2D noise;
+#include "noise"
 
 float cloudCover(vec2 place)
 {

@@ -13,6 +13,7 @@ layout(std140) uniform Frame
     vec4 ambientUp;
     vec4 ambientSide;
     vec4 air;
+    vec4 water;
     vec4 screen;
     vec4 pointLights[8];
 };

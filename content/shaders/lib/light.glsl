@@ -18,6 +18,18 @@ float sunReaches(vec3 point)
     return mix(1.0 - lightDirection.w * (1.0 - lit), 1.0, outside);
 }
 
+#if defined(UNDERWATER) && QUALITY > 1
+#include "noise"
+
+// The net of bright lines that waves throw on what lies under them.
+float waterLines(vec3 point)
+{
+    vec2 place = point.xz * 0.11 + lightDirection.xz * point.y * 0.1;
+    float a = texture(noise, place + camera.w * 0.012).b, b = texture(noise, place * 1.31 - camera.w * 0.010).b;
+    return mix(1.0, 0.55 + 3.2 * pow(a * b, 3.0), clamp(-point.y, 0.0, 1.0) * rayForward.w);
+}
+#endif
+
 vec3 pointLight(vec3 point, vec3 normal)
 {
     vec3 sum = vec3(0.0);

@@ -6,6 +6,9 @@ vec3 surfaceLight(vec3 albedo, float roughness, float metal, vec3 point, vec3 no
     float toLight = dot(n, lightDirection.xyz);
     float reaches = toLight > 0.0 ? sunReaches(point + n * 0.03) : 0.0;
     vec3 direct = lightColor.rgb * (max(toLight, 0.0) * reaches);
+#if defined(UNDERWATER) && QUALITY > 1
+    direct *= waterLines(point);
+#endif
     // From below comes what the sea throws back.
     vec3 ambient = mix(ambientSide.rgb * (0.75 + 0.25 * n.y), ambientUp.rgb, max(n.y, 0.0) * 0.8);
     vec3 diffuse = albedo * (1.0 - metal) * (direct * 0.3183 + ambient * 0.3183 + pointLight(point, n));

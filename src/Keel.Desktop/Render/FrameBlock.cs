@@ -16,7 +16,10 @@ internal struct FrameBlock
     /// <summary>The camera's place, and the seconds that move clouds and water.</summary>
     public Vector4 Camera;
 
-    /// <summary>From the camera to the right edge, the upper edge and the middle of its picture.</summary>
+    /// <summary>
+    /// From the camera to the right edge, the upper edge and the middle of its picture; with them its near and far plane, and
+    /// whether sunlight makes lines and rays under water.
+    /// </summary>
     public Vector4 RayRight, RayUp, RayForward;
 
     /// <summary>Towards the light that throws shadows, and how dark those are.</summary>
@@ -30,6 +33,9 @@ internal struct FrameBlock
 
     /// <summary>Distance at which things are half lost, cover of clouds, exposure, number of point lights.</summary>
     public Vector4 Air;
+
+    /// <summary>The colour of deep water in this light, and how far the camera has dived: 0 is above.</summary>
+    public Vector4 Water;
 
     /// <summary>Size of the picture in pixels, and of a pixel in the picture.</summary>
     public Vector4 Screen;

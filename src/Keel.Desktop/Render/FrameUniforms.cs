@@ -20,24 +20,30 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.Camera = new Vector4(camera.Node.Position, seconds);
         _block.RayRight = new Vector4(camera.Node.Right / projection.M11, camera.Near);
         _block.RayUp = new Vector4(camera.Node.Up / projection.M22, camera.Far);
-        _block.RayForward = new Vector4(camera.Node.Forward, 0);
+        _block.RayForward = new Vector4(camera.Node.Forward, world.Sea is { HasSunRays: true } ? 1 : 0);
         _block.LightDirection = new Vector4(light.Source, sun?.Shadows ?? 1);
         _block.LightColor = new Vector4(light.Direct * sunTint, 0);
         _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
         _block.AmbientUp = new Vector4(light.Ambient, 0);
         _block.AmbientSide = new Vector4(light.Horizon, 0);
         _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);
-        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, PlaceLights(world, camera.Node.Position));
+        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0);
+        _block.Water = world.Sea is { } sea ? WaterAround(sea, camera, light) : default;
         Upload(_block);
     }
 
+    public bool IsUnderWater => _block.Water.W > 0;
+
     /// <summary>The same for the mirror image in the water; <see cref="Restore"/> goes back.</summary>
-    public Matrix4x4 Mirror(Camera camera)
+    public Matrix4x4 Mirror(Camera camera, float height)
     {
-        Matrix4x4 view = ReflectionPass.MirroredView(camera);
+        Matrix4x4 view = ReflectionPass.MirroredView(camera, height);
         FrameBlock mirrored = _block;
-        mirrored.ViewProjection = view * ReflectionPass.CutAtWater(view, camera.Projection);
-        mirrored.Camera.Y = -mirrored.Camera.Y;
+        mirrored.ViewProjection = view * ReflectionPass.CutAtWater(view, height, camera.Projection);
+        mirrored.Camera.Y = 2 * height - mirrored.Camera.Y;
+        mirrored.RayRight.Y = -mirrored.RayRight.Y;
+        mirrored.RayUp.Y = -mirrored.RayUp.Y;
+        mirrored.RayForward.Y = -mirrored.RayForward.Y;
         Upload(mirrored);
         return mirrored.ViewProjection;
     }
@@ -45,6 +51,16 @@ internal sealed unsafe class FrameUniforms : IDisposable
     public void Restore() => Upload(_block);
 
     public void Dispose() => Gl.DeleteBuffer(_buffer);
+
+    private static Vector4 WaterAround(Sea sea, Camera camera, Daylight light)
+    {
+        Color deep = sea.DeepColor;
+        Vector3 color = new Vector3(deep.R, deep.G, deep.B) * (light.Ambient + light.Direct * MathF.Max(light.Source.Y, 0)) * 1.4f;
+        Vector3 eye = camera.Node.Position;
+        if (eye.Y > 3) return new Vector4(color, 0);
+        float depth = sea.HeightAt(eye) - eye.Y;
+        return new Vector4(color, sea.DivesSoftly ? Math.Clamp(depth / 0.25f + 0.5f, 0, 1) : depth > 0 ? 1 : 0);
+    }
 
     private void Upload(in FrameBlock values)
     {

@@ -8,6 +8,9 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed unsafe class Renderer : IDisposable
 {
+    /// <summary>A little below the water, so that no gap opens between a hull and its image.</summary>
+    private const float MirrorHeight = -0.07f;
+
     private readonly ShaderLibrary _shaders;
     private readonly SharedTextures _shared = new();
     private readonly FrameUniforms _frame = new();
@@ -55,6 +58,7 @@ internal sealed unsafe class Renderer : IDisposable
             target.Resolve();
             _finish.Draw(camera, target.Plain, PictureTargets.Result(camera));
         }
+        _shaders.IsUnderWater = false;
         GlState.End();
     }
 
@@ -77,11 +81,18 @@ internal sealed unsafe class Renderer : IDisposable
         _dome.Update(light);
         Matrix4x4 shadows = _shadows.Draw(world, camera, light.Source);
         _frame.Update(world, camera, light, shadows, new Vector2(target.Plain.Width, target.Plain.Height), seconds);
+        _shaders.IsUnderWater = false;
         _dome.DrawMirror();
         var view = new PictureView(_frame.ViewProjection, camera.Node.Position, camera.Layers);
+        if (camera.MirrorHeight is { } height)
+        {
+            DrawMirrored(world, camera, target, view, height);
+            return;
+        }
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
         if (sea != null) PrepareSea(world, sea, camera, view);
 
+        _shaders.IsUnderWater = _frame.IsUnderWater;
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
@@ -94,6 +105,16 @@ internal sealed unsafe class Renderer : IDisposable
         _models.DrawTransparent(world, view);
     }
 
+    private void DrawMirrored(GraphicsWorld world, Camera camera, PictureTarget target, in PictureView view, float height)
+    {
+        target.Begin();
+        Clear(camera);
+        Gl.FrontFace(Gl.Ccw);
+        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera, height) });
+        Gl.FrontFace(Gl.Cw);
+        if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
+    }
+
     /// <summary>Waves, wakes and mirror images have pictures of their own.</summary>
     private void PrepareSea(GraphicsWorld world, Sea sea, Camera camera, in PictureView view)
     {
@@ -101,7 +122,7 @@ internal sealed unsafe class Renderer : IDisposable
         if (sea.Reflection == SeaReflection.Sky || world.Quality == QualityLevel.Low || view.Eye.Y < 0) return;
         Vector2 size = camera.PictureSize;
         _reflection.Begin((int)size.X, (int)size.Y);
-        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera) });
+        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) });
         ReflectionPass.End();
         _frame.Restore();
     }

@@ -43,6 +43,14 @@ public sealed class Camera : Component, IListed
     /// <summary>Takes the picture in place of the screen.</summary>
     public RenderTexture? Target { get; set; }
 
+    /// <summary>Width in height; 0 takes that of the picture.</summary>
+    public float Aspect { get; set; }
+
+    /// <summary>Shows the world as still water at this height mirrors it, without what lies below.</summary>
+    public float? MirrorHeight { get; set; }
+
+    public bool SeesPointLights { get; set; } = true;
+
     int IListed.ListedAt { get; set; }
 
     public Vector2 PictureSize => Target == null ? Engine.Graphics.ScreenSize : new Vector2(Target.Width, Target.Height);
@@ -64,7 +72,7 @@ public sealed class Camera : Component, IListed
         get
         {
             Vector2 size = PictureSize;
-            float aspect = size.X / MathF.Max(size.Y, 1);
+            float aspect = Aspect > 0 ? Aspect : size.X / MathF.Max(size.Y, 1);
             return OrthographicSize > 0
                 ? Orthographic(OrthographicSize * aspect, OrthographicSize, Near, Far)
                 : Perspective(FieldOfView, aspect, Near, Far);

@@ -12,6 +12,12 @@ public class Texture(string name, int width, int height)
     /// <summary>Four bytes a pixel, red first, rows from the top; empty when only the renderer has them.</summary>
     public byte[] Pixels { get; private set; } = [];
 
+    /// <summary>Goes on beyond its edges; else the edge does.</summary>
+    public bool Repeats { get; init; } = true;
+
+    /// <summary>How well it looks from the side: 1 is plain, 16 the best.</summary>
+    public int Anisotropy { get; init; } = 4;
+
     public int Version { get; private set; }
 
     /// <summary>The renderer's own handle.</summary>

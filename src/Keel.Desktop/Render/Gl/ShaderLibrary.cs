@@ -8,10 +8,13 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed class ShaderLibrary(EngineLog log) : IDisposable
 {
-    private readonly Dictionary<(string Name, string Switches), ShaderProgram> _programs = [];
+    private readonly Dictionary<(string Name, string Switches, bool IsUnderWater), ShaderProgram> _programs = [];
 
     /// <summary>Programs are built for one level; another level builds them anew.</summary>
     public QualityLevel Quality { get; private set; }
+
+    /// <summary>Programs for a camera under water see by other rules.</summary>
+    public bool IsUnderWater { get; set; }
 
     public void SetQuality(QualityLevel quality)
     {
@@ -23,9 +26,9 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
     /// <param name="switches">Names to define, parted by blanks.</param>
     public ShaderProgram Get(string name, string switches = "")
     {
-        if (_programs.TryGetValue((name, switches), out ShaderProgram? program)) return program;
+        if (_programs.TryGetValue((name, switches, IsUnderWater), out ShaderProgram? program)) return program;
         program = Build(name, switches);
-        _programs[(name, switches)] = program;
+        _programs[(name, switches, IsUnderWater)] = program;
         return program;
     }
 
@@ -53,6 +56,7 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
     {
         var text = new StringBuilder("#version 330 core\n");
         text.Append("#define QUALITY ").Append((int)Quality).Append('\n');
+        if (IsUnderWater) text.Append("#define UNDERWATER\n");
         foreach (string name in switches.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             text.Append("#define ").Append(name).Append('\n');
         Append(text, file);

@@ -8,13 +8,13 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
     private RenderTarget? _picture;
 
     /// <summary>Places the mirrored camera's picture. What lies under water is cut off by its near plane.</summary>
-    public static Matrix4x4 MirroredView(Camera camera) => Matrix4x4.CreateScale(1, -1, 1) * camera.View;
+    public static Matrix4x4 MirroredView(Camera camera, float height) =>
+        Matrix4x4.CreateScale(1, -1, 1) * Matrix4x4.CreateTranslation(0, 2 * height, 0) * camera.View;
 
-    public static Matrix4x4 CutAtWater(in Matrix4x4 view, Matrix4x4 projection)
+    public static Matrix4x4 CutAtWater(in Matrix4x4 view, float height, Matrix4x4 projection)
     {
-        // The water's plane in the camera's space, a little lower so that no gap opens between a hull and its image.
         Matrix4x4.Invert(view, out Matrix4x4 back);
-        Vector4 plane = Vector4.Transform(new Vector4(0, 1, 0, 0.07f), Matrix4x4.Transpose(back));
+        Vector4 plane = Vector4.Transform(new Vector4(0, 1, 0, -height), Matrix4x4.Transpose(back));
         Vector4 corner = new(
             (MathF.Sign(plane.X) - projection.M31) / projection.M11,
             (MathF.Sign(plane.Y) - projection.M32) / projection.M22,

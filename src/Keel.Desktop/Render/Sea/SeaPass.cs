@@ -39,6 +39,7 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
         program.Set("bands", bands);
         program.Set("deepColor", sea.DeepColor.ToVector());
         program.Set("shallowColor", sea.ShallowColor.ToVector());
+        program.Set("shaping", sea.ShapingBands);
         program.Set("state", new Vector4(sea.IsFlat ? 0 : 1, sea.HasFoam ? 1 : 0, sea.HasShadows ? 1 : 0, sea.WindSpeed));
         (float east, float north) = MathF.SinCos(sea.WindYaw * Angles.ToRadians);
         program.Set("wind", new Vector2(east, north));

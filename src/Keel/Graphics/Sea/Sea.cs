@@ -44,6 +44,7 @@ public sealed class Sea : Component
 
     public Color ShallowColor { get; set; } = new(0.03f, 0.20f, 0.21f);
 
+    /// <summary>White crests. Hulls and wakes have their foam in any case.</summary>
     public bool HasFoam { get; set; } = true;
 
     public bool HasShadows { get; set; } = true;
@@ -53,8 +54,19 @@ public sealed class Sea : Component
 
     public SeaReflection Reflection { get; set; } = SeaReflection.Scene;
 
-    /// <summary>Cells along one side of the finest piece of the surface.</summary>
+    /// <summary>Light that the waves gather moves over what lies under water, and falls in rays through it.</summary>
+    public bool HasSunRays { get; set; } = true;
+
+    /// <summary>Short waves move the surface as well, not only the long ones.</summary>
+    public bool HasShortWaves { get; set; } = true;
+
+    /// <summary>A camera that dives passes the surface softly; else at once.</summary>
+    public bool DivesSoftly { get; set; } = true;
+
+    /// <summary>Rings and spokes of triangles between the camera and the horizon.</summary>
     public int GridResolution { get; set; } = 128;
+
+    internal int ShapingBands => HasShortWaves ? WaveField.Shaping : WaveField.Shaping - 1;
 
     /// <summary>The waves of this frame.</summary>
     internal WaveField Field
@@ -74,7 +86,7 @@ public sealed class Sea : Component
 
     /// <summary>The height of the surface above or below a point, as it is drawn.</summary>
     public float HeightAt(Vector3 point) =>
-        IsFlat ? 0 : Field.HeightAt(new Vector2(point.X, point.Z) * MetresPerUnit) / MetresPerUnit;
+        IsFlat ? 0 : Field.HeightAt(new Vector2(point.X, point.Z) * MetresPerUnit, ShapingBands) / MetresPerUnit;
 
     protected override void OnShown() => Engine.Graphics.Sea = this;
 

@@ -49,8 +49,8 @@ internal sealed class WaveField
         foreach (WaveBand band in All) band.Simulate(time, choppiness, _breaking, MathF.Exp(-passed * 0.45f));
     }
 
-    /// <summary>The surface's height above a point, in metres.</summary>
-    public float HeightAt(Vector2 point)
+    /// <summary>The surface's height above a point, in metres, as the first bands shape it.</summary>
+    public float HeightAt(Vector2 point, int bands = Shaping)
     {
         // The water above the point came from beside it: look for the place that was moved here.
         Vector2 rest = point;
@@ -58,7 +58,7 @@ internal sealed class WaveField
         for (int i = 0; i < 4; i++)
         {
             moved = Vector3.Zero;
-            for (int band = 0; band < Shaping; band++) moved += All[band].Sample(rest);
+            for (int band = 0; band < bands; band++) moved += All[band].Sample(rest);
             rest = point - new Vector2(moved.X, moved.Z);
         }
         return moved.Y;

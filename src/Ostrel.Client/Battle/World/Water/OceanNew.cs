@@ -1,0 +1,27 @@
+using Keel;
+
+namespace Ostrel.Client.Battle.World.Water;
+
+/// <summary>Tells the water material beside it where the sun stands and how water mirrors.</summary>
+public sealed class OceanNew : Component
+{
+    private Material? _material;
+
+    public Node? m_sun { get; set; }
+
+    public Texture? m_fresnelLookUp { get; private set; }
+
+    protected override void OnStarted()
+    {
+        _material = Node.Get<Drawable>()?.Material;
+        if (_material == null) return;
+        m_fresnelLookUp = FresnelLookUp.Texture;
+        _material.Set("_FresnelLookUp", m_fresnelLookUp);
+        Engine.Log.Info("fresnel !");
+    }
+
+    protected override void OnFrame()
+    {
+        if (_material != null && m_sun.Exists()) SunValues.Set(_material, m_sun, m_sun.Forward);
+    }
+}
