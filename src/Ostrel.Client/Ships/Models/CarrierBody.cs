@@ -49,10 +49,10 @@ public sealed class CarrierBody : IShipBody
         shape.Prism(_deck, _deckY - Thickness, _deckY, _paint.House, _paint.Deck, underside: true);
         if (_island != null) _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
         Smoke(shape);
-        if (shape.Detail == Detail.Far) return;
+        if (shape.Detail.IsFar) return;
         Markings(shape);
         Sponsons(shape);
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         Pillars(shape);
         Wires(shape);
         Galleries(shape);
@@ -77,7 +77,7 @@ public sealed class CarrierBody : IShipBody
         Vector2[] plan = Outline.Cut(width, to - from, width * 0.18f, width * 0.1f);
         float foot = Lines.DeckAt((from + to) / 2) - 0.5f;
         shape.Prism(plan, foot, _deckY - Thickness, _paint.House);
-        if (shape.Detail == Detail.Far) return;
+        if (shape.Detail.IsFar) return;
 
         // Openings with roller doors, which also show how high the hangar is.
         int bays = (int)((to - from) / 13);
@@ -226,7 +226,7 @@ public sealed class CarrierBody : IShipBody
             {
                 float x = column * _width * 0.21f, z = -_plan.Length * 0.43f + row * 12.5f + (column > 0 ? 5 : 0);
                 using ShapeBuilder.Frame _ = shape.At(new Vector3(x, _deckY + 1.75f, z), Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 0.12f - 0.06f, -0.16f, 0));
-                _planes[row % _planes.Length].Draw(shape, propeller: shape.Detail == Detail.Near);
+                _planes[row % _planes.Length].Draw(shape, propeller: shape.Detail.IsNear);
             }
         }
     }

@@ -31,7 +31,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         Boats(shape);
         Planes(shape);
         if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         var space = new DeckSpace(layout.Space);
         new HullDetails(shape, lines, _paint).Draw(layout.Mounts, space);
         foreach (House house in layout.Houses.Concat(layout.UpperHouses)) RoofGear.Draw(shape, _paint, house, space);
@@ -40,7 +40,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     private void DrawHouse(ShapeBuilder shape, House house)
     {
         using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, house.Middle));
-        int sides = shape.Detail == Detail.Near ? 9 : shape.Detail == Detail.Middle ? 4 : 2;
+        int sides = shape.Detail.Pick(9, 4, 2);
         float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
         Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides);
         shape.Prism(plan, house.Foot, house.Top, _paint.House, _paint.SteelDeck);
@@ -74,7 +74,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     private void Towers(ShapeBuilder shape)
     {
         Vector3 fore = Stand(shape, layout.Bridge, layout.BridgeAt), aft = Stand(shape, layout.After, layout.AfterAt);
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         var wire = new Paint(new Color(0.3f, 0.31f, 0.33f));
         for (int side = -1; side <= 1; side += 2)
         {
@@ -89,7 +89,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
 
     private void LightBattery(ShapeBuilder shape)
     {
-        if (shape.Detail == Detail.Far) return;
+        if (shape.Detail.IsFar) return;
         foreach (LightGun gun in layout.LightGuns)
         {
             if (gun.Barrels == 1) LightGuns.Single(shape, _paint, gun.At, gun.Yaw);

@@ -14,8 +14,6 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
 {
     private const float Scale = ShipScale.UnitsPerMetre;
 
-    private static readonly Detail[] Levels = [Detail.Near, Detail.Middle, Detail.Far];
-
     public ShipModel Build(ShipPlan plan)
     {
         var style = new ShipStyle(sheets, plan);
@@ -31,7 +29,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     public Mesh[] PlaneMeshes(string nation, PlaneKind kind)
     {
         PlaneShape plane = Plane(nation, kind);
-        return [.. Levels.Select(level =>
+        return [.. Detail.For(plane.Length * 5).Select(level =>
         {
             var shape = new ShapeBuilder(level);
             plane.Draw(shape, load: kind);
@@ -55,12 +53,13 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     private static ShipModel Finish(ShipPlan plan, ShipStyle style, IShipBody body)
     {
         HullLines lines = body.Lines;
-        var hull = new Mesh[Levels.Length];
-        for (int i = 0; i < Levels.Length; i++)
+        Detail[] levels = Detail.For(plan.Length);
+        var hull = new Mesh[levels.Length];
+        for (int i = 0; i < levels.Length; i++)
         {
-            var shape = new ShapeBuilder(Levels[i]);
+            var shape = new ShapeBuilder(levels[i]);
             body.Draw(shape);
-            if (Levels[i] == Detail.Far) Fix(shape, body.Mounts);
+            if (levels[i].IsFar) Fix(shape, body.Mounts);
             hull[i] = shape.ToMesh($"{plan.Name} {i}", Scale);
         }
         float deck = lines.Deck(0), top = hull[0].Bounds.Max.Y;
@@ -69,8 +68,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         return new ShipModel
         {
             Hull = hull,
-            Mounts = Mounts(body.Mounts),
-            DeckPlanes = Draw("Planes", body.DrawPlanes),
+            Mounts = Mounts(body.Mounts, levels),
+            DeckPlanes = Draw("Planes", body.DrawPlanes, levels),
             Box = new Bounds(center - size / 2, center + size / 2),
             HitZones = Zones(plan, deck, top),
             FirePoints = Fires(plan, lines),
@@ -91,7 +90,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     {
         foreach (Mount mount in mounts)
         {
-            if (mount.Gun == null || mount.Secondary) continue;
+            if (mount.Gun == null || mount.Secondary || !shape.Shows(mount.Gun.Length)) continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At, mount.Yaw);
             mount.Gun.House(shape);
             using ShapeBuilder.Frame __ = shape.At(mount.Trunnion);
@@ -99,7 +98,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         }
     }
 
-    private static ModelMount[] Mounts(IReadOnlyList<Mount> mounts)
+    private static ModelMount[] Mounts(IReadOnlyList<Mount> mounts, Detail[] levels)
     {
         var guns = new Dictionary<GunShape, (Mesh?[] House, Mesh?[] Cannons)>();
         var tubes = new Dictionary<int, Mesh?[]>();
@@ -111,13 +110,13 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             Vector3[] muzzles = [.. m.Hidden.Select(h => h * Scale)];
             if (m.Gun is { } gun)
             {
-                if (!guns.TryGetValue(gun, out var made)) guns[gun] = made = (Draw("House", gun.House), Draw("Cannons", gun.Cannons));
+                if (!guns.TryGetValue(gun, out var made)) guns[gun] = made = (Draw("House", gun.House, levels), Draw("Cannons", gun.Cannons, levels));
                 (house, cannons) = made;
                 muzzles = [.. Enumerable.Range(0, gun.Barrels).Select(i => gun.Muzzle(i) * Scale)];
             }
             else if (m.Torpedo is { } bank)
             {
-                if (!tubes.TryGetValue(bank.Count, out house!)) tubes[bank.Count] = house = Draw("Tubes", bank.Draw);
+                if (!tubes.TryGetValue(bank.Count, out house!)) tubes[bank.Count] = house = Draw("Tubes", bank.Draw, levels);
                 muzzles = [.. Enumerable.Range(0, bank.Count).Select(i => bank.Muzzle(i) * Scale)];
             }
             return new ModelMount { Plan = m, At = m.At * Scale, Trunnion = m.Trunnion * Scale, Muzzles = muzzles, House = house, Cannons = cannons };
@@ -125,12 +124,12 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     }
 
     /// <summary>A part that is there near and at middle distance, unless it is empty.</summary>
-    private static Mesh?[] Draw(string name, Action<ShapeBuilder> draw)
+    private static Mesh?[] Draw(string name, Action<ShapeBuilder> draw, Detail[] levels)
     {
         var meshes = new Mesh?[2];
         for (int i = 0; i < 2; i++)
         {
-            var shape = new ShapeBuilder(Levels[i]);
+            var shape = new ShapeBuilder(levels[i]);
             draw(shape);
             meshes[i] = shape.TriangleCount == 0 ? null : shape.ToMesh(name, Scale);
         }

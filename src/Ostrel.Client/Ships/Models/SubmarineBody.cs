@@ -40,7 +40,7 @@ public sealed class SubmarineBody : IShipBody
         _tower?.Draw(shape, new Vector3(0, Lines.DeckAt(_towerAt) - 0.1f, _towerAt));
         if (_style.Has("tanks")) SaddleTanks(shape);
         if (_style.Has("hangar")) Hangar(shape);
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         Vents(shape);
         Wires(shape);
         Rudders(shape);

@@ -172,7 +172,7 @@ public static class DeckGear
         for (int side = -1; side <= 1; side += 2)
         {
             Vector3 end = tip + new Vector3(side * half, 0, -back);
-            if (shape.Detail == Detail.Near) shape.Sheet(end, end + up, tip + up, tip, paint.House);
+            if (shape.Detail.IsNear) shape.Sheet(end, end + up, tip + up, tip, paint.House);
         }
     }
 

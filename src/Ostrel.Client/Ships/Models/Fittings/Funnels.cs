@@ -13,7 +13,7 @@ public static class Funnels
     public static void Draw(ShapeBuilder shape, HullPaint paint, FunnelStyle style, Vector3 foot, float height, float width)
     {
         float length = width * style.Oval, lean = -style.Rake * height;
-        Vector2[] plan = Outline.Round(width, length, width * 0.48f, width * 0.48f, shape.Detail == Detail.Near ? 9 : shape.Detail == Detail.Middle ? 4 : 2);
+        Vector2[] plan = Outline.Round(width, length, width * 0.48f, width * 0.48f, shape.Detail.Pick(9, 4, 2));
         using ShapeBuilder.Frame _ = shape.At(foot);
         if (style.Trunk > 0)
         {
@@ -81,7 +81,7 @@ public static class Funnels
 
     private static void Pipes(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float length, float lean)
     {
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         for (int i = 0; i < 3; i++)
         {
             float x = (i - 1) * 0.5f;

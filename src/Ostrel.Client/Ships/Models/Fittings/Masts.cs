@@ -35,10 +35,10 @@ public static class Masts
     /// <summary>A cage of crossing rods, wide at the foot and at the top.</summary>
     public static void Cage(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float radius)
     {
-        int rods = shape.Detail == Detail.Near ? 14 : 7;
+        int rods = shape.Detail.IsNear ? 14 : 7;
         float waist = radius * 0.45f;
-        if (shape.Detail == Detail.Far) shape.Tube(foot, foot + new Vector3(0, height, 0), radius * 0.7f, paint.House, 4, waist);
-        for (int i = 0; i < rods && shape.Detail != Detail.Far; i++)
+        if (shape.Detail.IsFar) shape.Tube(foot, foot + new Vector3(0, height, 0), radius * 0.7f, paint.House, 4, waist);
+        for (int i = 0; i < rods && !shape.Detail.IsFar; i++)
         {
             for (int turn = -1; turn <= 1; turn += 2)
             {
@@ -48,7 +48,7 @@ public static class Masts
                 shape.Tube(low, high, 0.09f, paint.House, 3, cap: false);
             }
         }
-        for (int ring = 1; ring < 5 && shape.Detail == Detail.Near; ring++)
+        for (int ring = 1; ring < 5 && shape.Detail.IsNear; ring++)
         {
             float t = ring / 5f, r = radius + (waist - radius) * t;
             shape.Turned(foot + new Vector3(0, height * t, 0), [new(r * 0.8f, 0), new(r * 0.82f, 0.12f)], paint.House, 14);
@@ -64,7 +64,7 @@ public static class Masts
             Vector3 left = at - new Vector3(half, 0, 0), right = at + new Vector3(half, 0, 0);
             shape.Tube(left, at, 0.04f, paint.House, 4, 0.1f, cap: false);
             shape.Tube(right, at, 0.04f, paint.House, 4, 0.1f, cap: false);
-            if (i > 0 || shape.Detail != Detail.Near) continue;
+            if (i > 0 || !shape.Detail.IsNear) continue;
             var rope = new Paint(new Color(0.3f, 0.31f, 0.33f));
             shape.Line(left, foot, 0.03f, rope);
             shape.Line(right, foot, 0.03f, rope);

@@ -39,7 +39,7 @@ public static class Sensors
         Paint rods = paint.Metal.Shade(0.8f);
         shape.Tube(foot, foot + new Vector3(0, height * 0.4f, 0), 0.14f, rods, 6, cap: false);
         float bottom = height * 0.25f, thick = 0.09f;
-        if (shape.Detail != Detail.Near)
+        if (!shape.Detail.IsNear)
         {
             Vector3 a = foot + new Vector3(width / 2, bottom, 0.2f), b = foot + new Vector3(-width / 2, bottom + height, 0.2f);
             if (shape.Shows(width)) shape.Sheet(a, a with { Y = b.Y }, b, b with { Y = a.Y }, rods);

@@ -12,8 +12,8 @@ public static class WallDetails
     public static void Windows(
         ShapeBuilder shape, ReadOnlySpan<Vector2> outline, float bottom, float top, Paint glass, float from = -1e9f, float pane = 1.05f)
     {
-        if (shape.Detail == Detail.Far) return;
-        float gap = shape.Detail == Detail.Near ? 0.16f : 0;
+        if (shape.Detail.IsFar) return;
+        float gap = shape.Detail.IsNear ? 0.16f : 0;
         for (int i = 0; i < outline.Length; i++)
         {
             Vector2 p = outline[i], q = outline[(i + 1) % outline.Length];
@@ -33,7 +33,7 @@ public static class WallDetails
     /// <summary>Portholes along the straight walls of a plan, with a door here and there.</summary>
     public static void Ports(ShapeBuilder shape, ReadOnlySpan<Vector2> outline, float y, Paint glass, Paint door, float spacing = 3.2f)
     {
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         for (int i = 0; i < outline.Length; i++)
         {
             Vector2 p = outline[i], q = outline[(i + 1) % outline.Length];
@@ -71,7 +71,7 @@ public static class WallDetails
     /// <summary>Posts and two wires around the edge of a plan.</summary>
     public static void Rail(ShapeBuilder shape, ReadOnlySpan<Vector2> outline, float y, Paint paint, bool closed = true)
     {
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         int edges = closed ? outline.Length : outline.Length - 1;
         for (int i = 0; i < edges; i++)
         {
@@ -84,7 +84,7 @@ public static class WallDetails
     {
         const float Height = 1.05f, Wire = 0.04f, Post = 0.06f, Spacing = 2.4f;
         float length = Vector3.Distance(from, to);
-        if (shape.Detail != Detail.Near || length < 0.3f) return;
+        if (!shape.Detail.IsNear || length < 0.3f) return;
         for (float h = Height; h > 0.3f; h -= Height / 2) shape.Line(from + new Vector3(0, h, 0), to + new Vector3(0, h, 0), Wire, paint);
         int posts = Math.Max(1, (int)(length / Spacing));
         for (int k = 0; k < posts; k++)

@@ -133,7 +133,7 @@ public sealed class GunShape
             shape.Tube(start, sleeve, thick, steel, 10, thick * 0.86f, cap: false);
             shape.Tube(sleeve, end, thick * 0.78f, steel, 10, thin, cap: false);
             shape.Tube(end with { Z = end.Z - _bore * 1.2f }, end, thin, steel, 10, thin * 1.15f);
-            if (shape.Detail == Detail.Near) shape.Tube(end, end with { Z = end.Z + 0.01f }, thin * 0.7f, new Paint(Color.Black), 8);
+            if (shape.Detail.IsNear) shape.Tube(end, end with { Z = end.Z + 0.01f }, thin * 0.7f, new Paint(Color.Black), 8);
             if (_style.Bags.Length == 0 || Housing != GunHousing.Turret || _bore < 0.15f) continue;
             var canvas = new Paint(_style.Bags == "white" ? new Color(0.72f, 0.7f, 0.64f) : new Color(0.1f, 0.1f, 0.11f));
             shape.Tube(end with { Z = face - 0.2f }, end with { Z = face + _bore * 3.2f }, thick * 1.75f, canvas, 10, thick * 1.08f);

@@ -34,7 +34,9 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
             else Fit(shape, line, top + line.Number("up") * _rise);
             if (line.Word is "pole" or "tripod") tip = Top(line, top);
         }
-        return foot + (tip.Y > top ? tip : new Vector3(0, top, 0));
+        if (tip.Y < top) tip = new Vector3(0, top, 0);
+        else if (shape.Detail.IsFar) shape.Line(new Vector3(0, top * 0.5f, tip.Z), tip, shape.Detail.Thinnest, paint.House);
+        return foot + tip;
     }
 
     private Vector3 Top(ModelText mast, float floor)
@@ -50,7 +52,9 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
         Vector2[] plan = Plan(shape, t, w, l);
         float top = bottom + height, narrowing = t.Number("narrow", 1);
         using ShapeBuilder.Frame _ = shape.At(new Vector3(t.Number("x") * _scale, 0, t.Number("z") * _scale));
-        shape.Prism(plan, bottom, top, paint.House, paint.SteelDeck, narrowing);
+        // However small its storeys are, a tower is what one knows a ship by from afar.
+        shape.Walls(plan, bottom, top, paint.House, narrowing);
+        shape.Plate(plan, top, paint.SteelDeck, narrowing);
         switch (t.Text("walls"))
         {
             case "windows":
@@ -61,7 +65,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 break;
         }
         if (narrowing < 1) plan = Outline.Scale(plan, narrowing, narrowing);
-        if (lip > 0 && shape.Detail != Detail.Far)
+        if (lip > 0 && !shape.Detail.IsFar)
         {
             Vector2[] edge = Outline.Grow(plan, lip);
             shape.Prism(edge, top - 0.06f, top + 0.12f, paint.House, paint.SteelDeck, underside: true);
@@ -75,7 +79,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
     /// <summary>Plates around an open platform instead of a railing.</summary>
     private void Bulwark(ShapeBuilder shape, Vector2[] plan, float bottom, float height)
     {
-        if (shape.Detail == Detail.Far) return;
+        if (shape.Detail.IsFar) return;
         shape.Walls(plan, bottom, bottom + height, paint.House);
         Vector2[] inside = Outline.Grow(plan, -0.12f);
         Array.Reverse(inside);
@@ -84,7 +88,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
 
     private static Vector2[] Plan(ShapeBuilder shape, ModelText t, float w, float l)
     {
-        int sides = shape.Detail == Detail.Near ? 10 : shape.Detail == Detail.Middle ? 5 : 2;
+        int sides = shape.Detail.Pick(10, 5, 2);
         return t.Text("shape", "box") switch
         {
             "round" => Outline.Round(w, l, t.Number("front", 0.4f) * w, t.Number("back") * w, sides),

@@ -25,12 +25,12 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
         Decks(stations);
         if (lines.Form.Stern == Stern.Transom) Transom(stations[0]);
         if (lines.Form.Belt) Belt();
-        if (shape.Detail == Detail.Near) UnderwaterGear();
+        if (shape.Detail.IsNear) UnderwaterGear();
     }
 
     private Station[] Stations()
     {
-        int count = shape.Detail == Detail.Near ? 46 : shape.Detail == Detail.Middle ? 20 : 9;
+        int count = shape.Detail.Pick(46, 20, 9);
         var stations = new List<Station>(count + 2);
         float step = lines.Form.Break;
         for (int i = 0; i <= count; i++)
@@ -49,7 +49,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
 
     private void Shell(Station[] stations)
     {
-        bool coarse = shape.Detail == Detail.Far;
+        bool coarse = shape.Detail.IsFar;
         float[] below = coarse ? BelowWaterCoarse : BelowWater, above = coarse ? AboveWaterCoarse : AboveWater;
         int columns = stations.Length, rows = below.Length + 2 + above.Length;
         var points = new Vector3[columns * rows];
@@ -123,7 +123,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
                 shape.Wall(a with { X = -a.X }, b with { X = -b.X }, b, a, paint.House);
                 continue;
             }
-            float margin = shape.Detail == Detail.Near ? MathF.Min(0.9f, lines.Beam * 0.03f) : 0;
+            float margin = shape.Detail.IsNear ? MathF.Min(0.9f, lines.Beam * 0.03f) : 0;
             Vector3 innerA = a with { X = MathF.Max(a.X - margin, 0) }, innerB = b with { X = MathF.Max(b.X - margin, 0) };
             shape.Quad(Port(innerA), Port(innerB), innerB, innerA, paint.Deck);
             if (margin == 0) continue;
@@ -151,7 +151,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
     private void Belt()
     {
         const float Thickness = 0.45f, From = -0.52f, To = 0.5f;
-        int steps = shape.Detail == Detail.Near ? 16 : shape.Detail == Detail.Middle ? 6 : 0;
+        int steps = shape.Detail.Pick(16, 6, 0);
         float top = lines.Deck(0) * 0.56f;
         for (int i = 0; i < steps; i++)
         {

@@ -12,6 +12,8 @@ public sealed class PlaneShape(PlaneStyle style)
 
     private readonly Paint _above = new(style.Above), _below = new(style.Below);
 
+    public float Length => style.Length;
+
     private float NoseAt => style.Length * 0.34f;
 
     public void Draw(ShapeBuilder shape, bool propeller = true, PlaneKind load = PlaneKind.Fighter)
@@ -21,7 +23,7 @@ public sealed class PlaneShape(PlaneStyle style)
         Wing(shape, -style.Nose * 0.28f);
         if (style.Biplane) UpperWing(shape);
         Tail(shape);
-        if (shape.Detail == Detail.Far) return;
+        if (shape.Detail.IsFar) return;
         Cabin(shape);
         Gear(shape);
         if (propeller) Propeller(shape);
@@ -30,7 +32,7 @@ public sealed class PlaneShape(PlaneStyle style)
 
     private void Fuselage(ShapeBuilder shape)
     {
-        int sides = shape.Detail == Detail.Near ? 10 : 6;
+        int sides = shape.Detail.IsNear ? 10 : 6;
         float r = style.Nose / 2, tail = NoseAt - style.Length;
         ReadOnlySpan<Vector3> rings =
         [
@@ -100,7 +102,7 @@ public sealed class PlaneShape(PlaneStyle style)
 
     private void Roundel(ShapeBuilder shape, int side, float x, float y, float radius)
     {
-        if (shape.Detail != Detail.Near) return;
+        if (!shape.Detail.IsNear) return;
         shape.Plate(Place(radius), y, new Paint(style.Mark));
         shape.Plate(Place(radius * 0.55f), y + 0.02f, new Paint(style.Center));
 
