@@ -27,7 +27,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         DrawFunnels(shape);
         Towers(shape);
         LightBattery(shape);
-        if (!shape.Shows(5)) return;
+        if (shape.Detail.IsFar) return;
         Boats(shape);
         Planes(shape);
         if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);

@@ -41,7 +41,7 @@ public static class Funnels
         Smooth(shape, ring, band, paint.House);
         Smooth(shape, band, mouth, top);
         shape.Lid(inside, Soot);
-        if (!shape.Shows(3)) return;
+        if (shape.Detail.IsFar) return;
         Rim(shape, mouth, inside, style.Top == "cap" ? 1.16f : 1.05f, style.Top == "cap" ? 1.1f : 0.35f, new(0, height, lean), top);
         Pipes(shape, paint, foot, height, length, lean);
     }

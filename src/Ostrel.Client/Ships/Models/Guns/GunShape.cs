@@ -128,7 +128,8 @@ public sealed class GunShape
         {
             Vector3 end = Muzzle(i), start = end with { Z = 0 };
             float thick = _bore * 1.05f, thin = _bore * 0.66f;
-            if (_bore < 0.16f) shape.Line(start, end, thin * 2, steel);
+            if (_bore < 0.16f || shape.Detail.IsFar) shape.Line(start, end, MathF.Max(thin * 2, shape.Detail.Thinnest), steel);
+            if (shape.Detail.IsFar) continue;
             Vector3 sleeve = end with { Z = face + (end.Z - face) * 0.35f };
             shape.Tube(start, sleeve, thick, steel, 10, thick * 0.86f, cap: false);
             shape.Tube(sleeve, end, thick * 0.78f, steel, 10, thin, cap: false);
