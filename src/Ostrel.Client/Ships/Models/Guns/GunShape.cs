@@ -64,6 +64,12 @@ public sealed class GunShape
 
     public void House(ShapeBuilder shape)
     {
+        if (shape.Detail.IsFar)
+        {
+            var plan = new Vector2(Width, Length);
+            shape.Block(Vector3.Zero, plan, plan * 0.85f, Height, -Height * 0.1f, _paint.House);
+            return;
+        }
         switch (Housing)
         {
             case GunHousing.Turret: Closed(shape); break;
