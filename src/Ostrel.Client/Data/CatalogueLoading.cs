@@ -1,14 +1,13 @@
 using Keel;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <summary>Reads the catalogue while the loading screen goes on.</summary>
+/// <summary>Reads the game's tables while the loading screen goes on.</summary>
 internal sealed class CatalogueLoading(Action<long> showProgress)
 {
     private const double Pause = 0.1;
 
-    /// <summary>A later login finds the catalogue there and only fills the bar again.</summary>
+    /// <summary>A later login finds the tables there and only fills the bar again.</summary>
     public IEnumerable<Wait> Run(Action done, Action<Exception> failed)
     {
         showProgress(0);
@@ -29,20 +28,18 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
     {
         showProgress(10);
         yield return Wait.Seconds(Pause);
-        var loader = new CatalogueLoader(GameTables.Rows);
-        using var steps = loader.Steps().GetEnumerator();
-        while (loader.Result is null)
+        using var steps = GameTables.Read().GetEnumerator();
+        while (true)
         {
             if (Next(steps) is { } error)
             {
                 failed(error);
                 yield break;
             }
-            if (steps.Current < 100) showProgress(steps.Current);
-            yield return steps.Current < 100 ? Wait.Seconds(Pause) : Wait.FrameEnd;
+            showProgress(steps.Current);
+            if (steps.Current == 100) break;
+            yield return Wait.Seconds(Pause);
         }
-        GameTables.Keep(loader.Result);
-        showProgress(100);
         done();
     }
 

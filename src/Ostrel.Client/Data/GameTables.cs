@@ -11,7 +11,7 @@ namespace Ostrel.Client.Data;
 public static class GameTables
 {
     private static readonly FromTables<ItemCatalogue> Items = new(() => CatalogueLoader.Load(Rows));
-    private static readonly FromTables<RuleTables> BattleRules = new(() => RuleTables.Read(Rows, ClientConfig.GetValue, Costs));
+    private static readonly FromTables<RuleTables> BattleRules = new(ReadRules);
 
     [AllowNull]
     public static ItemCatalogue Catalogue
@@ -27,7 +27,18 @@ public static class GameTables
     /// <summary>The rows of a named statement on the configuration database.</summary>
     public static IEnumerable<IRow> Rows(string statement) => DB.Get().Rows(Sql.Client[statement]);
 
-    internal static void Keep(ItemCatalogue catalogue) => Items.Keep(catalogue);
+    /// <summary>Reads the catalogue and the rules in steps; each element is the percentage of the work behind it.</summary>
+    internal static IEnumerable<int> Read()
+    {
+        var loader = new CatalogueLoader(Rows);
+        foreach (var percent in loader.Steps())
+            if (loader.Result is null) yield return percent;
+        Items.Keep(loader.Result!);
+        BattleRules.Keep(ReadRules());
+        yield return 100;
+    }
+
+    private static RuleTables ReadRules() => RuleTables.Read(Rows, ClientConfig.GetValue, Costs);
 
     private static IReadOnlyList<Orvanta.Common.proto.PlayerItem> Costs(string text) => [.. Catalogue.ParseRewards(text).Values];
 }

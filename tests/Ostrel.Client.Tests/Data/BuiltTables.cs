@@ -31,6 +31,10 @@ public static class BuiltTables
 
     public static ItemCatalogue Catalogue => field ??= LoadCatalogue();
 
+    /// <summary>Any task of a category.</summary>
+    public static long TaskOf(TaskCategory category) =>
+        Read(rows => rows("SelectTasks").Where(row => row.GetInt("category") == (long)category).Select(row => row.GetInt("id")).First());
+
     public static ItemCatalogue LoadCatalogue() => Read(CatalogueLoader.Load);
 
     private static T Read<T>(Func<TableSource, T> read)

@@ -1,0 +1,140 @@
+using Keel;
+using Orvanta.Common.proto;
+using Orvanta.Db;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Ships;
+
+namespace Ostrel.Client.Tests.Data;
+
+public sealed class GameTableTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    private static GameDataManager Tables => GameDataManager.ShareManager;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_login_reads_the_catalogue_in_steps_and_only_once()
+    {
+        GameTables.Catalogue = null;
+        var screen = new Node("loading").Add<MainScreen>();
+        Assert.Equal([10, 30, 66, 100], Load());
+        var catalogue = GameTables.Catalogue;
+        Assert.Equal(Enumerable.Range(0, 101).Select(percent => (long)percent), Load());
+        Assert.Same(catalogue, GameTables.Catalogue);
+
+        IEnumerable<long> Load()
+        {
+            var (steps, done) = (new List<long>(), false);
+            screen.Run(ItemManager.Init(() => done = true, error => Assert.Fail(error.Message)));
+            while (!done)
+            {
+                steps.Add(ItemManager.LoadStep);
+                _game.Engine.Play(1.0 / 60);
+            }
+            return steps.Append(ItemManager.LoadStep).Distinct();
+        }
+    }
+
+    [Fact]
+    public void A_failed_load_is_told_and_the_next_one_begins_anew()
+    {
+        GameTables.Catalogue = null;
+        var screen = new Node("loading").Add<MainScreen>();
+        var (failures, done) = (0, false);
+        UseDatabase(Path.Combine(Path.GetTempPath(), "no such database"));
+        Start();
+        Assert.Equal((1, false), (failures, done));
+        UseDatabase(BuiltTables.Database.Path);
+        Start();
+        Assert.Equal((1, true), (failures, done));
+
+        void Start()
+        {
+            screen.Run(ItemManager.Init(() => done = true, _ => failures++));
+            _game.Engine.Play(1);
+        }
+    }
+
+    [Fact]
+    public void An_update_of_the_database_reaches_everybody()
+    {
+        var file = Path.GetTempFileName();
+        try
+        {
+            File.Copy(BuiltTables.Database.Path, file, overwrite: true);
+            UseDatabase(file);
+            var (tables, options) = (Tables, ClientConfig.Options);
+            var rate = Tables.GetGameOption(GameOptionType.ExchangeGoldRate);
+            DB.ReleaseAllDb();
+            Assert.Same(tables, Tables);
+
+            DB.ReleaseAllDb();
+            var update = new DB(new DbConfig("update", file, BuiltTables.Database.Key, Writable: true));
+            update.Run("update common_option_prototypes set value = value + 1 where keyname = 'exchange_gold_rate'");
+            update.Destory();
+            File.SetLastWriteTimeUtc(file, DateTime.UnixEpoch);
+            Assert.Equal(rate + 1, Tables.GetGameOption("exchange_gold_rate"));
+            Assert.NotSame(options, ClientConfig.Options);
+        }
+        finally
+        {
+            DB.ReleaseAllDb();
+            File.Delete(file);
+        }
+    }
+
+    [Theory]
+    [InlineData("Korean", 4, "kr_KR")]
+    [InlineData("English", 2, "en_US")]
+    [InlineData("Japanese", 1, "zh_CN")]
+    public void Names_are_in_the_players_language(string language, long id, string key)
+    {
+        _game.Engine.Texts.Replace(language, new Dictionary<string, string> { ["only here"] = "found" });
+        Assert.Equal((id, key), (Tables.LanguageId, Tables.LanguageKey));
+        using var row = DB.Get().ReadOne("select text from text_prototypes where key = 'ship_Erie' and language = ?", id);
+        Assert.Equal(row!.GetString("text"), TestGame.TypeOf("Erie").Name);
+        Assert.Equal("found", Tables.GetLocalizedString("only here"));
+    }
+
+    [Fact]
+    public void Ships_are_rated_by_their_properties()
+    {
+        var weapons = new Dictionary<string, double> { ["gun_count"] = 4, ["gun_damage"] = 250 };
+        var weighed = Tables.GetPropertyKeyNames(SynthesizedAttributeName.gun).Intersect(weapons.Keys).Sum(key => Tables.GetPropertyCapacityValue(weapons[key], key));
+        Assert.Equal(10 + weighed, Tables.GetShipCapacity(SynthesizedAttributeName.gun, weapons), 1e-9);
+
+        var ship = _game.Player.GetShip(TestGame.FirstShip)!;
+        Assert.InRange(Tables.GetShipCapacity(ship, SynthesizedAttributeName.gun), 1, Tables.GetAllShipMaxCapacity(SynthesizedAttributeName.gun));
+        Assert.Equal((0, 0), (Tables.GetAllShipMaxCapacity("sum_of_nothing"), Tables.GetShipCapacity("sum_airplane", new ShipProperties())));
+        Assert.True(Tables.GetAllShipMaxCapacity("sum_airplane") > 0);
+    }
+
+    [Fact]
+    public void Battles_have_their_medals_maps_and_places()
+    {
+        Assert.Equal((BattleMedal.HitArmorBody, BattleMedal.Max), (Tables.GetBattleMedal(BattleDamageEffect.magazine_breakdown), Tables.GetBattleMedal(BuffStatus.debuff_collision)));
+        Assert.True(Tables.GetBattleMapRange("Hawaii").X > 0 && Tables.GetBattleMapRange("nowhere").X == 0);
+        Assert.True(Tables.GetTorpedoProtectDistance() > 0 && Tables.GetPVPFuelCost() > 0 && Tables.GetPVPBattleDurationByBattleId(101) > 0);
+        Assert.Equal(("", 0), (Tables.GetBattleMode(-1), Tables.GetPVPBattleDurationByBattleId(-1)));
+
+        var location = new SpawnLocation { LocationX = 100, LocationY = 1, LocationZ = -50, Angle = 90 };
+        Assert.Equal((100, 1, -50), At());
+        location.Radius = 10;
+        for (var i = 0; i < 50; i++) Assert.InRange(At().Item1, 90, 110);
+
+        (float, float, float) At() => Tables.GetPositonAndRotationByLocation(location).Position is var place ? (place.X, place.Y, place.Z) : default;
+    }
+
+    private static void UseDatabase(string path)
+    {
+        DB.ReleaseAllDb();
+        DB.DbConfigs = [BuiltTables.Database with { Path = path }];
+    }
+
+    private sealed class MainScreen : Component
+    {
+        public new void Run(IEnumerable<Wait> routine) => base.Run(routine);
+    }
+}
