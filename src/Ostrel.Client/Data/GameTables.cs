@@ -28,7 +28,7 @@ public static class GameTables
     public static IEnumerable<IRow> Rows(string statement) => DB.Get().Rows(Sql.Client[statement]);
 
     /// <summary>Reads the catalogue and the rules in steps; each element is the percentage of the work behind it.</summary>
-    internal static IEnumerable<int> Read()
+    public static IEnumerable<int> Read()
     {
         var loader = new CatalogueLoader(Rows);
         foreach (var percent in loader.Steps())
