@@ -15,6 +15,9 @@ public sealed class Screen : Panel
 
     public float UnitsHigh { get; set; } = DefaultHeight;
 
+    /// <summary>Higher ones lie over lower ones; among equals the one shown last is on top.</summary>
+    public int Order { get; set; }
+
     /// <summary>Window pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
 

@@ -50,7 +50,7 @@ public sealed class Ui
     /// <summary>Lays everything out and lists what shows. Each frame does it once; call it to measure sooner.</summary>
     public void Arrange() => DrawList.Build(_screens);
 
-    internal void Add(Screen screen) => _screens.Add(screen);
+    internal void Add(Screen screen) => _screens.Insert(_screens.FindLastIndex(other => other.Order <= screen.Order) + 1, screen);
 
     internal void Remove(Screen screen) => _screens.Remove(screen);
 }

@@ -1,4 +1,6 @@
 using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Platform.Sound;
 
 namespace Ostrel.Client.App;
 
@@ -9,6 +11,11 @@ public static class Game
     {
         engine.Assets.Files.AddFolder(ContentFolder.Find());
         new Node("Main thread").Add<MainThread>();
+        engine.Assets.Template("LoadingScreen")!.Spawn();
+        new Node("Game manager").Add<GameManager>();
+        new Node("Session").Add<SessionHandlers>();
+        new Node("Player").Add<ServicePushHandlers>();
+        GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
         engine.Scenes.Load("EmptyScene");
     }
 }

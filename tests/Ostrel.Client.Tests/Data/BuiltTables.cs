@@ -11,7 +11,7 @@ namespace Ostrel.Client.Tests.Data;
 /// <summary>The game's own tables, as the content build makes them. They are built when they are out of date.</summary>
 public static class BuiltTables
 {
-    private static readonly string Folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
+    public static readonly string Folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
 
     static BuiltTables()
     {

@@ -1,0 +1,82 @@
+using Keel;
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.App;
+
+/// <summary>Enters the game after a login, and changes its scenes. It lives as long as the program.</summary>
+[Single]
+public sealed partial class GameManager : Component
+{
+    /// <summary>The server's time when the program started.</summary>
+    public DateTime GameBegainTime { get; private set; }
+
+    /// <summary>The server's day whose tasks are shown.</summary>
+    public DateTime TaskRefreshBeginTime { get; set; }
+
+    public static GameManager ShareManager() =>
+        Engine.Current.Singles.Get<GameManager>() ?? throw new InvalidOperationException("the game has not been started");
+
+    /// <summary>Goes to the hub; what it needs besides comes while the scenes change.</summary>
+    public void StartGame()
+    {
+        GetPlayerFleetInfo();
+        TranslateLevel(SceneLoader.Main);
+    }
+
+    /// <summary>Fetches the player's fleet. Having none is no failure.</summary>
+    public void GetPlayerFleetInfo() => OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerFleetInfo>(
+        "Player.GetFleet", UserData.Instance.Info!.Id, player =>
+        {
+            if (player.Id == 0) return;
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<FleetInfo>(
+                "Fleet.GetInfo", player.Id, fleet => UserData.Instance.FleetInfo = fleet.Prepare(), ErrorCallback);
+        }, ErrorCallback);
+
+    public void ErrorCallback(Error ret, object? error)
+    {
+        LoadingScreen.Instance.Hide();
+        AddStaticMessageBox(error?.ToString() ?? ret.ToString());
+    }
+
+    /// <summary>Returns to the hub behind a picture that holds still.</summary>
+    public IEnumerable<Wait> AsyncLoadingMainScene()
+    {
+        LoadingScreen.Instance.Show(LoadingType.PauseScreen);
+        yield return Wait.For(SceneLoader.LoadSceneAsync(SceneLoader.Main));
+        GetPlayerFleetInfo();
+    }
+
+    /// <summary>Changes between the hub and the battles.</summary>
+    public void TranslateLevel(string toLevel) => Run(GameUtil.TranslateLevel(toLevel));
+
+    public void LoadBattleScene(string levelName) => TranslateLevel(levelName);
+
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        GameBegainTime = TaskRefreshBeginTime = OnlineManager.ServerNow;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Log.Default.Info("Game is quitting, closing all network connections...");
+        OnlineManager.Clear();
+        DB.ReleaseAllDb();
+    }
+
+    /// <summary>The clock may be off after the machine slept.</summary>
+    private void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused || SceneLoader.loadedSceneName is "EmptyScene" or SceneLoader.Loading) return;
+        if (!OnlineManager.ServiceConnection.IsConnected) return;
+        InputLock wait = Engine.Ui.Locks.Take(this);
+        long sent = Util.Clock.UnixNow;
+        OnlineManager.ServiceConnection.RequestAsync<ServerTimestamp>("System.Timestamp", sent, server =>
+        {
+            wait.Dispose();
+            OnlineManager.ShareManager().SetClock(server, sent);
+        }, (_, _) => wait.Dispose());
+    }
+}

@@ -1,0 +1,32 @@
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.App;
+
+/// <summary>Where players of this build have their accounts: on a desktop, the machine itself vouches for its player.</summary>
+public static class ChannelManager
+{
+    private const string ChannelCode = "orvanta";
+
+    /// <summary>Logs the player in and enters the game. He is asked for nothing but the server.</summary>
+    public static void Login() => LoginManager.ShareManager().Login(
+        null, new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode), null, GameManager.ShareManager().StartGame, ShowFailure);
+
+    public static void Logout() => CloseConnection();
+
+    /// <summary>Leads back to the login.</summary>
+    public static void CloseConnection()
+    {
+        Log.Default.Info("Connection Closed");
+        SceneLoader.LoadScene(SceneLoader.Loading);
+    }
+
+    public static string GetChanelInfo(string key) => key == "ChannelId" ? ChannelCode : "";
+
+    private static void ShowFailure(Orvanta.Common.Net.Error error, string? detail)
+    {
+        Log.Default.ErrorFormat("login failed {0} {1}", error, detail);
+        OnlineManager.CloseConnection();
+        UserData.Clear();
+        GameUtil.Alarm(string.IsNullOrEmpty(detail) ? "NetworkNotConnected" : detail, CloseConnection, noCloseBg: true);
+    }
+}

@@ -1,0 +1,174 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Keel;
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.App;
+
+/// <summary>
+/// Turns an account into a game that can be entered: server choice, login token, role choice, tables, connection, and what
+/// the first screens need. One login runs at a time, on the main thread.
+/// </summary>
+public sealed class LoginManager
+{
+    private static readonly LoginManager s_shared = new();
+
+    private ServerSelectionPanel? _selection;
+
+    /// <summary>Id of the game server of this login; it begins the keys of what is kept for each server.</summary>
+    public static string seriverId { get; set; } = "100";
+
+    /// <summary>The player's age, where an account service tells it.</summary>
+    public static string age { get; set; } = "0";
+
+    /// <summary>"1" or "2" while the account service keeps a minor from playing.</summary>
+    public static string gameState { get; set; } = "0";
+
+    public static LoginManager ShareManager() => s_shared;
+
+    /// <param name="authentication">What the account service wants to see, passed on as it is.</param>
+    /// <param name="step">Told how far the login is, in per cent.</param>
+    public void Login(
+        Account? main, Account? udid, JsonObject? authentication, Action success, Action<Error, string?> error, Action<int>? step = null)
+    {
+        Log.Default.Info("login...");
+        SelectServer(() => RealLogin(main, udid, authentication, success, error, step));
+    }
+
+    public void SelectServer(Action finishSelcet)
+    {
+        _selection = Engine.Current.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>()
+            ?? GameUtil.Open<ServerSelectionPanel>("ServerSelectionPanel");
+        if (_selection is null) return;
+        _selection.OnSelectServerFinish = finishSelcet;
+        LoadingScene.instance?.ShowNotice(ClientConfig.GetValue("system_notify_text") ?? "");
+    }
+
+    /// <summary>Asks the account service for a token.</summary>
+    public void RealLogin(
+        Account? main, Account? udid, JsonObject? authentication, Action success, Action<Error, string?> error, Action<int>? step = null)
+    {
+        Log.Default.Info("Real login...");
+        if (gameState is "1" or "2")
+        {
+            AlarmAndLeave(gameState == "1" ? "LocalizeString317" : "LocalizeString318");
+            return;
+        }
+        string body = LoginRequest.Body(main, udid, authentication).ToJsonString();
+        HTTP.RestGetAsync(response =>
+        {
+            if (response.Data is not { } reply)
+            {
+                Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");
+                return;
+            }
+            if (reply["success"]?.ToString() != "true")
+            {
+                string refusal = reply["error"]?.ToString() ?? "";
+                Log.Default.ErrorFormat("HTTP Response, error:{0} detail:{1}", refusal, reply["detail"]);
+                if (refusal == Constants.VersionMismatch) OfferDownload(reply["downloadurl"]?.ToString() ?? "");
+                else Fail(Error.LoginFailed, refusal);
+                return;
+            }
+            if (Keep(reply) is not { } token)
+            {
+                Fail(Error.LoginFailed, "E_HTTP_REQUEST_FAILED");
+                return;
+            }
+            step?.Invoke(10);
+            bool choosesRole = Engine.Current.Preferences.GetWhole("OpenPlayerSelection", 1) == 1;
+            if (choosesRole && reply["roleList"] is JsonArray { Count: > 0 } roles) LoginWithRole(token, roles, success, error, step);
+            else LoginWithToken(token, success, error, step);
+        }, OnlineManager.ShareManager().LoginTokenUrl, null, body, "POST");
+
+        void Fail(Error code, string detail)
+        {
+            GameManager.ShareManager().RemoveSwallowMask();
+            error(code, detail);
+        }
+    }
+
+    /// <summary>Lets the player choose among the roles of his account.</summary>
+    public void LoginWithRole(string loginToken, JsonArray roleList, Action success, Action<Error, string?> error, Action<int>? step = null)
+    {
+        if (_selection is not { } selection || !selection.Exists())
+        {
+            LoginWithToken(loginToken, success, error, step);
+            return;
+        }
+        selection.OnSelectPlayerFinish = () => LoginWithToken(loginToken, success, error, step);
+        selection.CreatePlayerList(roleList);
+    }
+
+    /// <summary>Reads the game's tables, connects, and fetches what the first screens need.</summary>
+    public void LoginWithToken(string loginToken, Action success, Action<Error, string?> error, Action<int>? step = null)
+    {
+        Log.Default.Info("Login with token...");
+        if (_selection.Exists()) _selection.Node.Destroy();
+        Engine.Current.Receivers.Broadcast("ShowLoadingSqliteUI");
+        GameManager.ShareManager().Run(ItemManager.Init(() =>
+        {
+            OnlineManager.ShareManager().LoginToken = loginToken;
+            step?.Invoke(40);
+            OnlineManager.ServiceConnection.EnsureConnected(() =>
+            {
+                step?.Invoke(50);
+                FetchProgress(success, Failed, step);
+            }, Failed);
+        }, failure => error(Error.RuntimeException, failure.Message)));
+
+        void Failed(Error code, object? detail) => error(code, detail as string);
+    }
+
+    private static void FetchProgress(Action success, Action<Error, object?> error, Action<int>? step)
+    {
+        long player = OnlineManager.ShareManager().PlayerId;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>("Campaign.GetCampaignBattles", player, battles =>
+        {
+            step?.Invoke(80);
+            UserData.Instance.CampaignBattles = battles;
+            UserData.Instance.GetSeason(_ =>
+            {
+                GameManager.ShareManager().RemoveSwallowMask();
+                step?.Invoke(100);
+                success();
+            }, error);
+            UserData.Instance.GetSprintSeason(error: error);
+        }, error);
+    }
+
+    /// <summary>Takes what the account service told; none if it lacks what a login needs.</summary>
+    private static string? Keep(JsonObject reply)
+    {
+        if (reply["token"]?.ToString() is not { Length: > 0 } token) return null;
+        string player = reply["player"]?.ToString() ?? "";
+        if (!long.TryParse(player, CultureInfo.InvariantCulture, out long playerId)) return null;
+
+        if (reply["serverId"] is { } serverId) seriverId = serverId.ToString();
+        Preferences preferences = Engine.Current.Preferences;
+        if (reply["paymentCallBackUrl"] is { } payments) preferences.Set("payCallBackUrl", payments.ToString());
+        preferences.Set("udid", reply["udid"]?.ToString() ?? "");
+        StoredLogin.Token = token;
+        OnlineManager online = OnlineManager.ShareManager();
+        online.PlayerId = playerId;
+        online.ovUserId = reply["ovUserId"]?.ToString() ?? player;
+        return token;
+    }
+
+    private static void OfferDownload(string address)
+    {
+        GameManager.ShareManager().RemoveSwallowMask();
+        GameUtil.Alarm(Constants.VersionMismatch, () => Engine.Current.Browser.Open(address), noCloseBg: true);
+    }
+
+    private static void AlarmAndLeave(string text) => GameUtil.Alarm(text, () =>
+    {
+        NotificationCenter.DefaultCenter.PostNotification("DestroyBattleLoadingNotify");
+        ChannelManager.CloseConnection();
+    }, noCloseBg: true);
+
+    /// <param name="Source">Code of the service that vouches for it.</param>
+    public sealed record Account(string Domain, string Name, string Source);
+}

@@ -1,0 +1,15 @@
+using Orvanta.Common.Net.Service;
+
+namespace Ostrel.Client.App;
+
+/// <summary>What the player sees while the server is asked something.</summary>
+internal sealed class ServiceCallScreen : IServiceCallScreen
+{
+    public void ShowIndicator() => LoadingScreen.Instance.Show(LoadingType.Indicator);
+
+    public void HideIndicator() => LoadingScreen.Instance.Hide();
+
+    public void ShowMessage(string text) => GameUtil.Alarm(text, noCloseBg: true);
+
+    public void CloseLinks() => OnlineManager.ServiceConnection.ResetConnection();
+}

@@ -1,0 +1,85 @@
+using Keel;
+using Orvanta.Common.Net.Service;
+using Orvanta.Db;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Tests.Data;
+using Ostrel.Server;
+
+namespace Ostrel.Client.Tests.App;
+
+/// <summary>
+/// The whole game without a window, on a machine of its own: it plays over real sockets with the local server, which a test
+/// can end and start again.
+/// </summary>
+public sealed class PlayedGame : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
+    private readonly ServerSettings _serverSettings;
+
+    public PlayedGame()
+    {
+        Folders.Config = BuiltTables.Folder;
+        Folders.Data = _folder;
+        DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
+        Sql.Client = BuiltTables.Statements;
+        Service.CommonService = BuiltTables.Commands;
+        _serverSettings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder };
+        Server = LocalServer.Start(_serverSettings);
+        Engine = Start();
+    }
+
+    public Engine Engine { get; private set; }
+
+    public LocalServer? Server { get; private set; }
+
+    /// <summary>Ends the program and starts it again.</summary>
+    public void Restart()
+    {
+        Engine.Dispose();
+        Engine = Start();
+    }
+
+    public void EndServer()
+    {
+        Server?.Dispose();
+        Server = null;
+    }
+
+    public void StartServer() => Server = LocalServer.Start(_serverSettings);
+
+    public void PlayUntil(Func<bool> condition) => Assert.True(Engine.PlayUntil(condition), $"nothing came in scene {Engine.Scenes.Main.Name}");
+
+    /// <summary>Waits until a button can be seen, and clicks it.</summary>
+    public void Click(string path)
+    {
+        PlayUntil(() => Engine.Scenes.Find(path) is not null && !Engine.Ui.Locks.IsLocked);
+        Engine.Scenes.Find(path)!.Need<Button>().Click();
+    }
+
+    /// <summary>From the icon to the hub.</summary>
+    public void LogIn()
+    {
+        Engine.Play(seconds: 1.1);
+        Click("UI Root/ServerSelectionPanel(Clone)/Start");
+        PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
+    }
+
+    public void Dispose()
+    {
+        Engine.Dispose();
+        EndServer();
+        UserData.Clear();
+        GameSettings.Current = new GameSettings();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private Engine Start()
+    {
+        var engine = new Engine();
+        engine.Preferences = new Preferences(engine.Log, Path.Combine(_folder, "preferences.json"));
+        GameSettings.Current = new GameSettings { Gate = Server!.Address };
+        Game.Start(engine);
+        return engine;
+    }
+}
