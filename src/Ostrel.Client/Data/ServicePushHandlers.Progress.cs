@@ -13,6 +13,12 @@ public sealed partial class ServicePushHandlers
         On_AchievementChanged?.Invoke();
     }
 
+    private void OnService_Player_ActivitiesChanged(ChangedActivities changed)
+    {
+        foreach (var change in changed.changes) Player.UpdateActivity(change);
+        Post("ActivityRefrshUI");
+    }
+
     private void OnService_Task_TaskStepChanged(ChangedTasks changed)
     {
         Log.Default.Info($"OnService_Task_TaskStepChanged count{changed.TaskSteps.Count}");

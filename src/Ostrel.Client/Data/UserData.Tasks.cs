@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's tasks and how often he opened boxes.</remarks>
+/// <remarks>This part has the player's tasks and activities, and how often he opened boxes.</remarks>
 public sealed partial class UserData
 {
     /// <summary>The player's tasks by id; null until the server has told them.</summary>
@@ -26,6 +26,30 @@ public sealed partial class UserData
     public void RemoveTask(long taskId) => mTasks?.Remove(taskId);
 
     public PlayerTask? GetTask(long taskId) => mTasks?.GetValueOrDefault(taskId);
+
+    /// <summary>Takes the levels of an activity that changed. Of one that the player already takes part in, nothing else changes.</summary>
+    public void UpdateActivity(ActivityChange change)
+    {
+        if (PlayerActivitys.Find(activity => activity.Id == change.ActivityId) is not { } held)
+        {
+            held = new PlayerActivity
+            {
+                Id = change.ActivityId, CurrentVal = change.CurrentVal, NextResetTimestamp = change.NextResetTimestamp, Status = change.Status,
+            };
+            PlayerActivitys.Add(held);
+        }
+        foreach (var pushed in change.Levels)
+        {
+            if (held.Levels.Find(level => level.Level == pushed.Level) is not { } level)
+            {
+                held.Levels.Add(pushed);
+                continue;
+            }
+            (level.Status, level.Value) = (pushed.Status, pushed.Value);
+            level.Data.Clear();
+            level.Data.AddRange(pushed.Data);
+        }
+    }
 
     /// <summary>The first ship among rewards, which is shown in a special way.</summary>
     public static PlayerItem? CheckRewardsisShip(AchievesReward achieveReward) => FirstShip(achieveReward.dic);
