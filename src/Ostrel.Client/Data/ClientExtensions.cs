@@ -84,6 +84,8 @@ public static class ClientExtensions
     private static string NameOf(long robotId, string? name)
     {
         if (robotId == 0) return GameDataManager.ShareManager.GetLocalizedString(name);
-        return Cache.Instance.BattleRobots.TryGetValue(robotId, out var key) ? GameDataManager.ShareManager.GetLocalizedString(key) : name ?? "";
+        return Cache.Instance.BattleRobots.TryGetValue(robotId, out var key)
+            ? GameDataManager.ShareManager.GetLocalizedString(key)
+            : name ?? "";
     }
 }

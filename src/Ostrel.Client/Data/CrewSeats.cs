@@ -5,7 +5,9 @@ namespace Ostrel.Client.Data;
 /// <summary>Seats sailors on the player's ships, in the records of both.</summary>
 internal sealed class CrewSeats(UserData player)
 {
-    /// <summary>Takes the changes of one sailor, who may be new. A held record stays the same object, so that screens see its new values.</summary>
+    /// <summary>
+    /// Takes the changes of one sailor, who may be new. A held record stays the same object, so that screens see its new values.
+    /// </summary>
     public void Merge(PlayerSailor pushed)
     {
         if (!player.PlayerSailors.TryGetValue(pushed.PlayerSailorId, out var sailor))
@@ -14,8 +16,10 @@ internal sealed class CrewSeats(UserData player)
             if (pushed.EquippedShipId != 0) Seat(pushed, pushed.EquippedShipId, pushed.EquippedPos);
             return;
         }
-        if (sailor.EquippedShipId != 0 && sailor.EquippedShipId != pushed.EquippedShipId) Unseat(sailor.EquippedShipId, sailor.EquippedPos);
-        if (pushed.EquippedShipId != 0 && pushed.EquippedShipId != sailor.EquippedShipId) Seat(sailor, pushed.EquippedShipId, pushed.EquippedPos);
+        if (sailor.EquippedShipId != 0 && sailor.EquippedShipId != pushed.EquippedShipId)
+            Unseat(sailor.EquippedShipId, sailor.EquippedPos);
+        if (pushed.EquippedShipId != 0 && pushed.EquippedShipId != sailor.EquippedShipId)
+            Seat(sailor, pushed.EquippedShipId, pushed.EquippedPos);
         sailor.Experience = pushed.Experience;
         sailor.Formation = pushed.Formation;
         sailor.Proficiency = pushed.Proficiency;
@@ -25,7 +29,9 @@ internal sealed class CrewSeats(UserData player)
         sailor.Count = pushed.Count;
     }
 
-    /// <summary>Puts a sailor into a seat, whose earlier sailor then has none. The caller notes the place in the sailor's own record.</summary>
+    /// <summary>
+    /// Puts a sailor into a seat, whose earlier sailor then has none. The caller notes the place in the sailor's own record.
+    /// </summary>
     public void Seat(PlayerSailor sailor, long shipId, int position)
     {
         if (player.GetShip(shipId) is not { } ship) return;
@@ -41,7 +47,10 @@ internal sealed class CrewSeats(UserData player)
             Log.Default.ErrorFormat("ship {0} has no crew seat {1}", shipId, position);
             return;
         }
-        ship.SailorSlots.Add(new PlayerShipSailorSlot { Index = position, StationId = stations[position], PlayerSailorId = sailor.PlayerSailorId });
+        ship.SailorSlots.Add(new PlayerShipSailorSlot
+        {
+            Index = position, StationId = stations[position], PlayerSailorId = sailor.PlayerSailorId,
+        });
     }
 
     public void Unseat(long shipId, int position)

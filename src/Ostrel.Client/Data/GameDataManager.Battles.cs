@@ -47,8 +47,9 @@ public sealed partial class GameDataManager
             x += Offset(location.Radius);
             z += Offset(location.Radius);
         }
-        Log.Console.InfoFormat("spawn location (x={0},y={1},z={2},a={3},r={4})", x, location.LocationY, z, location.Angle, location.Radius);
-        return (new Vector3(x, location.LocationY, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(location.Angle)));
+        var (y, angle) = (location.LocationY, location.Angle);
+        Log.Console.InfoFormat("spawn location (x={0},y={1},z={2},a={3},r={4})", x, y, z, angle, location.Radius);
+        return (new Vector3(x, y, z), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(angle)));
 
         static long Offset(long radius) => (long)((Util.Random.NextDouble() - 0.5) * radius * 2);
     }
@@ -56,7 +57,8 @@ public sealed partial class GameDataManager
     /// <summary>The names of a battle's mode and field.</summary>
     public (string Mode, string Field) GetBattleModeAndFiled(long battleId)
     {
-        var (mode, field) = First(statements["SelectBattleTypeAndFieldName"], battleId, row => (row.GetString("mode"), row.GetString("field")), (null, null));
+        var (mode, field) = First(
+            statements["SelectBattleTypeAndFieldName"], battleId, row => (row.GetString("mode"), row.GetString("field")), (null, null));
         return (GetLocalizedString(mode), GetLocalizedString(field));
     }
 
@@ -85,13 +87,18 @@ public sealed partial class GameDataManager
     public float GetTorpedoProtectDistance() => _torpedoProtectDistance ??= ReadTorpedoProtection() * SceneUnitsPerKilometre;
 
     /// <summary>Battle counts, each with the share of rewards from there on.</summary>
-    public IReadOnlyList<(int Count, double Ratio)> GetPvpBattleCountRatio() => Json.Parse(ClientConfig.GetValue("pvp_battle_count_ratio") ?? "[]") is JsonArray steps
-        ? [.. steps.OfType<JsonArray>().Where(IsStep).Select(step => ((int)step[0]!.GetValue<double>(), (double)(float)step[1]!.GetValue<double>()))]
-        : [];
+    public IReadOnlyList<(int Count, double Ratio)> GetPvpBattleCountRatio()
+    {
+        var steps = Json.Parse(ClientConfig.GetValue("pvp_battle_count_ratio") ?? "[]") as JsonArray ?? [];
+        return [.. steps.OfType<JsonArray>().Where(IsStep).Select(step => ((int)Number(step[0]), Number(step[1])))];
+
+        static double Number(JsonNode? json) => (float)json!.GetValue<double>();
+    }
 
     public long GetPVPFuelCost() => First(statements["GetPVPFuelCost"], null, row => row.GetInt("value"), 0);
 
-    private static bool IsStep(JsonArray step) => step.Count >= 2 && step.Take(2).All(number => number?.GetValueKind() == JsonValueKind.Number);
+    private static bool IsStep(JsonArray step) =>
+        step.Count >= 2 && step.Take(2).All(number => number?.GetValueKind() == JsonValueKind.Number);
 
     private static float ReadTorpedoProtection()
     {

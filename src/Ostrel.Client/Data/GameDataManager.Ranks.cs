@@ -7,7 +7,8 @@ public sealed partial class GameDataManager
     public static IReadOnlyDictionary<long, long> RankRequireExperienceInfo => ShareManager.RankExperience;
 
     /// <summary>The VIP levels from 1.</summary>
-    public IReadOnlyList<VipLevel> VipLevels => field ??= [.. Rows("SelctVipLevelsPrototypes").Select(VipLevel.Read).Where(level => level.Level != 0)];
+    public IReadOnlyList<VipLevel> VipLevels =>
+        field ??= [.. Rows("SelctVipLevelsPrototypes").Select(VipLevel.Read).Where(level => level.Level != 0)];
 
     /// <summary>The tasks that raise the player's rank, by id.</summary>
     public IReadOnlyDictionary<long, TaskAndReward> TaskDicForRank => field ??= TaskAndReward.Read(Rows);

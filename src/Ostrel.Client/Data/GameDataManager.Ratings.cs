@@ -18,9 +18,11 @@ public sealed partial class GameDataManager
 
     public double GetPropertyCapacityValue(double value, string propertyKeyName) => Ratings.Weigh(value, propertyKeyName);
 
-    public double GetShipCapacity(SynthesizedAttributeName attribute, IReadOnlyDictionary<string, double> properties) => Ratings.Rate(attribute, properties);
+    public double GetShipCapacity(SynthesizedAttributeName attribute, IReadOnlyDictionary<string, double> properties) =>
+        Ratings.Rate(attribute, properties);
 
-    public double GetShipCapacity(SynthesizedAttributeName attribute, ShipProperties properties) => Ratings.Rate(attribute, properties.ToDictionary());
+    public double GetShipCapacity(SynthesizedAttributeName attribute, ShipProperties properties) =>
+        Ratings.Rate(attribute, properties.ToDictionary());
 
     public double GetShipCapacity(PlayerShip ship, SynthesizedAttributeName attribute) =>
         GetShipCapacity(attribute, UserData.GetPlayerShipProperties(ship));

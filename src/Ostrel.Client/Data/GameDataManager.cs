@@ -40,14 +40,17 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
 
     public int GetShipCountForType(ShipType type) => AllShipProtos.Count(ship => ship.ShipType == type.ToString() && ship.CanShow);
 
-    public int GetShipCountNotDiamond(ShipType type) => AllShipProtos.Count(ship => ship.ShipType == type.ToString() && !ship.CanBuyByDiamond);
+    public int GetShipCountNotDiamond(ShipType type) =>
+        AllShipProtos.Count(ship => ship.ShipType == type.ToString() && !ship.CanBuyByDiamond);
 
     /// <summary>Whether the player has researched all that the ship needs.</summary>
-    public bool CanBuyShip(long shipProtoId) => GetShipProto(shipProtoId) is { IsEnabled: true } ship && ship.UnlockInfos.TrueForAll(info =>
-        UserData.HasComponent(UserData.Instance.GetShipByProto(info.UnlockByShipProtoId), info.UnlockByItemId));
+    public bool CanBuyShip(long shipProtoId) => GetShipProto(shipProtoId) is { IsEnabled: true } ship
+        && ship.UnlockInfos.TrueForAll(info =>
+            UserData.HasComponent(UserData.Instance.GetShipByProto(info.UnlockByShipProtoId), info.UnlockByItemId));
 
     public long GetShipComponentLevelPriceBundleId(long ship_proto_id, long component_id, long level) =>
-        First(statements["GetShipComponentLevelPriceBundle"], new { ship_proto_id, component_id, level }, row => row.GetInt("price_bundle_id"), -1);
+        First(statements["GetShipComponentLevelPriceBundle"], new { ship_proto_id, component_id, level },
+            row => row.GetInt("price_bundle_id"), -1);
 
     public long GetShipComponentLevelId(long ship_proto_id, long component_id, long level) =>
         First(statements["GetShipComponentLevelID"], new { ship_proto_id, component_id, level }, row => row.GetInt("id"), -1);
@@ -61,7 +64,8 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
 
     public string GetSailorNationSeries(long nationId) => GameTables.Catalogue.Nations.GetValueOrDefault(nationId)?.SeriesName ?? "";
 
-    public string GetItemSubFamilyName(long subFamilyId) => GameTables.Catalogue.SubFamilies.GetValueOrDefault(subFamilyId)?.LocalName ?? "";
+    public string GetItemSubFamilyName(long subFamilyId) =>
+        GameTables.Catalogue.SubFamilies.GetValueOrDefault(subFamilyId)?.LocalName ?? "";
 
     /// <summary>What a skill effect changes; an empty change, with a warning, when there is no such effect.</summary>
     public ShipPropertyModifier GetShipPro(long Id)
@@ -76,9 +80,11 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
         return effect ?? new ShipPropertyModifier();
     }
 
-    public long GetCountSkillCategory() => First("SELECT count(*) AS count FROM skill_category_prototypes", null, row => row.GetInt("count"), 0);
+    public long GetCountSkillCategory() =>
+        First("SELECT count(*) AS count FROM skill_category_prototypes", null, row => row.GetInt("count"), 0);
 
-    public long GetCountQuality() => First("SELECT count(*) AS count FROM skill_quality_prototypes", null, row => row.GetInt("count"), 0);
+    public long GetCountQuality() =>
+        First("SELECT count(*) AS count FROM skill_quality_prototypes", null, row => row.GetInt("count"), 0);
 
     public long GetSkillPreLevelSum(long quality) =>
         First("SELECT pre_level_sum FROM skill_quality_prototypes WHERE id = ?", quality, row => row.GetInt("pre_level_sum"), 0);

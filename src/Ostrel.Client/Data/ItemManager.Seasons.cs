@@ -20,5 +20,7 @@ public static partial class ItemManager
 
     /// <summary>The item that counts a pass's points.</summary>
     public static Item? GetSeasonPassPoint(int seasonPassnumber) =>
-        Catalogue.ItemsByKey.GetValueOrDefault($"season_pass_point_{seasonPassnumber}") is { SubFaimilyId: SeasonPointSubFamily } item ? item : null;
+        Catalogue.ItemsByKey.GetValueOrDefault($"season_pass_point_{seasonPassnumber}") is { SubFaimilyId: SeasonPointSubFamily } item
+            ? item
+            : null;
 }

@@ -76,7 +76,8 @@ public static partial class ItemManager
 
     public static string GetSubyFamilyName(string keyName) => GetSubFamililybyKeyName(keyName)?.LocalName ?? "";
 
-    public static Family? GetItemFamilyByKeyName(string keyName) => Catalogue.Families.Values.FirstOrDefault(family => family.KeyName == keyName);
+    public static Family? GetItemFamilyByKeyName(string keyName) =>
+        Catalogue.Families.Values.FirstOrDefault(family => family.KeyName == keyName);
 
     public static string GetItemFamilyKeyName(long itemId) => GetItemProto(itemId)?.SubFamilie.ParentFamily.KeyName ?? "";
 

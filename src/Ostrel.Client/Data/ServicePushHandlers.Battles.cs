@@ -3,7 +3,9 @@ using Ostrel.Client.App;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the battles that the server starts and ends. It sends each of these pushes again until it is told that it came.</remarks>
+/// <remarks>
+/// This part has the battles that the server starts and ends. It sends each of these pushes again until it is told that it came.
+/// </remarks>
 public sealed partial class ServicePushHandlers
 {
     private void OnService_Game_Go(GameGo go) =>

@@ -33,7 +33,8 @@ public sealed partial class ServicePushHandlers
     private void OnService_Fleet_MemberChanged(FleetMemberChanged changed)
     {
         if (Player.FleetInfo?.Members?.Members is not { } members || changed.Member is not { } member) return;
-        if (changed.Type is ChangeType.Leave or ChangeType.Kick or ChangeType.Change) members.RemoveAll(other => other.PlayerId == member.PlayerId);
+        if (changed.Type is ChangeType.Leave or ChangeType.Kick or ChangeType.Change)
+            members.RemoveAll(other => other.PlayerId == member.PlayerId);
         if (changed.Type is ChangeType.Join or ChangeType.Change) members.Add(member);
         var isOut = changed.Type == ChangeType.Kick && member.PlayerId == Player.Info?.Id;
         if (isOut || members.Count == 0) Player.FleetInfo = null;

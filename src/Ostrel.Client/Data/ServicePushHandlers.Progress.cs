@@ -25,11 +25,11 @@ public sealed partial class ServicePushHandlers
         if (Player.mTasks is null) return;
         foreach (var step in changed.TaskSteps)
         {
-            Log.Default.InfoFormat("OnService_Task_TaskStepChanged taskId:{0}  CurrentVal:{1} Status:{2}", step.TaskId, step.CurrentVal, step.Status);
-            if (Player.GetTask(step.TaskId) is { } task)
-                (task.CurrentVal, task.Status) = (step.CurrentVal, step.Status);
-            else if (TaskManager.Instance.GetTaskConf(step.TaskId) is { Category: TaskCategory.SeasonPass } type)
-                Player.AddTask(new PlayerTask { Id = step.TaskId, CurrentVal = step.CurrentVal, TargetVal = type.ConditionVal, Status = step.Status });
+            var (id, current, status) = (step.TaskId, step.CurrentVal, step.Status);
+            Log.Default.InfoFormat("OnService_Task_TaskStepChanged taskId:{0}  CurrentVal:{1} Status:{2}", id, current, status);
+            if (Player.GetTask(id) is { } task) (task.CurrentVal, task.Status) = (current, status);
+            else if (TaskManager.Instance.GetTaskConf(id) is { Category: TaskCategory.SeasonPass } type)
+                Player.AddTask(new PlayerTask { Id = id, CurrentVal = current, TargetVal = type.ConditionVal, Status = status });
         }
         On_TaskChanged?.Invoke();
     }

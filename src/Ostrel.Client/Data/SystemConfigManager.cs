@@ -53,7 +53,7 @@ public sealed class SystemConfigManager(ServerClock clock)
 
     /// <summary>The factor on a ship's price, which falls the longer the ship stays, with the discount as text.</summary>
     /// <param name="remaining">Hours until the player's ship expires.</param>
-    /// <returns>Also when the price changes next, in hours before the end, and the text from then on; 0 and empty when it doesn't.</returns>
+    /// <returns>Also when the price changes next, in hours before the end, and the text from then on; 0 and empty for never.</returns>
     public (double Ratio, string Discount, int NextTime, string NextDiscount) GetShipDiscountRatio(float remaining)
     {
         var step = remaining > 0 ? StepAt(remaining) : -1;

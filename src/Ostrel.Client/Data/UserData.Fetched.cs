@@ -81,7 +81,8 @@ public sealed partial class UserData
         });
     }
 
-    private static void Fetch<T>(string command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null) where T : class
+    private static void Fetch<T>(string command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null)
+        where T : class
     {
         if (known is not null)
         {

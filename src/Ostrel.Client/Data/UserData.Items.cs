@@ -30,7 +30,8 @@ public sealed partial class UserData
         return ItemId.Get(keyname) is not 0 and var id ? Find(playerItems, id)?.Value ?? def : def;
     }
 
-    public static long SumItems(PlayerItems? playerItems, IEnumerable<string> keynames) => keynames.Sum(keyname => GetItem(playerItems, keyname));
+    public static long SumItems(PlayerItems? playerItems, IEnumerable<string> keynames) =>
+        keynames.Sum(keyname => GetItem(playerItems, keyname));
 
     /// <summary>The items of a reward text by their ids.</summary>
     public static Dictionary<long, PlayerItem> ArrayString(string reward) => GameTables.Catalogue.ParseRewards(reward);
@@ -43,7 +44,8 @@ public sealed partial class UserData
 
     /// <summary>Counts of all items of a sub-family, also of those that the player lacks.</summary>
     public Dictionary<long, long> GetItemsBySubFamilyKeyName(string subFamilyKeyName) =>
-        ItemManager.ItemDictionary.Values.Where(item => item.SubFamilie.KeyName == subFamilyKeyName).ToDictionary(item => item.Id, item => GetItem(item.Id));
+        ItemManager.ItemDictionary.Values.Where(item => item.SubFamilie.KeyName == subFamilyKeyName)
+            .ToDictionary(item => item.Id, item => GetItem(item.Id));
 
     /// <summary>The player's skins.</summary>
     public Dictionary<long, PlayerItem> GetPlayerPatternItems() =>

@@ -22,14 +22,16 @@ public sealed partial class UserData
     }
 
     /// <summary>The accessories that the player can use no more, on ships or not.</summary>
-    public List<PlayerAccessory> GetExpiredRentAccessories() => PlayerAccessories?.Accessories.FindAll(accessory => HasExpired(accessory.Attributes)) ?? [];
+    public List<PlayerAccessory> GetExpiredRentAccessories() =>
+        PlayerAccessories?.Accessories.FindAll(accessory => HasExpired(accessory.Attributes)) ?? [];
 
     private bool HasExpired(string? attributes) => Rental.HasExpired(attributes, DeviceTime);
 }
 
 /// <param name="Ship">The ship itself.</param>
 public sealed record ExpiredRentals(
-    bool Ship, IReadOnlyList<PlayerShipAccessory> Accessories, IReadOnlyList<PlayerShipSailorSlot> Sailors, IReadOnlyList<PlayerShipComponent> Components)
+    bool Ship, IReadOnlyList<PlayerShipAccessory> Accessories, IReadOnlyList<PlayerShipSailorSlot> Sailors,
+    IReadOnlyList<PlayerShipComponent> Components)
 {
     public bool Any => Ship || Accessories.Count > 0 || Sailors.Count > 0 || Components.Count > 0;
 }

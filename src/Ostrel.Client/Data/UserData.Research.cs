@@ -27,7 +27,8 @@ public sealed partial class UserData
     public static bool HasBetterComponentBySubFamily(PlayerShip? playership, SubFamily family) => playership is not null
         && ItemManager.GetItemProto(GetPlayerInuseComponentId(playership, family.Id)) is { } inUse
         && GameDataManager.ShareManager.GetShipProto(playership.PiShipId)!.CanEquipItemList.Exists(item =>
-            item.SubFamilie == family && item.QualityId > inUse.QualityId && HasComponent(playership, item.Id) && ItemManager.CanExchangeItem(item.Id));
+            item.SubFamilie == family && item.QualityId > inUse.QualityId
+            && HasComponent(playership, item.Id) && ItemManager.CanExchangeItem(item.Id));
 
     public PlayerResearch? GetPlayerResearch(ResearchType type, long itemId) =>
         Researches?.Researches.Find(research => research.Type == type && research.ItemId == itemId);

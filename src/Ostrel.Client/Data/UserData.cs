@@ -93,11 +93,11 @@ public sealed partial class UserData(ServerClock clock)
 
     public string? UsedInviteCode { get; set; }
 
-    /// <summary>The player as other players' lists know him: nation and name.</summary>
-    public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;
-
     /// <summary>Rentals and season passes run by the device's own clock.</summary>
     private TimeProvider DeviceTime => clock.Time;
+
+    /// <summary>The player as other players' lists know him: nation and name.</summary>
+    public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;
 
     /// <summary>Forgets the player. Who kept a reference can still read it, but it changes no more.</summary>
     public static void Clear() => Instance = null;

@@ -36,6 +36,9 @@ public sealed record AccessoryProperty(long Id, long AccessoryProtoId, ShipPrope
     /// <summary>The change by a rolled value of a player's accessory.</summary>
     public static ShipPropertyModifier ModifierOf(PropertyValue rolled) => ModifierOf(rolled.PropertyId, rolled.ValueType, rolled.Value);
 
+    internal static AccessoryProperty Read(IRow row, ShipProperty property) =>
+        new(row.GetInt("Id"), row.GetInt("AccessoryProtoId"), property, row.GetDouble("Value"), (int)row.GetInt("ValueType"));
+
     private static ShipPropertyModifier ModifierOf(long propertyId, int valueType, double value) => new()
     {
         Type = valueType == 0 ? ShipPropertyModifier.Ratio : ShipPropertyModifier.Numerical,
@@ -48,5 +51,6 @@ public sealed record AccessoryProperty(long Id, long AccessoryProtoId, ShipPrope
 public sealed record AccessoryEquipInfo(long Id, long AccessoryId, long ShipSubFamilyId, long ShipLevel, long ShipFamilyNationId)
 {
     internal static AccessoryEquipInfo Read(IRow row) => new(
-        row.GetInt("Id"), row.GetInt("AccessoryId"), row.GetInt("ShipSubFamilyId"), row.GetInt("ShipLevel"), row.GetInt("ShipFamilyNationId"));
+        row.GetInt("Id"), row.GetInt("AccessoryId"),
+        row.GetInt("ShipSubFamilyId"), row.GetInt("ShipLevel"), row.GetInt("ShipFamilyNationId"));
 }

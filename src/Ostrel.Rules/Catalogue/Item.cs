@@ -147,9 +147,11 @@ public class Item
     private AttributeView View => new(AttributesText);
 
     /// <summary>How a profit card starts: 0 for what is no such card, 1 by itself, 2 when the player uses it.</summary>
-    public int GetProfitCardType() => effect.Length == 0 || (Json.Parse(effect) as JsonObject)?["activate_type"] is not { } type ? 0
-        : type.ToString() == "Auto" ? 1
-        : 2;
+    public int GetProfitCardType()
+    {
+        if (effect.Length == 0 || (Json.Parse(effect) as JsonObject)?["activate_type"] is not { } type) return 0;
+        return type.ToString() == "Auto" ? 1 : 2;
+    }
 
     public double GetComponentPropertyValue(string keyName) => ComponentProperties.GetValueOrDefault(keyName)?.Value ?? 0;
 

@@ -11,7 +11,8 @@ public sealed partial class ItemCatalogue
     public ShipNation NationOf(long id) => Nations.TryGetValue(id, out var nation) ? nation : Nations[1];
 
     /// <summary>The first ship of a key name, in any letter case.</summary>
-    public ShipProto? ShipOf(string keyName) => Ships.FirstOrDefault(ship => ship.KeyName.Equals(keyName, StringComparison.OrdinalIgnoreCase));
+    public ShipProto? ShipOf(string keyName) =>
+        Ships.FirstOrDefault(ship => ship.KeyName.Equals(keyName, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The nations that have a ship line of their own, by id.</summary>
     public IEnumerable<ShipNation> ShipNations() => Ships
@@ -58,8 +59,9 @@ public sealed partial class ItemCatalogue
         {
             if (entry is not JsonObject reward || !ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item)) continue;
             var count = long.Parse(reward["count"]?.ToString() ?? "0");
+            var duration = Util.ParseDuration(reward["duration"]?.ToString() ?? "");
             if (rewards.TryGetValue(item.Id, out var earlier)) earlier.Value += count;
-            else rewards[item.Id] = new PlayerItem { Id = item.Id, Value = count, Duration = Util.ParseDuration(reward["duration"]?.ToString() ?? "") };
+            else rewards[item.Id] = new PlayerItem { Id = item.Id, Value = count, Duration = duration };
         }
         return rewards;
     }

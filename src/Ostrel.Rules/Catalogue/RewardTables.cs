@@ -13,7 +13,8 @@ internal static class RewardTables
             catalogue.Achievements.GetValueOrDefault(level.achievement_id)?.list.Add(level);
         ReadAccessories(rows, catalogue);
         catalogue.SeasonPasses = ReadSeasonPasses(rows);
-        catalogue.AccumulateRewards = rows("SelectPackageAccumulateRewards").Select(PackageAccumulateReward.Read).ToLookup(reward => reward.Id);
+        catalogue.AccumulateRewards = rows("SelectPackageAccumulateRewards")
+            .Select(PackageAccumulateReward.Read).ToLookup(reward => reward.Id);
     }
 
     private static void ReadAccessories(TableSource rows, ItemCatalogue catalogue)
@@ -24,8 +25,7 @@ internal static class RewardTables
         {
             var id = row.GetInt("AccessoryProtoId");
             if (catalogue.Items.GetValueOrDefault(id) is Accessory accessory)
-                accessory.Properties.Add(new AccessoryProperty(
-                    row.GetInt("Id"), id, catalogue.Properties.Get(row.GetInt("PropertyId")), row.GetDouble("Value"), (int)row.GetInt("ValueType")));
+                accessory.Properties.Add(AccessoryProperty.Read(row, catalogue.Properties.Get(row.GetInt("PropertyId"))));
             else
                 Log.Default.WarnFormat("no accessory {0}", id);
         }

@@ -66,7 +66,8 @@ public sealed partial class ShipProto
         if (isInitial) DefualtEquipItemList.Add(item);
         if (CanEquipItemList.Contains(item)) return;
         CanEquipItemList.Add(item);
-        if (item.ComponentPropertiesById.Count == 0) Log.Default.ErrorFormat("item.ComponentPropertiesById is null,ItemID: {0}", item.Id);
+        if (item.ComponentPropertiesById.Count == 0)
+            Log.Default.ErrorFormat("item.ComponentPropertiesById is null,ItemID: {0}", item.Id);
         foreach (var property in item.ComponentPropertiesById.Values) WidenRange(property);
     }
 

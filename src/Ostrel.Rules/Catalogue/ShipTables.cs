@@ -16,7 +16,8 @@ internal static class ShipTables
         var ships = new List<ShipProto>();
         foreach (var row in rows("SelectShips"))
         {
-            if (!catalogue.Items.TryGetValue(row.GetInt("piShipId"), out var item)) Log.Default.ErrorFormat("no ship item{0}", row.GetInt("piShipId"));
+            var id = row.GetInt("piShipId");
+            if (!catalogue.Items.TryGetValue(id, out var item)) Log.Default.ErrorFormat("no ship item{0}", id);
             else if (item.KeyName.Length > 0) ships.Add(new ShipProto(catalogue, item, row));
         }
         catalogue.Ships = [.. ships.Order(ShipOrder.Instance)];
@@ -34,7 +35,9 @@ internal static class ShipTables
         return classes.ToDictionary(c => Find(c.Class).Id, c => (IReadOnlyList<SubFamily>)[.. c.Places.Select(Find)]);
 
         SubFamily Find(string key) =>
-            catalogue.SubFamiliesByKey.TryGetValue(key, out var subFamily) ? subFamily : throw new FormatException($"no sub-family is named {key}");
+            catalogue.SubFamiliesByKey.TryGetValue(key, out var subFamily)
+                ? subFamily
+                : throw new FormatException($"no sub-family is named {key}");
     }
 
     private static void ReadComponents(TableSource rows, ItemCatalogue catalogue)
@@ -61,7 +64,8 @@ internal static class ShipTables
         {
             var ship = catalogue.ShipsById.Get(row.GetInt("ShipProtoId"));
             var component = row.GetInt("UnlockByComponentId");
-            if (!catalogue.EquipInfos.TryGetValue(component, out var info) || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var earlier))
+            if (!catalogue.EquipInfos.TryGetValue(component, out var info)
+                || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var earlier))
                 Log.Default.ErrorFormat("{0} {1}", ship.KeyName, component);
             else if (earlier.FamilyNationId != ship.FamilyNationId)
                 Log.Default.ErrorFormat("not same famil {0}  {1}", ship.KeyName, earlier.KeyName);

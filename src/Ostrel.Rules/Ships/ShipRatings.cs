@@ -32,7 +32,7 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
 
     private static readonly SynthesizedAttributeName[] Attributes = Enum.GetValues<SynthesizedAttributeName>();
 
-    /// <summary>What counts for an attribute besides the properties of its components, which also count a second time when they are here.</summary>
+    /// <summary>What counts besides the properties of an attribute's components. One that is among those, too, counts twice.</summary>
     private static readonly Dictionary<SynthesizedAttributeName, string[]> Additional = new()
     {
         [SynthesizedAttributeName.body] =
