@@ -10,7 +10,8 @@ internal static class RuleJson
     {
         try
         {
-            return (text is null ? null : Json.Parse(text)) as JsonObject ?? throw new FormatException($"{name} is missing or no JSON object");
+            return (text is null ? null : Json.Parse(text)) as JsonObject
+                ?? throw new FormatException($"{name} is missing or no JSON object");
         }
         catch (JsonException error)
         {
@@ -24,7 +25,8 @@ internal static class RuleJson
             : throw new FormatException($"{node?.GetPath() ?? "a number"} is missing or no number");
 
     /// <summary>A member that may be absent.</summary>
-    public static double NumberOr(this JsonNode node, string member, double absent = 0) => node[member] is { } value ? value.Number() : absent;
+    public static double NumberOr(this JsonNode node, string member, double absent = 0) =>
+        node[member] is { } value ? value.Number() : absent;
 
     public static JsonArray Array(this JsonNode node, string member) =>
         node[member] as JsonArray ?? throw new FormatException($"{node.GetPath()}.{member} is missing or no list");

@@ -4,7 +4,9 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Content.Tests;
 
-/// <summary>Two sides of random ships with random crews, which fire everything they have at each other until one side is gone or the time is up.</summary>
+/// <summary>
+/// Two sides of random ships with random crews, which fire everything they have at each other until one side is gone or the time is up.
+/// </summary>
 public sealed class RandomBattle
 {
     private const int TimeLimit = 600;
@@ -46,7 +48,7 @@ public sealed class RandomBattle
             foreach (var player in Players.Where(player => !player.ShipData.IsSunk)) Act(player);
             foreach (var player in Players)
             {
-                if (player.ProcessShipBuffs(_harmful) is { Sunk: true }) player.SunkAt = _rules.Now;
+                player.ProcessShipBuffs(_harmful);
                 player.ResetBattleEffects();
                 inspect(player);
             }
@@ -57,7 +59,8 @@ public sealed class RandomBattle
             if (afloat.Length == 0) Winner = -1;
         }
 
-        return $"{Winner} after {Seconds}: {string.Join(" ", Players.Select(p => $"{p.ShipData.Durability}/{p.ShipData.Oxygen}/{p.ShipData.ExperiedBuffStatuses.Count}"))}";
+        var ships = Players.Select(p => p.ShipData).Select(ship => $"{ship.Durability}/{ship.Oxygen}/{ship.ExperiedBuffStatuses.Count}");
+        return $"{Winner} after {Seconds}: {string.Join(" ", ships)}";
     }
 
     private void Act(PlayerBattleData player)
@@ -68,7 +71,8 @@ public sealed class RandomBattle
         if (target.AllPlanes.Count > 0 && _random.Next(3) == 0) FireAtPlanes(player, target);
         var report = new UnderAttackPacket
         {
-            AttackPlayerId = player.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId, AttackType = weapon, Body = (BattleShipBodyType)_random.Next(3),
+            AttackPlayerId = player.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = weapon, Body = (BattleShipBodyType)_random.Next(3),
             RelativeVelocity = _random.Next(-10, 90), WeaponLauncherId = _random.Next(3),
         };
         // Now and then a report is cut short or holds nonsense.
@@ -103,11 +107,12 @@ public sealed class RandomBattle
     private PlayerBattleData Launch(int id, string type, ShipProperties properties)
     {
         var record = new PlayerShip { Id = id, PlayerId = id };
-        record.SailorSlots.AddRange(Enum.GetValues<SailorStationId>().Skip(1).Select(station => new PlayerShipSailorSlot { StationId = station, SailorInfo = Hire() }));
+        foreach (var station in Enum.GetValues<SailorStationId>().Skip(1))
+            record.SailorSlots.Add(new PlayerShipSailorSlot { StationId = station, SailorInfo = Hire() });
         record.ConsumeSlots.AddRange(_rules.Tables.Items.All.Take(3).Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId }));
         var player = new PlayerBattleData
         {
-            OwnerPlayerId = id, Alliance = 1 + (id % 2), AllChannelPlayers = Players,
+            Alliance = 1 + (id % 2), AllChannelPlayers = Players,
             ShipData = new PlayerShipData(_rules, new BattlePlayerShip { PlayerShip = record, ShipProperties = properties }, type, id),
             ItemData = new PlayerItemData(_rules.Tables.Items, record.ConsumeSlots),
         };
@@ -119,9 +124,11 @@ public sealed class RandomBattle
 
     private PlayerSailor Hire() => new()
     {
-        SailorTitleId = _rules.Tables.Sailors.Templates.Keys.ElementAt(_random.Next(_rules.Tables.Sailors.Templates.Count)),
-        Talent = new SailorTalent { Id = _rules.Tables.Sailors.Talents.Keys.ElementAt(_random.Next(_rules.Tables.Sailors.Talents.Count)), Level = 1 },
+        SailorTitleId = AnyOf(_rules.Tables.Sailors.Templates.Keys),
+        Talent = new SailorTalent { Id = AnyOf(_rules.Tables.Sailors.Talents.Keys), Level = 1 },
         Proficiency = 1_000_000,
         Level = _random.Next(1, 60),
     };
+
+    private int AnyOf(IEnumerable<int> ids) => ids.ElementAt(_random.Next(ids.Count()));
 }

@@ -27,6 +27,7 @@ public sealed class RandomBattleTests
             var battle = new RandomBattle(seed, tables, ships);
             var result = battle.Fight(Inspect);
             if (battle.Winner > 0) wins++;
+            Assert.All(battle.Players, player => Assert.All(player.ShipData.CurrentConfigProperties.Values, value => Assert.True(double.IsFinite(value))));
             if (seed % 50 == 0) Assert.Equal(result, new RandomBattle(seed, tables, ships).Fight(Inspect));
         }
 
@@ -43,7 +44,8 @@ public sealed class RandomBattleTests
             """;
         foreach (var row in database.Rows(Query))
         {
-            if (!ships.TryGetValue(row.GetInt("id"), out var ship)) ships[row.GetInt("id")] = ship = (row.GetString("type")!, new ShipProperties());
+            var id = row.GetInt("id");
+            if (!ships.TryGetValue(id, out var ship)) ships[id] = ship = (row.GetString("type")!, new ShipProperties());
             ship.Properties.Items.Add(new ShipProperty { Id = row.GetInt("ship_property_id"), InitialValue = row.GetDouble("value") });
         }
 
@@ -56,7 +58,6 @@ public sealed class RandomBattleTests
         Assert.InRange(ship.Durability, 0, ship.MaxDurability);
         Assert.InRange(ship.Oxygen, 0, Math.Max(0, ship.OxygenCapability));
         Assert.InRange(player.UnderDamage.Value, 0, ship.MaxDurability);
-        Assert.All(ship.CurrentConfigProperties, property => Assert.True(double.IsFinite(property.Value), $"property {property.Key} is {property.Value}"));
-        Assert.All(player.AllPlanes.Values, plane => Assert.InRange(plane.TeamDurability, 0, plane.MaxTeamDurability));
+        foreach (var plane in player.AllPlanes.Values) Assert.InRange(plane.TeamDurability, 0, plane.MaxTeamDurability);
     }
 }

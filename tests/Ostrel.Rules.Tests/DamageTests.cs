@@ -21,7 +21,8 @@ public sealed class DamageTests
     [InlineData(he_gun, armorBody, 100, 100, 0, 200, NoBreakdown, 30)]
     [InlineData(vice_gun, normalBody, 120, 100, 0, 200, Breakdwon, 65)] // a destroyer at 40 %: just below 0.88 of it
     public void A_shell_meets_armour(
-        BattleAttackType weapon, BattleShipBodyType body, double penetration, double armour, double angle, double calibre, BreakdownType result, long damage)
+        BattleAttackType weapon, BattleShipBodyType body, double penetration, double armour, double angle, double calibre,
+        BreakdownType result, long damage)
     {
         _battle.Us.With(
             (ApGunDamage, 100), (HeGunDamage, 100), (ViceGunDamage, 100), (ApGunPenetration, penetration), (HeGunPenetration, penetration),
@@ -49,7 +50,9 @@ public sealed class DamageTests
     [Fact]
     public void Charges_deviate_and_lose_to_distance_and_protection()
     {
-        _battle.Us.With((TorpedoDamage, 200), (TorpedoDamageDeviation, 0.1), (DepthChargeDamage, 200), (DepthExplosionRadius, 10), (MineDamage, 200), (MineReduceDamageRatio, 0.5));
+        _battle.Us.With(
+            (TorpedoDamage, 200), (TorpedoDamageDeviation, 0.1), (MineDamage, 200), (MineReduceDamageRatio, 0.5),
+            (DepthChargeDamage, 200), (DepthExplosionRadius, 10));
         _battle.Them.With((TorpedoReductionDamageRatio, 0.25));
         _battle.Dice.Load(0.5, 1);
         Assert.Equal(123, _battle.Hit(torpedo)!.Value); // 0.75 * 200 * 1.1 * 0.75
@@ -70,7 +73,8 @@ public sealed class DamageTests
         var hit = _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)!;
         Assert.Equal(damage, hit.Value);
         // Flooding comes only with 30 % of the durability.
-        Assert.Equal(damage >= 120 ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage] : [BuffStatus.debuff_collision], hit.EffectBuffs.Select(b => b.BuffStatus));
+        BuffStatus[] expected = damage >= 120 ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage] : [BuffStatus.debuff_collision];
+        Assert.Equal(expected, hit.EffectBuffs.Select(b => b.BuffStatus));
         Assert.Equal([1.0, 1000, 1, 20], hit.EffectBuffs[0].Data);
         Assert.Null(_battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null));
     }
@@ -92,7 +96,8 @@ public sealed class DamageTests
     public void A_hit_sets_fire_where_it_struck_and_a_second_one_feeds_it()
     {
         _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 2), (HeGunMakeFireProbability, 0.8));
-        _battle.Them.With((ArmorDepth, 9), (FireProbability, 0.5), (FireTime, 5), (FireDamagePerSecond, 0.01), (GunDamageProbability, 1), (GunDamageTime, 5));
+        _battle.Them.With(
+            (ArmorDepth, 9), (FireProbability, 0.5), (FireTime, 5), (FireDamagePerSecond, 0.01), (GunDamageProbability, 1), (GunDamageTime, 5));
         _battle.Dice.Load(0.5, 0.4, 0.5, 0.39);
         Assert.Empty(_battle.Hit(he_gun)!.EffectBuffs);
         var fire = Assert.Single(_battle.Hit(he_gun)!.EffectBuffs); // the guns are behind armour that held

@@ -22,7 +22,7 @@ public sealed class EffectTests
     {
         foreach (var player in _battle.Players)
         {
-            player.With((MaxVelocity, 30), (MagazineDamageProbability, 0.1), (PowerDamageTime, 8), (GunDamageTime, 5), (TorpedoDamageTime, 5), (GunDamageProbability, 0.1));
+            player.With((MaxVelocity, 30), (MagazineDamageProbability, 0.1), (PowerDamageTime, 8), (GunDamageTime, 5), (GunDamageProbability, 0.1));
         }
         _battle.Them.UnderDamage.AttackType = he_gun;
         _battle.Them.UnderDamage.Value = 100;
@@ -158,7 +158,8 @@ public sealed class EffectTests
         Assert.Null(_battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.SelfAlliance, Gift));
         var own = _battle.Rules.Buffs.AddBuff(_battle.Us, _battle.Them, BuffHandler.SelfAlliance, Gift)!;
         var theirs = _battle.Rules.Buffs.AddBuff(_battle.Us, null, BuffHandler.EnemyAlliance, Gift)!;
-        Assert.Equal([friend.OwnerPlayerId, _battle.Them.OwnerPlayerId], own.OtherPlayerBuffs.Concat(theirs.OtherPlayerBuffs).Select(b => b.PlayerId));
+        Assert.Equal(friend.OwnerPlayerId, Assert.Single(own.OtherPlayerBuffs).PlayerId);
+        Assert.Equal(_battle.Them.OwnerPlayerId, Assert.Single(theirs.OtherPlayerBuffs).PlayerId);
     }
 
     [Theory]
@@ -171,7 +172,8 @@ public sealed class EffectTests
     {
         using var _ = Log.RedirectTo((_, _) => { });
         var read = BattleEffect.ParseEffects(JsonNode.Parse(json)!.AsObject());
-        Assert.Equal(effects, string.Join(";", read.Select(e => $"{(int?)e.Effect?.Type} {e.EffectParams} {string.Join(",", e.EffectParams.Buff)}")));
+        var texts = read.Select(e => $"{(int?)e.Effect?.Type} {e.EffectParams} {string.Join(",", e.EffectParams.Buff)}");
+        Assert.Equal(effects, string.Join(";", texts));
     }
 
     [Theory]

@@ -44,7 +44,8 @@ public sealed class ItemTests
         Assert.Equal("E_CONSUEM_DEBUFF_NOT_EXIST", Use(503));
         Us.ShipData.AddBuffStatus(_battle.Status(BuffStatus.debuff_fire, 60));
         var change = Us.UseItem(503, out _)!;
-        Assert.Equal((BuffStatus.debuff_fire, BuffStatus.buff_immune_debuff_1), (Assert.Single(change.EndBuffStatus).BuffStatus, Assert.Single(change.ChgBuffStatus).BuffStatus));
+        Assert.Equal(BuffStatus.debuff_fire, Assert.Single(change.EndBuffStatus).BuffStatus);
+        Assert.Equal(BuffStatus.buff_immune_debuff_1, Assert.Single(change.ChgBuffStatus).BuffStatus);
         Assert.True(Us.ShipData.ImmuneDeffBuff(BuffStatus.debuff_fire));
         Assert.False(Us.ShipData.HasDebuff());
     }

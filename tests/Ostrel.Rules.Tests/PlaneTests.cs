@@ -12,7 +12,8 @@ public sealed class PlaneTests
     public PlaneTests()
     {
         _battle.Them.With(
-            (AirplaneTeamSize, 3), (TplaneTeams, 2), (AirplaneArrayTorpedo, 1), (TplaneDurability, 100), (TplaneLaunchTime, 10), (TorpedoSupplyTime, 30), (TplaneLoading, 20));
+            (AirplaneTeamSize, 3), (TplaneTeams, 2), (AirplaneArrayTorpedo, 1), (TplaneDurability, 100),
+            (TplaneLaunchTime, 10), (TorpedoSupplyTime, 30), (TplaneLoading, 20));
         _team = PlaneData.Create(7, PlaneType.Torpedo, _battle.Them.ShipData)!;
         _battle.Them.AddPlane(_team);
     }
@@ -69,9 +70,10 @@ public sealed class PlaneTests
     [Fact]
     public void Bombs_and_torpedoes_need_the_plane_that_dropped_them()
     {
-        _battle.Us.With((AirplaneTeamSize, 3), (TplaneDurability, 1), (TplaneDamage, 100), (BplaneDurability, 1), (BDamage, 100), (BomberPenetration, 5));
+        _battle.Us.With((TplaneDurability, 1), (TplaneDamage, 100), (BplaneDurability, 1), (BDamage, 100), (BomberPenetration, 5));
         _battle.Them.With((ArmorDepth, 1));
-        foreach (var type in new[] { PlaneType.Torpedo, PlaneType.Bomber }) _battle.Us.AddPlane(PlaneData.Create((int)type, type, _battle.Us.ShipData)!);
+        foreach (var type in new[] { PlaneType.Torpedo, PlaneType.Bomber })
+            _battle.Us.AddPlane(PlaneData.Create((int)type, type, _battle.Us.ShipData)!);
         Assert.Equal([75, 0, null], new[] { 1, 2, 3 }.Select(plane => Drop(plane_torpedo, plane)));
         Assert.Equal([0, 75, null], new[] { 1, 2, 0 }.Select(plane => Drop(plane_bomb, plane)));
     }

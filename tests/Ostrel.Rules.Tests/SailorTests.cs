@@ -20,7 +20,10 @@ public sealed class SailorTests
         {
             [5] = new() { Id = 5, Skills = [Aim], EffectivePositions = new HashSet<SailorStationId> { SailorStationId.FortStation } },
         },
-        new Dictionary<int, SailorTalentTemplate> { [1] = Talent(1, "[201, 0, 100, 0, 0, 2]"), [2] = Talent(2, "[404, 0, 0, 1, 0.1, 0]"), [3] = Talent(3, "[404, 0, 0, 1, 0.2, 0]") },
+        new Dictionary<int, SailorTalentTemplate>
+        {
+            [1] = Talent(1, "[201, 0, 100, 0, 0, 2]"), [2] = Talent(2, "[404, 0, 0, 1, 0.1, 0]"), [3] = Talent(3, "[404, 0, 0, 1, 0.2, 0]"),
+        },
         new Dictionary<int, SailorSkill> { [1] = Aim },
         JsonNode.Parse(Settings)!.AsObject());
 
@@ -49,7 +52,8 @@ public sealed class SailorTests
         _battle.Hit(BattleAttackType.he_gun, effects: results);
         _battle.Hit(BattleAttackType.he_gun, effects: results);
         var effect = Assert.Single(Assert.Single(results.Effects).SailorEffects);
-        Assert.Equal((7, 1, 2), (effect.PlayerSailorId, ship.SailorData.Sailors[0].TalentInfo!.UsedTimes, Assert.Single(effect.HitBuffs).PlayerId));
+        Assert.Equal((7, 2), (effect.PlayerSailorId, Assert.Single(effect.HitBuffs).PlayerId));
+        Assert.Equal(1, ship.SailorData.Sailors[0].TalentInfo!.UsedTimes);
         Assert.Equal(27, _battle.Them.ShipData.GetProertyValue(MaxVelocity), 1e-6);
     }
 
@@ -99,7 +103,10 @@ public sealed class SailorTests
     private static PlayerShipSailorSlot Slot(long id, int talent, int proficiency) => new()
     {
         StationId = SailorStationId.FortStation,
-        SailorInfo = new PlayerSailor { PlayerSailorId = id, SailorTitleId = 5, Proficiency = proficiency, Talent = new SailorTalent { Id = talent, Level = 1 } },
+        SailorInfo = new PlayerSailor
+        {
+            PlayerSailorId = id, SailorTitleId = 5, Proficiency = proficiency, Talent = new SailorTalent { Id = talent, Level = 1 },
+        },
     };
 
     private static ShipSailorData Seat(params (int Talent, int Proficiency)[] sailors) =>

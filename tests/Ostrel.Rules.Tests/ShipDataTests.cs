@@ -67,7 +67,8 @@ public sealed class ShipDataTests
     [InlineData(debuff_collision, 1000, 5, 1000, 30, 2, 10)] // both stay
     [InlineData(buff_svr_add_incr_durability, 1000, 5, 2000, 30, 1, 10)] // the first stays
     [InlineData(debuff_magazine_boom, 1000, 5, 2000, 30, 1, 10)] // without rules the first stays, too
-    public void Statuses_of_a_kind_pile_up(BuffStatus kind, double interval, double amount, double newInterval, double newLength, int count, double secondsLeft)
+    public void Statuses_of_a_kind_pile_up(
+        BuffStatus kind, double interval, double amount, double newInterval, double newLength, int count, double secondsLeft)
     {
         var old = _battle.Status(kind, 10, 0, interval, 1, amount);
         Assert.Same(old, Ship.AddBuffStatus(old));
@@ -122,7 +123,6 @@ public sealed class ShipDataTests
         Assert.Equal((true, 0, 1), (change.Sunk, change.Durability, change.SinkPlayerBuff!.AtkPlayerId));
         Assert.Empty(Ship.HitShipBuffDict);
 
-        _battle.Them.SunkAt = _battle.Rules.Now;
         Ship.AddBuffStatus(_battle.Status(debuff_fire, 10, 1, 1000, 0, 0.6));
         _battle.Pass(2);
         Assert.Null(_battle.Them.ProcessShipBuffs([]));

@@ -24,7 +24,9 @@ public sealed class TestBattle
             "normalBody": { "armorPropertyId": 79, "bodyCoeff": [0.5, 1], "debuffs": [] },
             "topBody": { "armorPropertyId": 79, "bodyCoeff": [0.5, 1], "debuffs": [] }
           },
-          "collision": { "coefficient": [2, 1.9, 30], "submarine": 1, "destroyer": 1, "cruiser": 1, "battleship": 0.5, "debuffs": ["debuff_water_seepage"] }
+          "collision": {
+            "coefficient": [2, 1.9, 30], "submarine": 1, "destroyer": 1, "cruiser": 1, "battleship": 0.5, "debuffs": ["debuff_water_seepage"]
+          }
         }
         """;
 
@@ -50,13 +52,13 @@ public sealed class TestBattle
 
     public PlayerBattleData Them { get; }
 
-    public PlayerBattleData AddPlayer(long id, long alliance, string type = "destroyer", params (long Id, double Value)[] properties)
+    public PlayerBattleData AddPlayer(long id, long alliance, string type = "destroyer")
     {
         var ship = new BattlePlayerShip { PlayerShip = new PlayerShip { Id = id * 10 }, ShipProperties = new ShipProperties() };
-        ship.ShipProperties.Items.AddRange(new[] { (Durability, 1000.0) }.Concat(properties).Select(p => new ShipProperty { Id = p.Item1, InitialValue = p.Item2 }));
+        ship.ShipProperties.Items.Add(new ShipProperty { Id = Durability, InitialValue = 1000 });
         var player = new PlayerBattleData
         {
-            OwnerPlayerId = id, Alliance = alliance, AllChannelPlayers = Players, ShipData = new PlayerShipData(Rules, ship, type, id),
+            Alliance = alliance, AllChannelPlayers = Players, ShipData = new PlayerShipData(Rules, ship, type, id),
         };
         Players.Add(player);
         return player;
@@ -64,9 +66,10 @@ public sealed class TestBattle
 
     public void Pass(double seconds) => _time.Advance(TimeSpan.FromSeconds(seconds));
 
-    public DamagePacket? Hit(BattleAttackType weapon, BattleShipBodyType body = BattleShipBodyType.armorBody, AutoBattleEffects? effects = null, params double[] data)
+    public DamagePacket? Hit(
+        BattleAttackType weapon, BattleShipBodyType body = BattleShipBodyType.armorBody, AutoBattleEffects? effects = null, params double[] data)
     {
-        var report = new UnderAttackPacket { AttackPlayerId = Us.OwnerPlayerId, UnderAttackPlayerId = Them.OwnerPlayerId, AttackType = weapon, Body = body };
+        var report = new UnderAttackPacket { AttackPlayerId = 1, UnderAttackPlayerId = 2, AttackType = weapon, Body = body };
         report.Data.AddRange(data.Length > 0 ? data : [0, 3]);
         return Rules.Calculator.CalculateDamage(report, Us, Them, effects);
     }

@@ -27,10 +27,10 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
     private static BattleEffect FromNumbers(JsonArray numbers, JsonObject entry)
     {
         if (numbers.Count < 6) throw new FormatException($"{numbers.GetPath()} needs six numbers");
-        var parameters = new BuffParams((long)numbers[1].Number(), (long)numbers[2].Number(), (long)numbers[5].Number()) { Buff = Buff(entry) };
-        var value = numbers[4].Number();
-        if (value != 0) parameters = parameters with { Z = ValueInfo.Of(numbers[3].Number(), value) };
-        return new BattleEffect(BuffManager.GetEffect((BuffType)numbers[0].Number()), parameters);
+        var values = numbers.Select(n => n.Number()).ToArray();
+        var parameters = new BuffParams((long)values[1], (long)values[2], (long)values[5]) { Buff = Buff(entry) };
+        if (values[4] != 0) parameters = parameters with { Z = ValueInfo.Of(values[3], values[4]) };
+        return new BattleEffect(BuffManager.GetEffect((BuffType)values[0]), parameters);
     }
 
     private static BattleEffect? FromMembers(JsonObject entry)

@@ -67,21 +67,22 @@ public sealed partial class BuffHandler
             : given == 0 ? receiver.ShipData.GetDamagePerSecond(rule.DamagePerSecondId)
             : GetAlterPropertyValue(receiver, Durability, ValueInfo.Of(buff[3], buff[4]));
         var now = rules.UnixNow;
-        return NewStatus(
-            kind, player, now + (long)(seconds * 1000), (long)damage == 0 ? 0 : now + DebuffInterval, [given == 0 ? DebuffInterval : buff[2], 1, damage]);
+        var firstTrigger = (long)damage == 0 ? 0 : now + DebuffInterval;
+        return NewStatus(kind, player, now + (long)(seconds * 1000), firstTrigger, [given == 0 ? DebuffInterval : buff[2], 1, damage]);
     }
 
     /// <summary>Gives a status to the player, the enemy or a whole side.</summary>
     /// <param name="receiver">One of the receiver codes.</param>
     /// <returns>Null when nobody took it.</returns>
-    public ShipChangedInfo? AddBuff(PlayerBattleData player, PlayerBattleData? enemy, long receiver, IReadOnlyList<double> buff) => receiver switch
-    {
-        Self => Give(player, player, buff),
-        SelfAlliance when enemy is not null => GiveToAll(player, buff, other => player.IsAlly(other) && other != player),
-        Enemy when enemy is not null => GiveToAll(player, buff, [enemy]),
-        EnemyAlliance => GiveToAll(player, buff, other => !player.IsAlly(other)),
-        _ => null,
-    };
+    public ShipChangedInfo? AddBuff(PlayerBattleData player, PlayerBattleData? enemy, long receiver, IReadOnlyList<double> buff) =>
+        receiver switch
+        {
+            Self => Give(player, player, buff),
+            SelfAlliance when enemy is not null => GiveToAll(player, buff, other => player.IsAlly(other) && other != player),
+            Enemy when enemy is not null => GiveToAll(player, buff, [enemy]),
+            EnemyAlliance => GiveToAll(player, buff, other => !player.IsAlly(other)),
+            _ => null,
+        };
 
     public static ShipChangedInfo CreateShipChangedInfo(PlayerBattleData player) => BuffStatusHandler.Changed(player.ShipData);
 

@@ -19,57 +19,54 @@ public sealed partial class BuffHandler(BattleRules rules)
 
     /// <summary>Lets the talents of both sides act, the attacker's first.</summary>
     /// <param name="helpData">What is known about the moment; the first entry is overwritten with the acting sailor.</param>
-    public void AutoUseBuffs(PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    public void AutoUseBuffs(
+        PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
         if (results is null) return;
-        AutoUseSailorBuffs(new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData ?? _defaultHelpData), effpos, results);
-        AutoUseSailorBuffs(new BuffHook(atker, atkee, HandlingType.HandlingAtkee, helpData ?? _defaultHelpData), effpos, results);
+        var hook = new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData ?? _defaultHelpData);
+        AutoUseSailorBuffs(hook, effpos, results);
+        AutoUseSailorBuffs(hook with { Handling = HandlingType.HandlingAtkee }, effpos, results);
     }
 
     /// <summary>Lets the statuses of both sides act, the attacker's first.</summary>
-    public void AutoEffectBuffStatus(PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+    public void AutoEffectBuffStatus(
+        PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
         if (results is null) return;
-        AutoUseSailorBuffStatus(new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData), effpos, results);
-        AutoUseSailorBuffStatus(new BuffHook(atker, atkee, HandlingType.HandlingAtkee, helpData), effpos, results);
+        var hook = new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData);
+        AutoUseSailorBuffStatus(hook, effpos, results);
+        AutoUseSailorBuffStatus(hook with { Handling = HandlingType.HandlingAtkee }, effpos, results);
     }
 
     /// <summary>Lets one player's talents act at a moment that is no attack.</summary>
     public void OtherAutoOUseBuffs(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
-        if (results is not null) AutoUseSailorBuffs(new BuffHook(player, null, HandlingType.HandlingOther, helpData ?? _defaultHelpData), effpos, results);
+        var hook = new BuffHook(player, null, HandlingType.HandlingOther, helpData ?? _defaultHelpData);
+        if (results is not null) AutoUseSailorBuffs(hook, effpos, results);
     }
 
     /// <summary>Lets one player's statuses act at a moment that is no attack.</summary>
     public void OtherAutoEffectBuffStatus(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
-        if (results is not null) AutoUseSailorBuffStatus(new BuffHook(player, null, HandlingType.HandlingOther, helpData), effpos, results);
+        var hook = new BuffHook(player, null, HandlingType.HandlingOther, helpData);
+        if (results is not null) AutoUseSailorBuffStatus(hook, effpos, results);
     }
 
     /// <summary>Lets the talents of the hook's holder act. A talent whose effects all fail is not used up.</summary>
     public void AutoUseSailorBuffs(BuffHook hook, BuffEffectPos effpos, AutoBattleEffects results)
     {
         if (hook.Holder is not { ShipData.SailorData: { } sailors } holder) return;
-        var now = rules.Now;
-        foreach (var sailor in sailors.SailorsByEffectPos.GetValueOrDefault(effpos) ?? [])
+        if (sailors.SailorsByEffectPos.TryGetValue(effpos, out var acting))
         {
-            if (sailor.TalentInfo is not { } talent || !talent.CanUse(now, out _)) continue;
-            if (hook.Data is { Count: > 0 }) hook.Data[0] = sailor.PlayerSailorId;
-            var tookEffect = false;
-            foreach (var effect in talent.OverrideTalentEffects ?? talent.Talent.Effects)
+            var now = rules.Now;
+            foreach (var sailor in acting)
             {
-                if (effect.Effect is null)
-                {
-                    Log.Default.ErrorFormat("use sailor{0}/{1} buff error, effect handler is null", sailor.PlayerSailor.SailorTitleId, sailor.PlayerSailor.Experience);
-                    continue;
-                }
-                if (effect.Run(hook) is not { } change) continue;
-                tookEffect = true;
-                Report(holder, sailor.PlayerSailorId, change);
+                var talent = sailor.TalentInfo!;
+                if (!talent.CanUse(now, out _) || !UseTalent(hook, holder, sailor)) continue;
+                talent.Use(now);
+                rules.Trace?.DebugFormat(
+                    "auto-use-sailor-buffs-effect,{0},{1},{2},{3}", holder.OwnerPlayerId, talent.TalentId, effpos, hook.Handling);
             }
-            if (!tookEffect) continue;
-            talent.Use(now);
-            rules.Trace?.DebugFormat("auto-use-sailor-buffs-effect,{0},{1},{2},{3}", holder.OwnerPlayerId, talent.TalentId, effpos, hook.Handling);
         }
         AddEffects(holder, results);
     }
@@ -148,9 +145,32 @@ public sealed partial class BuffHandler(BattleRules rules)
 
     public bool IsDayNight() => rules.Now.Hour is >= FirstNightHour or < FirstDayHour;
 
+    /// <returns>True when at least one of the talent's effects applied.</returns>
+    private static bool UseTalent(BuffHook hook, PlayerBattleData holder, ShipSailorInfo sailor)
+    {
+        if (hook.Data is { Count: > 0 }) hook.Data[0] = sailor.PlayerSailorId;
+        var tookEffect = false;
+        var effects = sailor.TalentInfo!.OverrideTalentEffects ?? sailor.TalentInfo.Talent.Effects;
+        for (var i = 0; i < effects.Count; i++)
+        {
+            if (effects[i].Effect is null)
+            {
+                var (title, experience) = (sailor.PlayerSailor.SailorTitleId, sailor.PlayerSailor.Experience);
+                Log.Default.ErrorFormat("use sailor{0}/{1} buff error, effect handler is null", title, experience);
+            }
+            else if (effects[i].Run(hook) is { } change)
+            {
+                tookEffect = true;
+                Report(holder, sailor.PlayerSailorId, change);
+            }
+        }
+        return tookEffect;
+    }
+
     private static void AddEffects(PlayerBattleData holder, AutoBattleEffects results)
     {
-        if (holder.BattleEffect.SailorEffects.Count > 0 && !results.Effects.Contains(holder.BattleEffect)) results.Effects.Add(holder.BattleEffect);
+        if (holder.BattleEffect.SailorEffects.Count == 0 || results.Effects.Contains(holder.BattleEffect)) return;
+        results.Effects.Add(holder.BattleEffect);
     }
 
     private static void Report(PlayerBattleData holder, long sailorId, ShipChangedInfo change)

@@ -15,8 +15,8 @@ public sealed partial class BattleCalculator
         var now = rules.UnixNow;
         foreach (var debuff in body.HitDeffBuffs)
         {
-            if (!CanCause(debuff.Status, atker, atkee) || atkee.ShipData.ImmuneDeffBuff(debuff.Status) || !atkee.ShipData.PropertyExist(debuff.DurationTimeId)) continue;
-            if (!RollDebuff(debuff, atker, atkee)) continue;
+            if (!CanCause(debuff.Status, atker, atkee) || atkee.ShipData.ImmuneDeffBuff(debuff.Status)) continue;
+            if (!atkee.ShipData.PropertyExist(debuff.DurationTimeId) || !RollDebuff(debuff, atker, atkee)) continue;
             var duration = GetDebuffDuration(atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
             var place = packet.Data.Count > 1 ? packet.Data[1] : 0;
             TakeDebuff(atker, atkee, debuff.Status, now, duration, place, GetDamagePerSecond(debuff, atkee));
@@ -37,14 +37,17 @@ public sealed partial class BattleCalculator
         }
     }
 
-    /// <summary>A shell that bounces off causes nothing, one that explodes outside only fire, unless the attacker's statuses add to that.</summary>
+    /// <summary>
+    /// A shell that bounces off causes nothing, one that explodes outside only fire, unless the attacker's statuses add to that.
+    /// </summary>
     private static bool CanCause(BuffStatus debuff, PlayerBattleData atker, PlayerBattleData atkee)
     {
         var hit = atkee.UnderDamage;
         if (!IsGun(hit.AttackType)) return true;
         if (hit.BreakdownType == BreakdownType.JumpBomb) return false;
         if (hit.BreakdownType != BreakdownType.NoBreakdown || atker.ShipData.HasBuff(BuffStatus.buff_fire_damage)) return true;
-        return debuff == BuffStatus.debuff_fire || (debuff == BuffStatus.debuff_motor_breakdown && atker.ShipData.HasBuff(BuffStatus.buff_tanhuansheji));
+        return debuff == BuffStatus.debuff_fire
+            || (debuff == BuffStatus.debuff_motor_breakdown && atker.ShipData.HasBuff(BuffStatus.buff_tanhuansheji));
     }
 
     private bool RollDebuff(DebuffConfig debuff, PlayerBattleData atker, PlayerBattleData atkee)
@@ -73,7 +76,8 @@ public sealed partial class BattleCalculator
     {
         if (debuff.DamagePerSecondId == 0) return 0;
         var damage = atkee.ShipData.GetDamagePerSecond(debuff.DamagePerSecondId);
-        return debuff.Status == BuffStatus.debuff_water_seepage ? damage * (1 - atkee.ShipData.GetProertyValue(TorpedoReductionDamageRatio)) : damage;
+        if (debuff.Status == BuffStatus.debuff_water_seepage) damage *= 1 - atkee.ShipData.GetProertyValue(TorpedoReductionDamageRatio);
+        return damage;
     }
 
     private static void TakeDebuff(

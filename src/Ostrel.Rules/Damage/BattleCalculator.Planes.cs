@@ -4,8 +4,11 @@ namespace Orvanta.Common.Battle;
 public sealed partial class BattleCalculator
 {
     /// <summary>Works out a burst near a squadron and applies it.</summary>
-    /// <returns>The damage, in a record that the next hit on the player's planes reuses; null for a report that does not count or cannot be right.</returns>
-    public PlaneDamagePacket? CalculatePlaneDamage(PlaneUnderAttack packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
+    /// <returns>
+    /// The damage, in a record that the next hit on the player's planes reuses; null for a report that does not count or cannot be right.
+    /// </returns>
+    public PlaneDamagePacket? CalculatePlaneDamage(
+        PlaneUnderAttack packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
     {
         try
         {
@@ -13,9 +16,9 @@ public sealed partial class BattleCalculator
             CheckData(packet.Data, 1);
             if (atkee.GetPlaneData(packet.UnderAttackObjectId) is not { TeamDestoryed: false } plane) return null;
             if (plane.Status == PlaneState.Landing && !plane.InSupply()) return null;
-            if (packet.AttackType is not (BattleAttackType.s_antiaircraft_gun or BattleAttackType.m_antiaircraft_gun or BattleAttackType.l_antiaircraft_gun))
+            if (packet.AttackType is < BattleAttackType.s_antiaircraft_gun or > BattleAttackType.l_antiaircraft_gun)
                 throw new BadHitException("invaild packet  " + packet.AttackType);
-            return Calculate(packet, plane, atker, atkee, btlEffects);
+            return Calculate(packet, plane, new Encounter(atker, atkee, btlEffects));
         }
         catch (BadHitException fault)
         {
@@ -24,8 +27,9 @@ public sealed partial class BattleCalculator
         }
     }
 
-    private PlaneDamagePacket? Calculate(PlaneUnderAttack packet, PlaneData plane, PlayerBattleData atker, PlayerBattleData atkee, AutoBattleEffects? btlEffects)
+    private PlaneDamagePacket? Calculate(PlaneUnderAttack packet, PlaneData plane, Encounter encounter)
     {
+        var (atker, atkee, _) = encounter;
         atker.ShipData.BattleProperties.Clear();
         atkee.ResetPlaneUnderDamage(packet);
         if (atker.ShipData.GetAntiGunByActType(packet.AttackType) is not { } guns)
@@ -37,7 +41,7 @@ public sealed partial class BattleCalculator
         damage.Value = Math.Min(plane.Durability, CalculateAntiGunDamage(packet, guns));
         damage.DestroyedPlanes = plane.DecrDurability(damage.Value, out var teamDurability);
         damage.Durability = teamDurability;
-        RunHook(BuffEffectPos.BuffEffPosPlaneAftDeductDamage, atker, atkee, null, btlEffects);
+        RunHook(BuffEffectPos.BuffEffPosPlaneAftDeductDamage, encounter);
         return damage;
     }
 

@@ -31,7 +31,8 @@ public sealed partial class BattleCalculator
         };
         if (damageId == 0)
         {
-            Log.Default.ErrorFormat("atker:{0} ship:{1} atkWeaponType:{2} is not find!", atker.OwnerPlayerId, atker.ShipData.PiShipId, packet.AttackType);
+            Log.Default.ErrorFormat(
+                "atker:{0} ship:{1} atkWeaponType:{2} is not find!", atker.OwnerPlayerId, atker.ShipData.PiShipId, packet.AttackType);
             return 0;
         }
         if (!atker.ShipData.GetCurrentProertyValue(damageId, out var damage))
@@ -51,7 +52,8 @@ public sealed partial class BattleCalculator
     {
         if (packet.AttackType != BattleAttackType.ap_gun) return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
         var angle = Math.Max(0, packet.Data[0] - atkShip.GetProertyValue(GunCorrectLaunchAngle));
-        if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && atkShip.GetProertyValue(CaliberGuns) < Overmatch * armor) return BreakdownType.JumpBomb;
+        var isOvermatched = atkShip.GetProertyValue(CaliberGuns) >= Overmatch * armor;
+        if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && !isOvermatched) return BreakdownType.JumpBomb;
         penetration *= 1 - (angle * PenetrationLossPerDegree);
         return penetration >= OverPenetration * armor ? BreakdownType.Throughout
             : penetration > armor ? BreakdownType.Breakdwon
@@ -70,7 +72,8 @@ public sealed partial class BattleCalculator
     /// <summary>The more worn a ship, the less there is to destroy outside its belt.</summary>
     private double WearFactor(PlayerBattleData atkee)
     {
-        if (!Config.ShipDurabilityFactor.TryGetValue(atkee.ShipData.PiShipType, out var factor)) throw new BadHitException($"there is no ship type \"{atkee.ShipData.PiShipType}\"");
+        if (!Config.ShipDurabilityFactor.TryGetValue(atkee.ShipData.PiShipType, out var factor))
+            throw new BadHitException($"there is no ship type \"{atkee.ShipData.PiShipType}\"");
         var whole = (float)Required(atkee, Durability);
         return 1 - (factor * ((whole - atkee.ShipData.Durability) / whole));
     }
@@ -86,7 +89,8 @@ public sealed partial class BattleCalculator
     }
 
     private double CalculateTorpedoDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee) =>
-        CalculateChargeDamage(packet, atker, TorpedoDamage, TorpedoDamageDeviation) * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
+        CalculateChargeDamage(packet, atker, TorpedoDamage, TorpedoDamageDeviation)
+            * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
 
     private double CalculateMineDamage(UnderAttackPacket packet, PlayerBattleData atker) =>
         CalculateChargeDamage(packet, atker, MineDamage, MineDamageDeviation) * (1 - atker.ShipData.GetProertyValue(MineReduceDamageRatio));
@@ -96,14 +100,16 @@ public sealed partial class BattleCalculator
     {
         var distance = packet.Data.Count > 0 ? packet.Data[0] : 0;
         var radius = Required(atker, DepthExplosionRadius);
-        return CalculateChargeDamage(packet, atker, DepthChargeDamage, DepthChargeDamageDeviation) * Math.Min(1, 1 - (distance / radius) + 0.5);
+        return CalculateChargeDamage(packet, atker, DepthChargeDamage, DepthChargeDamageDeviation)
+            * Math.Min(1, 1 - (distance / radius) + 0.5);
     }
 
     private double CalculateChargeDamage(UnderAttackPacket packet, PlayerBattleData atker, long damageId, long deviationId)
     {
         var damage = Required(atker, damageId);
         var coefficient = BodyCoefficient(BodyRules(packet.AttackType, packet.Body));
-        if (!atker.ShipData.GetCurrentProertyValue(deviationId, out var deviation)) Log.Default.WarnFormat("unknown property {0}", deviationId);
+        if (!atker.ShipData.GetCurrentProertyValue(deviationId, out var deviation))
+            Log.Default.WarnFormat("unknown property {0}", deviationId);
         return coefficient * damage * Deviate(deviation);
     }
 
@@ -118,7 +124,8 @@ public sealed partial class BattleCalculator
     {
         if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Bomber } plane) return 0;
         var body = BodyRules(packet.AttackType, packet.Body);
-        var result = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId) ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        var pierces = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId);
+        var result = pierces ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
         var damage = CalcGunBodyFactor(packet.AttackType, result, body) * plane.BomberDamage * Deviate(plane.BDamageDeviation);
         return damage + ExplodeMagazine(packet, result, atker, atkee);
     }
@@ -126,15 +133,17 @@ public sealed partial class BattleCalculator
     /// <summary>The damage of one ship's mass and speed to the other, which then grinds along its hull for a while.</summary>
     private double CalculateCollisionDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out var coefficient)) throw new BadHitException($"there is no ramming for \"{atker.ShipData.PiShipType}\"");
+        if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out var coefficient))
+            throw new BadHitException($"there is no ramming for \"{atker.ShipData.PiShipType}\"");
         var isFriendly = atker.IsAlly(atkee);
         var damage = atker.GetBattlePropertyVal(Mass) * coefficient * Config.Collision.CollisionFactor
             * (isFriendly ? Config.TeammateDamageFactor : Math.Clamp(packet.RelativeVelocity, SlowestRamming, FastestRamming));
 
         var now = rules.UnixNow;
         var grinding = isFriendly ? damage : atkee.GetBattlePropertyVal(Durability) * GrindingShare;
+        var end = now + Config.Collision.CoefficientTime;
         atkee.TakeHitStatus(rules.Buffs.NewStatus(
-            BuffStatus.debuff_collision, atker, now + Config.Collision.CoefficientTime, now + GrindingInterval, [GrindingInterval, 1, grinding]));
+            BuffStatus.debuff_collision, atker, end, now + GrindingInterval, [GrindingInterval, 1, grinding]));
         return damage;
     }
 

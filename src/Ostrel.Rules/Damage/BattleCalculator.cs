@@ -13,25 +13,27 @@ public sealed partial class BattleCalculator(BattleRules rules)
     /// <summary>Works out a hit and applies it to the attacked player's data.</summary>
     /// <param name="atker">Null for a player who is not in the battle, as is <paramref name="atkee"/>.</param>
     /// <param name="btlEffects">Collects what talents and statuses do; without it none acts.</param>
-    /// <returns>The damage, in a record that the next hit on the player reuses. Null for a report that does not count or cannot be right.</returns>
-    public DamagePacket? CalculateDamage(UnderAttackPacket packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
+    /// <returns>
+    /// The damage, in a record that the next hit on the player reuses; null for a report that does not count or cannot be right.
+    /// </returns>
+    public DamagePacket? CalculateDamage(
+        UnderAttackPacket packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
     {
-        if (atker is null || atkee is null)
-        {
-            return Refuse(packet.AttackType, packet.AttackPlayerId, packet.UnderAttackPlayerId, "a player is not in the battle");
-        }
         try
         {
+            if (atker is null || atkee is null) throw new BadHitException("a player is not in the battle");
             CheckData(packet.Data, IsGun(packet.AttackType) ? 1 : 0);
-            return IsVaildAttack(packet, atker, atkee) ? Calculate(packet, atker, atkee, btlEffects) : null;
+            return IsVaildAttack(packet, atker, atkee) ? Calculate(packet, new Encounter(atker, atkee, btlEffects)) : null;
         }
         catch (BadHitException fault)
         {
-            return Refuse(packet.AttackType, packet.AttackPlayerId, packet.UnderAttackPlayerId, fault.Message);
+            Refuse(packet.AttackType, packet.AttackPlayerId, packet.UnderAttackPlayerId, fault.Message);
+            return null;
         }
     }
 
-    public static bool IsGun(BattleAttackType weapon) => weapon is BattleAttackType.ap_gun or BattleAttackType.he_gun or BattleAttackType.vice_gun;
+    public static bool IsGun(BattleAttackType weapon) =>
+        weapon is BattleAttackType.ap_gun or BattleAttackType.he_gun or BattleAttackType.vice_gun;
 
     private static void CheckData(List<double> data, int needed)
     {
@@ -42,23 +44,25 @@ public sealed partial class BattleCalculator(BattleRules rules)
         }
     }
 
-    private static DamagePacket? Refuse(BattleAttackType weapon, long atker, long atkee, string why)
-    {
+    private static void Refuse(BattleAttackType weapon, long atker, long atkee, string why) =>
         Log.Default.ErrorFormat("refused the hit of {0} on {1} by {2}: {3}", atker, atkee, weapon, why);
-        return null;
-    }
 
-    private DamagePacket Calculate(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee, AutoBattleEffects? btlEffects)
+    private DamagePacket Calculate(UnderAttackPacket packet, Encounter encounter)
     {
+        var (atker, atkee, btlEffects) = encounter;
         var isCollision = CollisionManager.IsCollisionPkg(packet);
         var damage = atkee.UnderDamage;
         atker.ShipData.BattleProperties.Clear();
         atkee.ResetUnderDamage(packet);
 
-        if (isCollision) _collisionData[1] = packet.UnderAttackPlayerVelocity;
-        RunHook(isCollision ? BuffEffectPos.BuffEffPosCollision : BuffEffectPos.BuffEffPosHit, atker, atkee, isCollision ? _collisionData : null, btlEffects);
+        if (isCollision)
+        {
+            _collisionData[1] = packet.UnderAttackPlayerVelocity;
+            RunHook(BuffEffectPos.BuffEffPosCollision, encounter, _collisionData);
+        }
+        else RunHook(BuffEffectPos.BuffEffPosHit, encounter);
         damage.Value += CalculateShipDamageValue(packet, atker, atkee);
-        RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, atker, atkee, null, btlEffects);
+        RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, encounter);
 
         var isFriendly = atker.IsAlly(atkee);
         if (isFriendly) damage.Value = (long)(damage.Value * Config.TeammateDamageFactor);
@@ -70,14 +74,14 @@ public sealed partial class BattleCalculator(BattleRules rules)
         if (damage.Sunk) atkee.SunkAt = rules.Now;
         else if (isCollision && !isFriendly) GenerateCollisionDebuggs(atker, atkee);
         else if (!isFriendly) GenerateHitDebuffs(packet, atker, atkee);
-        RunHook(BuffEffectPos.BuffEffPosAftDeductDamage, atker, atkee, null, btlEffects);
+        RunHook(BuffEffectPos.BuffEffPosAftDeductDamage, encounter);
         return damage;
     }
 
-    private void RunHook(BuffEffectPos position, PlayerBattleData atker, PlayerBattleData atkee, List<long>? helpData, AutoBattleEffects? btlEffects)
+    private void RunHook(BuffEffectPos position, Encounter encounter, List<long>? helpData = null)
     {
-        rules.Buffs.AutoUseBuffs(atker, atkee, position, helpData, btlEffects);
-        rules.Buffs.AutoEffectBuffStatus(atker, atkee, position, helpData, btlEffects);
+        rules.Buffs.AutoUseBuffs(encounter.Atker, encounter.Atkee, position, helpData, encounter.Effects);
+        rules.Buffs.AutoEffectBuffStatus(encounter.Atker, encounter.Atkee, position, helpData, encounter.Effects);
     }
 
     /// <summary>Whether a hit still counts. What a sunk ship fired before stays dangerous for a while.</summary>
@@ -103,7 +107,8 @@ public sealed partial class BattleCalculator(BattleRules rules)
     {
         var value = packet.AttackType switch
         {
-            BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun => CalculateGunDamage(packet, atker, atkee),
+            BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun =>
+                CalculateGunDamage(packet, atker, atkee),
             BattleAttackType.torpedo => CalculateTorpedoDamage(packet, atker, atkee),
             BattleAttackType.mine => CalculateMineDamage(packet, atker),
             BattleAttackType.depth_charge => CalculateDepthChargeDamage(packet, atker),
@@ -113,7 +118,8 @@ public sealed partial class BattleCalculator(BattleRules rules)
             _ => 0,
         };
         if (value > -1 && double.IsFinite(value)) return (long)value;
-        Log.Default.ErrorFormat("CalculateShipDamageValue error:[{0}], [{1}], {2}, {3}", packet.AttackType, value, atkee.OwnerPlayerId, atker.OwnerPlayerId);
+        Log.Default.ErrorFormat(
+            "CalculateShipDamageValue error:[{0}], [{1}], {2}, {3}", packet.AttackType, value, atkee.OwnerPlayerId, atker.OwnerPlayerId);
         return 0;
     }
 
@@ -125,6 +131,8 @@ public sealed partial class BattleCalculator(BattleRules rules)
             ? value
             : throw new BadHitException($"ship {player.ShipData.PiShipId} of {player.OwnerPlayerId} lacks property {propertyId}");
 
-    /// <summary>A report, or a ship's data, from which no damage can be worked out. Thrown before the attacked ship changes.</summary>
+    private readonly record struct Encounter(PlayerBattleData Atker, PlayerBattleData Atkee, AutoBattleEffects? Effects);
+
+    /// <summary>A report, or a ship's data, from which no damage can be worked out. Thrown before the attacked ship is damaged.</summary>
     private sealed class BadHitException(string message) : Exception(message);
 }

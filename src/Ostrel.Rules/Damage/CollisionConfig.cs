@@ -30,5 +30,5 @@ public sealed class CollisionConfig
     /// <summary>By the type of the ramming ship.</summary>
     public Dictionary<string, double> ShipCoefficients { get; }
 
-    public IReadOnlyList<DebuffConfig> HitDeffBuffs { get; }
+    public DebuffConfig[] HitDeffBuffs { get; }
 }

@@ -27,7 +27,9 @@ public sealed record DebuffConfig(
         [.. json.Array("debuffs").Select(name => Of(ParseStatus(name), weapon))];
 
     private static BuffStatus ParseStatus(JsonNode? name) =>
-        Enum.GetNames<BuffStatus>().Contains(name?.ToString()) ? Enum.Parse<BuffStatus>(name!.ToString()) : throw new FormatException($"there is no debuff \"{name}\"");
+        Enum.GetNames<BuffStatus>().Contains(name?.ToString())
+            ? Enum.Parse<BuffStatus>(name!.ToString())
+            : throw new FormatException($"there is no debuff \"{name}\"");
 
     private static long FireChanceOf(BattleAttackType weapon) => weapon switch
     {

@@ -25,7 +25,7 @@ public sealed class BodyHitConfig
     /// <summary>The ship property that holds the armour of the part; 0 for none.</summary>
     public required long ArmorPropertyId { get; init; }
 
-    public required IReadOnlyList<DebuffConfig> HitDeffBuffs { get; init; }
+    public required DebuffConfig[] HitDeffBuffs { get; init; }
 
     internal static BodyHitConfig? Parse(JsonObject weaponRules, BattleShipBodyType body, BattleAttackType weapon)
     {

@@ -21,7 +21,7 @@ public sealed record ConsumableItem
     public IReadOnlyList<BattleEffect> Effects { get; init; } = [];
 
     /// <summary>Where in a battle a talent acts: the position of its first effect.</summary>
-    public BuffEffectPos EffectPos => Effects.Count > 0 ? Effects[0].Effect?.EffectPos ?? BuffEffectPos.BuffEffPosNone : BuffEffectPos.BuffEffPosNone;
+    public BuffEffectPos EffectPos => Effects is [{ Effect: { } first }, ..] ? first.EffectPos : BuffEffectPos.BuffEffPosNone;
 
     /// <param name="effect">JSON with "cd", "usage-times" and the effects. Without a cooldown or a limit there is none.</param>
     /// <exception cref="FormatException">The effect cannot be read.</exception>

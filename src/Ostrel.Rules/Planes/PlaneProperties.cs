@@ -8,20 +8,23 @@ internal sealed record PlaneProperties
     private static readonly PlaneProperties Torpedo = new()
     {
         ComponentType = 28,
-        MaxDurability = TplaneDurability, Level = TplaneLevel, DodgeRate = TplaneDodgeRate, HideRate = TplaneHideRate, Velocity = TplaneVelocity,
-        TurnSpeed = TorpedoPlaneTurningVelocity, DetectDistance = TplaneDetectDistance, AttackDistance = TplaneAttackDistance, Teams = TplaneTeams,
-        LaunchTime = TplaneLaunchTime, LandTime = TplaneLandTime, SupplyTime = TorpedoSupplyTime, Loading = TplaneLoading, CarryBullets = TcarryBulletCnt,
-        TorpedoDamage = TplaneDamage, TorpedoDamageDeviation = TplaneDamageDeviation, TorpedoVelocity = TplaneTorpedoVelocity,
-        TorpedoRange = TplaneRange, TorpedoDropDistance = TplaneDropDistance,
+        MaxDurability = TplaneDurability, Level = TplaneLevel, Teams = TplaneTeams, DodgeRate = TplaneDodgeRate, HideRate = TplaneHideRate,
+        Velocity = TplaneVelocity, TurnSpeed = TorpedoPlaneTurningVelocity,
+        DetectDistance = TplaneDetectDistance, AttackDistance = TplaneAttackDistance,
+        LaunchTime = TplaneLaunchTime, LandTime = TplaneLandTime, SupplyTime = TorpedoSupplyTime, Loading = TplaneLoading,
+        CarryBullets = TcarryBulletCnt, TorpedoDamage = TplaneDamage, TorpedoDamageDeviation = TplaneDamageDeviation,
+        TorpedoVelocity = TplaneTorpedoVelocity, TorpedoRange = TplaneRange, TorpedoDropDistance = TplaneDropDistance,
     };
 
     private static readonly PlaneProperties Bomber = new()
     {
         ComponentType = 30,
-        MaxDurability = BplaneDurability, Level = BplaneLevel, DodgeRate = BplaneDodgeRate, HideRate = BplaneHideRate, Velocity = BplaneVelocity,
-        TurnSpeed = BomberPlaneTurningVelocity, DetectDistance = BplaneDetectDistance, AttackDistance = BplaneAttackDistance, Teams = BplaneTeams,
-        LaunchTime = BplaneLaunchTime, LandTime = BplaneLandTime, SupplyTime = BomberSupplyTime, Loading = BplaneLoading, CarryBullets = BcarryBulletCnt,
-        BomberDamage = BDamage, BDamageDeviation = ShipPropertyId.BDamageDeviation, BomberRange = BplaneRange,
+        MaxDurability = BplaneDurability, Level = BplaneLevel, Teams = BplaneTeams, DodgeRate = BplaneDodgeRate, HideRate = BplaneHideRate,
+        Velocity = BplaneVelocity, TurnSpeed = BomberPlaneTurningVelocity,
+        DetectDistance = BplaneDetectDistance, AttackDistance = BplaneAttackDistance,
+        LaunchTime = BplaneLaunchTime, LandTime = BplaneLandTime, SupplyTime = BomberSupplyTime, Loading = BplaneLoading,
+        CarryBullets = BcarryBulletCnt, BomberDamage = BDamage, BDamageDeviation = ShipPropertyId.BDamageDeviation,
+        BomberRange = BplaneRange,
     };
 
     /// <summary>The component type that gives a carrier these planes.</summary>

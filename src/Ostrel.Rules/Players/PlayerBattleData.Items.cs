@@ -31,9 +31,10 @@ public sealed partial class PlayerBattleData
         var usedAt = Rules.Now;
         if (!CanUseItem(item, usedAt, out error)) return null;
         ClearChangeShipData();
+        var hook = new BuffHook(this, null, HandlingType.HandlingAtker, null);
         foreach (var effect in item.Item.Effects)
         {
-            if (effect.Run(new BuffHook(this, null, HandlingType.HandlingAtker, null)) is { } change) MergeShipInfo(ChangeShipData, change, clear: false);
+            if (effect.Run(hook) is { } change) MergeShipInfo(ChangeShipData, change, clear: false);
         }
         item.Use(usedAt);
         return ChangeShipData;

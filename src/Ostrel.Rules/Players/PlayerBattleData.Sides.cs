@@ -28,7 +28,8 @@ public sealed partial class PlayerBattleData
     public long GetEnemyAliveCarrierMaxLevel() => LevelsOfCarriers(AliveEnemies).DefaultIfEmpty().Max();
 
     /// <summary>Of the own side's carriers, sunk ones too; 0 without any.</summary>
-    public long GetAllianceCarrierMinLevel() => LevelsOfCarriers(AllChannelPlayers.Where(IsAlly)).Where(level => level != 0).DefaultIfEmpty().Min();
+    public long GetAllianceCarrierMinLevel() =>
+        LevelsOfCarriers(AllChannelPlayers.Where(IsAlly)).Where(level => level != 0).DefaultIfEmpty().Min();
 
     private IEnumerable<PlayerBattleData> AliveEnemies => AllChannelPlayers.Where(p => !IsAlly(p) && !p.ShipData.IsSunk);
 

@@ -33,7 +33,11 @@ public sealed partial class PlayerBattleData
             }
         }
         if (!changed) return null;
-        if (ChangeShipData.Sunk) ShipData.ClearAllBuff();
+        if (ChangeShipData.Sunk)
+        {
+            ShipData.ClearAllBuff();
+            SunkAt = Rules.Now;
+        }
         ChangeShipData.Durability = ShipData.Durability;
         ChangeShipData.Oxygen = ShipData.Oxygen;
         return ChangeShipData;

@@ -8,7 +8,7 @@ public sealed partial class PlayerBattleData
     public required PlayerShipData ShipData { get; init; }
 
     /// <summary>Below 1 for a player that the computer plays.</summary>
-    public long OwnerPlayerId { get; set; }
+    public long OwnerPlayerId => ShipData.OwnerPlayerId;
 
     public string PlayerName { get; set; } = "";
 

@@ -60,6 +60,7 @@ public sealed partial class PlayerShipData
         var onDeck = (int)GetProertyValue(onDeckId);
         PlanesInGarage[type] = TeamPlanes * (teams - onDeck);
         Rules.Trace?.InfoFormat(
-            "player:{0} type:{1} preAlloc:{2} garages:{3} teamsize：{4} total:{5}", OwnerPlayerId, type, onDeck, PlanesInGarage[type], TeamPlanes, teams);
+            "player:{0} type:{1} preAlloc:{2} garages:{3} teamsize：{4} total:{5}",
+            OwnerPlayerId, type, onDeck, PlanesInGarage[type], TeamPlanes, teams);
     }
 }

@@ -101,7 +101,8 @@ public sealed partial class PlayerShipData
     private void InitProperty(ShipProperty delivered)
     {
         var start = delivered.Value == 0 ? delivered.InitialValue : delivered.Value;
-        InitialConfigProperties[delivered.Id] = new ShipProperty { Id = delivered.Id, Value = start, InitialValue = delivered.InitialValue };
-        SetProperty(delivered.Id, start);
+        var copy = new ShipProperty { Id = delivered.Id, Value = start, InitialValue = delivered.InitialValue };
+        InitialConfigProperties[copy.Id] = copy;
+        SetProperty(copy.Id, start);
     }
 }

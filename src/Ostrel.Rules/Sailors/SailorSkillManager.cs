@@ -22,7 +22,10 @@ public sealed class SailorSkillManager
         QualityFactors = [.. (globalConfig?["exp_absorb_quality_factor"] as JsonArray ?? []).Select(f => (float)f.Number())];
         if (globalConfig?["clean_talent_reset_count_price"] is JsonObject price)
         {
-            CleanTalentResetCountPrice = new PlayerItem { Id = (long)price.NumberOr("item_id"), Value = (long)price.NumberOr("item_value"), Attributes = "" };
+            CleanTalentResetCountPrice = new PlayerItem
+            {
+                Id = (long)price.NumberOr("item_id"), Value = (long)price.NumberOr("item_value"), Attributes = "",
+            };
             SailorTalentNoticeResetCount = (int)price.NumberOr("notice_reset_count");
         }
         if (globalConfig?["reset_title_cost"] is JsonArray { Count: > 1 } cost) SailorResetTitleCost = (int)cost[1].Number();

@@ -10,7 +10,8 @@ internal static class SailorTables
         var id = (int)row.GetInt("id");
         var effects = List(row, "effects").Select(n => n.Number()).ToArray();
         if (effects.Length != 4) throw new FormatException($"sailor skill {id} needs four numbers as effects");
-        return new SailorSkill(id, Text(row, "i18n_description"), new SkillEffect((long)effects[0], (long)effects[1], ValueInfo.Of(effects[2], effects[3])))
+        var effect = new SkillEffect((long)effects[0], (long)effects[1], ValueInfo.Of(effects[2], effects[3]));
+        return new SailorSkill(id, Text(row, "i18n_description"), effect)
         {
             LevelValue = [.. List(row, "effect_values").Select(n => n!.GetValue<double>())],
         };
@@ -46,7 +47,7 @@ internal static class SailorTables
         return talents.ToDictionary(t => t.Key, t => t.Value.Talent);
     }
 
-    public static List<SailorUpgrade> ReadUpgrades(TableSource rows) => [.. rows("GetSailorUpgradePrototypes").Select(row => new SailorUpgrade
+    public static SailorUpgrade[] ReadUpgrades(TableSource rows) => rows("GetSailorUpgradePrototypes").Select(row => new SailorUpgrade
     {
         SailorLevel = (int)row.GetInt("sailor_level"),
         MaxFormationNumber = (int)row.GetInt("formation_number"),
@@ -54,7 +55,7 @@ internal static class SailorTables
         BattleExp = (int)row.GetInt("battle_exp"),
         GoodBattleExp = (int)row.GetInt("good_battle_exp"),
         AbsorbCostSilver = (int)row.GetInt("exp_cost_silver"),
-    })];
+    }).ToArray();
 
     private static (SailorTalentTemplate Talent, List<SailorTalentLevel> Levels) ReadTalent(IRow row, int id)
     {

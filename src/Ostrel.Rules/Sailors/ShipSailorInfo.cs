@@ -62,7 +62,9 @@ public sealed class ShipSailorInfo
     public static BattleShipBodyType GetDamageShipBody(SailorStationId station) => station switch
     {
         SailorStationId.BridgeStation => BattleShipBodyType.topBody,
-        SailorStationId.TorpedoStation or SailorStationId.AntiaircraftStation or SailorStationId.PilotsStation => BattleShipBodyType.normalBody,
+        SailorStationId.TorpedoStation => BattleShipBodyType.normalBody,
+        SailorStationId.AntiaircraftStation => BattleShipBodyType.normalBody,
+        SailorStationId.PilotsStation => BattleShipBodyType.normalBody,
         _ => BattleShipBodyType.armorBody,
     };
 

@@ -233,7 +233,7 @@ public static class ShipPropertyId
         AnomalyProbability, AbnormalResistanceDuration, AbnormalProbabilityDuration,
     ];
 
-    /// <summary>Chances that a hit breaks down guns, secondary guns, mines, depth charges, engine, rudder, torpedoes, anti-aircraft guns.</summary>
+    /// <summary>Chances that a hit breaks something down: guns, secondary guns, mines, and so on.</summary>
     public static readonly IReadOnlyList<long> BodyDamageProbIds =
     [
         GunDamageProbability, ViceGunDamageProbability, MineDamageProbability, DepthChargeDamageProbability,

@@ -24,8 +24,9 @@ internal static class BuffStatuses
             debuff_motor_breakdown, debuff_rudder_breakdown, debuff_gun_breakdown, debuff_torpedo_breakdown, debuff_depth_charge_breakdown,
             debuff_mine_breakdown, debuff_vice_gun_breakdown, debuff_antiaircraft_gun_breakdown),
         .. Markers(
-            buff_immune_debuff, buff_immune_debuff_1, buff_immune_debuff_2, buff_immune_debuff_3, buff_immune_debuff_10, buff_immune_debuff_11,
-            buff_immune_debuff_12, buff_immune_debuff_13, buff_immune_debuff_14, buff_immune_debuff_15, buff_immune_debuff_16, buff_immune_debuff_17),
+            buff_immune_debuff, buff_immune_debuff_1, buff_immune_debuff_2, buff_immune_debuff_3, buff_immune_debuff_10,
+            buff_immune_debuff_11, buff_immune_debuff_12, buff_immune_debuff_13, buff_immune_debuff_14, buff_immune_debuff_15,
+            buff_immune_debuff_16, buff_immune_debuff_17),
         .. Markers(
             buff_incr_hide_rate, buff_incr_consumable_effect, buff_svr_revenge,
             buff_gun_immediately_reload, buff_torpedo_immediately_reload, buff_comsume_item_immediately_reload),
@@ -50,7 +51,8 @@ internal static class BuffStatuses
         new(buff_fangkongyazhi, NoneOverlappingReset, BuffEffPosHit, new BurningTargetHandler()),
 
         new(buff_torpedo_velocity, NoneOverlappingReset, BuffEffPosNone, new PropertyHandler(TorpedoVelocity)),
-        new(buff_liehuoji, NoneOverlapping, BuffEffPosPlaneAftDeductDamage, new PropertyHandler(LAntigunDamage, MAntigunDamage, SAntigunDamage)),
+        new(buff_liehuoji, NoneOverlapping, BuffEffPosPlaneAftDeductDamage,
+            new PropertyHandler(LAntigunDamage, MAntigunDamage, SAntigunDamage)),
         new(buff_incr_antigun_damage, NoneOverlapping, BuffEffPosNone, new PropertyHandler(LAntigunDamage, MAntigunDamage, SAntigunDamage)),
         new(buff_incr_antigun_firing_rate, NoneOverlapping, BuffEffPosNone,
             new PropertyHandler(LAntigunFiringRrate, MAntigunFiringRate, SAntigunFiringRate)),
@@ -61,8 +63,10 @@ internal static class BuffStatuses
 
         new(buff_battleship_master, NoneOverlappingReset, BuffEffPosBattleEnd, new RewardHandler(PrivilegeId.ShipExperienceProfitRatio)),
         new(buff_extra_money, NoneOverlappingReset, BuffEffPosBattleEnd, new RewardHandler(PrivilegeId.GoldProfitRatio)),
-        new(buff_extra_sailor_proficiency, NoneOverlappingReset, BuffEffPosBattleEnd, new RewardHandler(PrivilegeId.SailoProficiencyProfitRatio)),
-        new(buff_extra_sailor_experience, NoneOverlappingReset, BuffEffPosBattleEnd, new RewardHandler(PrivilegeId.SailoExperienceProfitRatio)),
+        new(buff_extra_sailor_proficiency, NoneOverlappingReset, BuffEffPosBattleEnd,
+            new RewardHandler(PrivilegeId.SailoProficiencyProfitRatio)),
+        new(buff_extra_sailor_experience, NoneOverlappingReset, BuffEffPosBattleEnd,
+            new RewardHandler(PrivilegeId.SailoExperienceProfitRatio)),
         new(buff_decr_repair_money, NoneOverlappingReset, BuffEffPosBattleEnd,
             new RewardHandler(PrivilegeId.ShipRepairRatio, PrivilegeId.DescSailorSupplyGoldRaio)),
 
@@ -73,7 +77,8 @@ internal static class BuffStatuses
             new SinkWatch(definitionAt: 2, (holder, buff) => !holder.IsAliveEnemyOwnShip((long)buff.Data[1]))),
         new(buff_svr_sink_monitor2, NoneOverlappingNotReset, BuffEffPosSink,
             new SinkWatch(definitionAt: 2, (holder, buff) => holder.IsAliveEnemyOnlyOwnShip((long)buff.Data[1]))),
-        new(buff_svr_sink_monitor3, NoneOverlappingNotReset, BuffEffPosSink, new SinkWatch(definitionAt: 1, (holder, _) => HasBestCarrier(holder))),
+        new(buff_svr_sink_monitor3, NoneOverlappingNotReset, BuffEffPosSink,
+            new SinkWatch(definitionAt: 1, (holder, _) => HasBestCarrier(holder))),
     ];
 
     private static IEnumerable<BuffStatusConfig> Markers(params BuffStatus[] kinds) =>

@@ -10,11 +10,13 @@ internal sealed class LowDurabilityWatch : BuffStatusHandler
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
         if (hook.IsAtker || hook.Atker is not { } atker || hook.Atkee is not { } atkee || buff.Data.Count < 5) return;
-        if (atker.ShipData.MaxDurability == 0 || atkee.ShipData.Durability * 100 / atker.ShipData.MaxDurability > (long)buff.Data[1]) return;
+        var whole = atker.ShipData.MaxDurability;
+        if (whole == 0 || atkee.ShipData.Durability * 100 / whole > (long)buff.Data[1]) return;
         var rules = atkee.ShipData.Rules;
         var now = buff.ExpiredAt = rules.UnixNow;
         var amount = BuffHandler.GetAlterPropertyValue(atker, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
-        var repair = rules.Buffs.NewStatus(BuffStatus.buff_incr_durability, atker, now + ((long)buff.Data[2] * 1000), now + RepairInterval, [RepairInterval, 1, amount]);
+        var end = now + ((long)buff.Data[2] * 1000);
+        var repair = rules.Buffs.NewStatus(BuffStatus.buff_incr_durability, atker, end, now + RepairInterval, [RepairInterval, 1, amount]);
         atkee.ShipData.AddBuffStatus(repair);
         atkee.UnderDamage.EffectBuffs.Add(repair);
     }

@@ -1,9 +1,10 @@
 namespace Orvanta.Common.Battle;
 
 /// <summary>
-/// Every effect that a talent or an item can have. A row gives its type, whom it needs and on which side its owner must stand,
-/// and what it does. <c>c.A</c> is the attacker or the player concerned, <c>c.E</c> the attacked player, <c>X Y S Z Buff</c> are the numbers
-/// that the game's tables give the effect. An effect that does not apply gives null; rows draw their chances from left to right.
+/// Every effect that a talent or an item can have. A row gives its type, whom it needs and on which side its owner must
+/// stand, and what it does. <c>c.A</c> is the attacker or the player concerned, <c>c.E</c> the attacked player, and
+/// <c>X Y S Z Buff</c> are the numbers that the game's tables give the effect. An effect that does not apply gives null.
+/// Conditions and chances are tried from left to right, and a chance is drawn only when everything before it holds.
 /// </summary>
 internal static partial class BuffTypes
 {
@@ -12,7 +13,8 @@ internal static partial class BuffTypes
     public static IEnumerable<BuffConfig> All =>
     [
         .. Items, .. BattleBegin, .. Hits, .. Rammings,
-        .. DamageChanges, .. Sinkings, .. AfterHits, .. BattleEnd, .. Fire, .. Events, .. PlaneLosses,
+        .. DamageChanges, .. Sinkings, .. AfterDurability, .. AfterHits, .. BattleEnd,
+        .. Fire, .. Oxygen, .. Events, .. PlaneLosses,
     ];
 
     // Who must be there, and whose effect it must be
@@ -28,12 +30,14 @@ internal static partial class BuffTypes
 
     private static bool NotAttacking(BuffHook hook) => Pair(hook) && !hook.IsAtker;
 
-    private static BuffConfig Row(BuffEffectPos position, int type, Guard guard, BuffEffectHandler effect) =>
-        new((BuffType)type, position, call => guard(call.Hook) ? Traced(type, call, effect(call)) : null);
+    private static IEnumerable<BuffConfig> At(BuffEffectPos position, params (int Type, Guard Guard, BuffEffectHandler Effect)[] rows) =>
+        rows.Select(row => new BuffConfig(
+            (BuffType)row.Type, position, call => row.Guard(call.Hook) ? Traced(row.Type, call, row.Effect(call)) : null));
 
     private static ShipChangedInfo? Traced(int type, BuffCall call, ShipChangedInfo? change)
     {
-        if (change is not null) call.Rules.Trace?.DebugFormat("HitBuffType{0:000}, player:{1},param:{2}", type, call.Hook.Holder?.OwnerPlayerId, call.Params);
+        if (change is not null)
+            call.Rules.Trace?.DebugFormat("HitBuffType{0:000}, player:{1},param:{2}", type, call.Hook.Holder?.OwnerPlayerId, call.Params);
         return change;
     }
 }

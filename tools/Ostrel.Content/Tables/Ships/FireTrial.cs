@@ -52,7 +52,8 @@ public sealed class FireTrial
                 {
                     harmed |= Fire(rules, weapon, planes, attacker, targets[i].Player, _bodies[i % _bodies.Length]);
                     // A fault of one target stops all attackers, but is told once.
-                    if (fault is not null && faults.Add(fault)) _report.Error(ship.At, $"{ship.Key}: its {weapon} fails on {targets[i].Ship.Key}: {fault}");
+                    if (fault is not null && faults.Add(fault))
+                        _report.Error(ship.At, $"{ship.Key}: its {weapon} fails on {targets[i].Ship.Key}: {fault}");
                 }
 
                 if (!harmed && fault is null) _report.Error(ship.At, $"{ship.Key}: its {weapon} harms no ship");
@@ -67,7 +68,8 @@ public sealed class FireTrial
         target.ShipData.ClearAllBuff();
         var shot = new UnderAttackPacket
         {
-            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId, AttackType = weapon, Body = body, WeaponLauncherId = planes,
+            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = weapon, Body = body, WeaponLauncherId = planes,
         };
         shot.Data.AddRange([0, 0]);
         return rules.Calculator.CalculateDamage(shot, attacker, target, null) is { Value: > 0 };
@@ -93,12 +95,15 @@ public sealed class FireTrial
     private PlayerBattleData Launch(Ship ship, Values values, BattleRules rules, long alliance)
     {
         var properties = _data["ship_property"];
-        var record = new BattlePlayerShip { PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id }, ShipProperties = new ShipProperties() };
+        var record = new BattlePlayerShip
+        {
+            PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id }, ShipProperties = new ShipProperties(),
+        };
         foreach (var (key, value) in values)
             record.ShipProperties.Items.Add(new ShipProperty { Id = properties.FindId(key) ?? 0, InitialValue = value });
         var player = new PlayerBattleData
         {
-            OwnerPlayerId = ship.Id, Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id),
+            Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id),
         };
         foreach (var (id, type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
             player.AddPlane(PlaneData.Create(id, type, player.ShipData)!);
