@@ -11,3 +11,18 @@ select id, keyname from account_domain_prototypes order by id;
 
 -- SelectSeasons -> id int, begin_time int, end_time int
 select id, begin_time, end_time from season_prototypes where id > 0 order by id;
+
+-- SelectShopGoods -> id int, keyname text, shop_category_id int, item_id int, item_value int, price text, buy_count int, hot_sale int, new int, hide int, duration text
+select id, keyname, shop_category_id, item_id, item_value, price, buy_count, hot_sale, new, hide, duration from shop_good_prototypes order by id;
+
+-- SelectRanks -> level int, required_experience int, rewards text
+select level, required_experience, rewards from player_rank_prototypes order by level;
+
+-- SelectDailyRewards -> id int, rewards text
+select id, rewards from daily_reward_prototypes order by id;
+
+-- SelectAchievementKeys -> id int, keyname text
+select id, keyname from achievement_prototypes order by id;
+
+-- SelectTaskRules -> id int, category int, minrank int, condition_type int, condition_val int, reset_type text
+select id, category, minrank, condition_type, condition_val, reset_type from task_prototypes order by id;

@@ -17,15 +17,17 @@ public sealed class Grants(GameWorld world)
         [.. rewards.Select(reward => Give(player, reward, reason))];
 
     /// <inheritdoc cref="Give(Player, IEnumerable{PlayerItem}, ItemChangedReason)"/>
-    public PlayerItem Give(Player player, PlayerItem reward, ItemChangedReason reason)
+    /// <param name="nation">Of sailors who can be of any; 0 for that of the player's ship.</param>
+    public PlayerItem Give(Player player, PlayerItem reward, ItemChangedReason reason, long nation = 0)
     {
         var given = new PlayerItem { Id = reward.Id, Value = reward.Value, Duration = reward.Duration, Attributes = "" };
         if (!Catalogue.Items.TryGetValue(reward.Id, out Item? item)) throw new InvalidOperationException($"no item has the id {reward.Id}");
         if (item.IsShip) given.IsReplacedSilver = !GiveShip(player, Catalogue.ShipsById[item.Id], reward, reason);
         else if (item.IsComponent) given.IsReplacedSilver = !GiveComponent(player, item, reward, reason);
-        else if (item.IsSailor) GiveSailors(player, item, reward.Value);
+        else if (item.IsSailor) GiveSailors(player, item, reward.Value, nation);
         else if (item is Accessory accessory) GiveAccessories(player, accessory, reward.Value);
         else if (item.KeyName == "fuel") world.Fuel.Add(player, reward.Value);
+        else if (item.KeyName == "day_remain_pvp_energy") world.BattleDay.AddEnergy(player, (int)reward.Value);
         else if (item.KeyName == "vip_experience") world.Vip.AddExperience(player, reward.Value);
         else player.Items.Add(item.Id, reward.Value, reason);
         return given;
@@ -63,10 +65,10 @@ public sealed class Grants(GameWorld world)
         return false;
     }
 
-    private void GiveSailors(Player player, Item item, long count)
+    private void GiveSailors(Player player, Item item, long count, long nation)
     {
         if (world.Crew.Find(item.extend) is not { } sailor) throw new InvalidOperationException($"no sailor has the id {item.extend}");
-        long nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
+        if (!Catalogue.Nations.ContainsKey(nation)) nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
         if (sailor.Type == NewbieSailorType.ExperienceSailor) world.Crew.Enlist(player, sailor, nation, (int)count);
         else for (long i = 0; i < count; i++) world.Crew.Enlist(player, sailor, nation);
     }

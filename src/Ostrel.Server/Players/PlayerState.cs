@@ -6,20 +6,18 @@ namespace Ostrel.Server.Players;
 /// <summary>Tells a client that logs in everything about its player at once.</summary>
 public sealed class PlayerState(GameWorld world)
 {
-    private static readonly byte[] System = new SystemConfig
-    {
-        OpenSailorSystem = true,
-        FirstWinRewards = { new BattleFirstWinRewardConfig { Ratio = 1.5, WeekendRatio = 2, BeginAt = 0, EndAt = Constants.DayMilliSeconds } },
-        ShipDiscountRates =
-        {
-            new ShipDiscountRate { RemainingTime = 24, Ratio = 0.9 }, new ShipDiscountRate { RemainingTime = 72, Ratio = 0.8 },
-            new ShipDiscountRate { RemainingTime = 168, Ratio = 0.7 },
-        },
-    }.ToBytes();
+    /// <summary>What a ship costs of its price while the player has it on loan, by the hours that are left.</summary>
+    public static IReadOnlyList<ShipDiscountRate> ShipDiscounts { get; } =
+    [
+        new() { RemainingTime = 24, Ratio = 0.9 }, new() { RemainingTime = 72, Ratio = 0.8 }, new() { RemainingTime = 168, Ratio = 0.7 },
+    ];
+
+    private static readonly byte[] System = MakeSystem().ToBytes();
 
     public PlayerAuthResponse OnLogin(Player player)
     {
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
+        world.Tasks.Arrive(player);
         return new PlayerAuthResponse
         {
             Success = true,
@@ -32,15 +30,23 @@ public sealed class PlayerState(GameWorld world)
             PlayerAccessories = player.Get<PlayerAccessories>().ToBytes(),
             PlayerVIP = player.Get<PlayerVIP>().ToBytes(),
             PlayerAccounts = player.Get<PlayerAccounts>().ToBytes(),
-            PlayerAchievements = player.Get<PlayerAchievements>().ToBytes(),
+            PlayerAchievements = world.Achievements.Read(player).ToBytes(),
             PlayerActivitys = player.Get<PlayerActivitys>().ToBytes(),
             PlayerSailors = player.Get<PlayerSailors>().ToBytes(),
-            PlayerDayPvp = player.Get<PlayerDayPvpInfo>().ToBytes(),
+            PlayerDayPvp = world.BattleDay.Read(player).ToBytes(),
             RechargeRebaseInfo = player.Get<RechargeRebate>().ToBytes(),
             CurrentNotice = new Notice().ToBytes(),
             RechargeRebaseMessages = [],
-            OpenPackageTimes = [],
+            OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
             UsedInviteCode = "",
         };
+    }
+
+    private static SystemConfig MakeSystem()
+    {
+        var system = new SystemConfig { OpenSailorSystem = true };
+        system.FirstWinRewards.Add(new BattleFirstWinRewardConfig { Ratio = 1.5, WeekendRatio = 2, BeginAt = 0, EndAt = Constants.DayMilliSeconds });
+        system.ShipDiscountRates.AddRange(ShipDiscounts);
+        return system;
     }
 }

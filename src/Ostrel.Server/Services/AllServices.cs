@@ -8,7 +8,9 @@ internal static class AllServices
     public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts) =>
     [
         new PlayerService(world, accounts),
+        new GameService(world),
         new SystemService(world),
         new SeasonService(world),
+        new TaskService(world),
     ];
 }

@@ -54,7 +54,8 @@ public sealed class Harbour(GameWorld world)
 
     /// <summary>Ships for which the player needs seats.</summary>
     public int SeatsTaken(Player player) => player.Ships.Count(ship => ship.Status == ShipStatus.Normal
-        && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.IsGold);
+        && ship.ExpiredAt == 0
+        && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.CanBuyByDiamond);
 
     private long[] InitialSupplies(long shipType) =>
         world.Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType }).FirstOrDefault() is { Length: > 0 } text

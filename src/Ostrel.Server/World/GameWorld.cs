@@ -1,11 +1,15 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Crew;
 using Ostrel.Server.Gear;
+using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.Ships;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
+using Ostrel.Server.Tasks;
 
 namespace Ostrel.Server.World;
 
@@ -28,6 +32,11 @@ public sealed class GameWorld
         Crew = new CrewOffice(this);
         Workshop = new Workshop(this);
         Grants = new Grants(this);
+        Packages = new PackageOffice(this);
+        Shop = new ShopOffice(this);
+        BattleDay = new BattleDay(this);
+        Tasks = new TaskOffice(this);
+        Achievements = new AchievementOffice(this);
     }
 
     public GameTables Tables { get; }
@@ -55,6 +64,16 @@ public sealed class GameWorld
 
     public Grants Grants { get; }
 
+    public PackageOffice Packages { get; }
+
+    public ShopOffice Shop { get; }
+
+    public BattleDay BattleDay { get; }
+
+    public TaskOffice Tasks { get; }
+
+    public AchievementOffice Achievements { get; }
+
     /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply that tells it.</summary>
     public T Serve<T>(Session caller, Func<Player, T> request)
     {
@@ -74,6 +93,14 @@ public sealed class GameWorld
         request(player);
         return new SimpleResponse { Success = true };
     });
+
+    /// <summary>Tells tasks and achievements what a player did.</summary>
+    /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
+    public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
+    {
+        Tasks.Count(player, deed, amount, isTotal);
+        if (!isTotal) Achievements.Count(player, deed, amount);
+    }
 
     /// <summary>Does something with a player that nobody asked for over his connection.</summary>
     public T Do<T>(long playerId, Func<Player, T> request) => _store.Do(work =>

@@ -1,0 +1,58 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Server.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Battles;
+
+/// <summary>What players did in battles today: energy, and experience towards the day's boxes.</summary>
+public sealed class BattleDay(GameWorld world)
+{
+    private readonly List<(long Box, long Index, long Experience)> _boxes = [.. Json.Parse(world.Tables.Options["battle_boxes"]!)!.AsArray()
+        .Select(box => (Number(box!, "box_id"), Number(box!, "index"), Number(box!, "battle_experience")))];
+
+    /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>
+    public PlayerDayPvpInfo Read(Player player)
+    {
+        var day = player.Get<PlayerDayPvpInfo>();
+        day.DayMaxPvpEnergy = world.Vip.Privilege(player, VipPrivilege.MaxDayPvpEnergy);
+        if (!world.Calendar.IsToday(day.DayPvpCntUpdatedAt))
+        {
+            (day.DayPvpCnt, day.DayBuyPvpEnergyTimes, day.DayPvpSummarizeCnt, day.DayPvpWinCnt) = (0, 0, 0, 0);
+            day.DayRemainPvpEnergy = day.DayMaxPvpEnergy;
+            day.DayPvpCntUpdatedAt = world.Clock.UnixNow;
+        }
+        // Clients close the boxes at midnight and at the start of the game's day.
+        if (!world.Calendar.IsSameDate(day.DayBoxResetAt) || !world.Calendar.IsToday(day.DayBoxResetAt))
+        {
+            (day.DayBattleExp, day.DayBoxStatus) = (0, 0);
+            day.DayBoxResetAt = world.Clock.UnixNow;
+        }
+        return day;
+    }
+
+    public void AddEnergy(Player player, int energy)
+    {
+        PlayerDayPvpInfo day = Read(player);
+        day.DayRemainPvpEnergy += energy;
+        player.Push("Player.PlayerDayPvpChanged", day);
+    }
+
+    /// <summary>Opens one of the day's boxes, once the battles of the day have earned it.</summary>
+    public OpenPackageResponse OpenBox(Player player, long index)
+    {
+        PlayerDayPvpInfo day = Read(player);
+        var box = _boxes.Find(entry => entry.Index == index);
+        if (box.Box == 0) throw new Refusal("InvalidPackage");
+        int bit = 1 << (int)(index - 1);
+        if ((day.DayBoxStatus & bit) != 0) throw new Refusal("HasOpened");
+        if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience)) throw new Refusal("NotReady");
+        day.DayBoxStatus |= bit;
+        player.Push("Player.PlayerDayPvpChanged", day);
+        var reply = new OpenPackageResponse { Success = true };
+        reply.Items.AddRange(world.Packages.Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
+        return reply;
+    }
+
+    private static long Number(JsonNode box, string member) => (long)(double)box[member]!;
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Packages;
+
+/// <summary>Opens boxes.</summary>
+public sealed class PackageOffice(GameWorld world)
+{
+    private const int MostAtOnce = 999;
+
+    public PackageContents Contents { get; } = new(world.Tables);
+
+    /// <summary>The player's record of a box; a new one when he never opened it.</summary>
+    public OpenPackageInfo RecordOf(Player player, long box)
+    {
+        List<OpenPackageInfo> records = player.Get<PackageOpenTimesResponse>().OpenInfo;
+        if (records.Find(record => record.PackageId == box) is { } known) return known;
+        var record = new OpenPackageInfo { PackageId = box, open_package_last_time = "1970-01-01 00:00:00", OptionalInfo = "" };
+        records.Add(record);
+        return record;
+    }
+
+    /// <summary>Opens boxes that the player holds.</summary>
+    public OpenPackageResponse Open(Player player, OpenPackageReq request)
+    {
+        Item box = BoxOf(request.ItemId);
+        if (request.Count is < 1 or > MostAtOnce) throw new Refusal(Constants.OpenBoxInsufficient);
+        OpenPackageInfo record = RecordOf(player, box.Id);
+        CountToday(record, box, request.Count);
+        player.Items.Take(box.Id, request.Count, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);
+
+        var contents = new List<PlayerItem>();
+        for (long i = 0; i < request.Count; i++) contents.AddRange(ContentsOf(record, box, request.Data));
+        record.OpenCount += request.Count;
+        world.Count(player, Deed.CrateOpened, request.Count);
+        var reply = new OpenPackageResponse { Success = true, OpenTimes = record.OpenCount, PackageInfo = record };
+        reply.Items.AddRange(Give(player, contents, request.Nation, ItemChangedReason.ReasonOpenPackage));
+        return reply;
+    }
+
+    /// <summary>Gives the contents of boxes that the player never gets into his hands.</summary>
+    public List<PlayerItem> Unpack(Player player, long box, long count, ItemChangedReason reason, long nation = 0)
+    {
+        Item item = BoxOf(box);
+        var contents = new List<PlayerItem>();
+        for (long i = 0; i < count; i++) contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0));
+        return Give(player, contents, nation, reason);
+    }
+
+    /// <summary>Pays for having opened a box so many times.</summary>
+    public OpenPackageResponse RewardOpenings(Player player, long box)
+    {
+        OpenPackageInfo record = RecordOf(player, BoxOf(box).Id);
+        PackageAccumulateReward[] reached = [.. world.Tables.Catalogue.AccumulateRewards[world.Tables.Catalogue.AccumulatePoolOf(box)]
+            .Where(tier => tier.RequireCount <= record.OpenCount && tier.RequireCount > record.AccumulateRewardedLevel)];
+        if (reached.Length == 0) throw new Refusal(Constants.InvalidItem);
+        record.AccumulateRewardedLevel = reached.Max(tier => tier.RequireCount);
+        var reply = new OpenPackageResponse { Success = true, OpenTimes = record.OpenCount, PackageInfo = record };
+        reply.Items.AddRange(world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards));
+        return reply;
+    }
+
+    private Item BoxOf(long id) => Contents.Of(id).Count > 0 ? world.Tables.Catalogue.Items[id] : throw new Refusal(Constants.ItemNotPackage);
+
+    private IEnumerable<PlayerItem> ContentsOf(OpenPackageInfo record, Item box, long chosen)
+    {
+        IReadOnlyList<PlayerItem> contents = Contents.Of(box.Id);
+        if (box.SubFamilie.KeyName == "package_choose")
+            return [contents.FirstOrDefault(entry => entry.Id == chosen) ?? throw new Refusal(Constants.InvalidItem)];
+        if (PackageContents.Draws(box) is not { } draws) return contents;
+        return Enumerable.Range(0, draws).Select(_ => Draw(record, box, contents)).ToList();
+    }
+
+    private PlayerItem Draw(OpenPackageInfo record, Item box, IReadOnlyList<PlayerItem> contents)
+    {
+        long stock = Contents.StockOf(box);
+        if (stock > 0 && Enumerable.Range(1, contents.Count).All(order => Drawn(order) >= stock)) record.Items.Clear();
+        int[] left = [.. Enumerable.Range(1, contents.Count).Where(order => stock == 0 || Drawn(order) < stock)];
+        int drawn = world.Random.Pick(left, order => Contents.WeightOf(contents[order - 1]));
+        if (record.Items.Find(entry => entry.Order == drawn) is { } known) known.ItemOpenCount++;
+        else record.Items.Add(new PackageItemInfo { ItemId = contents[drawn - 1].Id, Order = drawn, ItemOpenCount = 1 });
+        return contents[drawn - 1];
+
+        long Drawn(int order) => record.Items.Find(entry => entry.Order == order)?.ItemOpenCount ?? 0;
+    }
+
+    private List<PlayerItem> Give(Player player, IReadOnlyCollection<PlayerItem> contents, long nation, ItemChangedReason reason) =>
+        [.. contents.Select(entry => world.Grants.Give(player, entry, reason, nation))];
+
+    private void CountToday(OpenPackageInfo record, Item box, long count)
+    {
+        DateTime now = world.Clock.Now;
+        bool isToday = DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date;
+        long today = (isToday ? record.count_every_day : 0) + count;
+        if ((long?)(double?)box.Attributes["max_count_every_day"] is > 0 and { } most && today > most) throw new Refusal(Constants.ErrorLimitOnEveryDay);
+        record.count_every_day = (int)today;
+        record.open_package_last_time = Util.FullFormat(now, ms: false);
+    }
+}

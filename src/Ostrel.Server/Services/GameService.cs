@@ -1,0 +1,15 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Server.Ships;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Services;
+
+/// <summary>The way into battles, and what they leave behind.</summary>
+public sealed class GameService(GameWorld world)
+{
+    private readonly Shipyard _shipyard = new(world);
+
+    public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) => world.Serve(caller, player =>
+        new RepairShipResponse { Error = CommonErrorCode.ErrorNone, PayRepairGold = _shipyard.Repair(player, request.PlayerShipId) });
+}

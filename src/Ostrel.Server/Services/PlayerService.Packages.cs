@@ -1,0 +1,27 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.Services;
+
+/// <remarks>This part opens boxes.</remarks>
+public sealed partial class PlayerService
+{
+    public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) => world.Serve(caller, player => world.Packages.Open(player, request));
+
+    public OpenPackageResponse ReceivePackageAccumalateRewards(Session caller, long box) =>
+        world.Serve(caller, player => world.Packages.RewardOpenings(player, box));
+
+    public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) => world.Serve(caller, player => world.BattleDay.OpenBox(player, index.Value));
+
+    public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Packages.Contents.PoolOf(pool);
+
+    public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) => world.Serve(caller, player => world.Packages.RecordOf(player, box));
+
+    /// <param name="box">0 for all that the player ever opened.</param>
+    public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) => world.Serve(caller, player =>
+    {
+        var records = new PackageOpenTimesResponse();
+        records.OpenInfo.AddRange(player.Get<PackageOpenTimesResponse>().OpenInfo.Where(record => box == 0 || record.PackageId == box));
+        return records;
+    });
+}

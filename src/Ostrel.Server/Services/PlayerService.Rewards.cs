@@ -1,0 +1,27 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Server.Players;
+
+namespace Ostrel.Server.Services;
+
+/// <remarks>This part rewards players.</remarks>
+public sealed partial class PlayerService
+{
+    private readonly Ranks _ranks = new(world);
+    private readonly Attendance _attendance = new(world);
+
+    public PlayerAchievements GetAchievements(Session caller) => world.Serve(caller, world.Achievements.Read);
+
+    public ReceiveAchievementRewardResponse ReceiveAchievementReward(Session caller, long achievement) =>
+        world.Serve(caller, player => world.Achievements.Reward(player, achievement));
+
+    public UpdateRankResponse UpdateRank(Session caller, long rank) => world.Serve(caller, player => _ranks.Rise(player, rank));
+
+    public PlayerDailyReward GetDailyReward(Session caller) => world.Serve(caller, player => player.Get<PlayerDailyReward>());
+
+    public CollectDailyRewardResponse CollectDailyReward(Session caller) => world.Serve(caller, _attendance.Collect);
+
+    public PlayerSignInfo GetSignInfo(Session caller) => world.Serve(caller, _attendance.Read);
+
+    public SignResponse Sign(Session caller) => world.Serve(caller, _attendance.Sign);
+}

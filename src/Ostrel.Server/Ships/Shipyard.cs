@@ -1,0 +1,150 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
+using Ostrel.Server.World;
+using static Orvanta.Common.proto.ResearchResponse;
+
+namespace Ostrel.Server.Ships;
+
+/// <summary>Researches, builds, sells and repairs ships.</summary>
+public sealed class Shipyard(GameWorld world)
+{
+    private ItemCatalogue Catalogue => world.Tables.Catalogue;
+
+    private long BattleExperience => world.Tables.ItemId("battle_experience");
+
+    /// <summary>The player learns how to build a ship: from then on he can buy it.</summary>
+    /// <param name="teacher">The ship whose experience pays first; 0 for none.</param>
+    public void ResearchShip(Player player, ShipProto type, long teacher)
+    {
+        if (player.Ships.Exists(ship => ship.PiShipId == type.ShipProtoId)) return;
+        if (!type.IsEnabled || type.NotPurchase || type.UnlockInfos.Count == 0) throw new Refusal(Constants.ExchangeNotExist);
+        foreach (ShipUnlockInfo unlock in type.UnlockInfos)
+        {
+            if (player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier || !Knows(earlier, unlock.UnlockByItemId))
+                throw new Refusal(Constants.PlayerShipPreComponentNotFound);
+        }
+        PlayerShip? payer = teacher == 0 ? null : player.FindShip(teacher);
+        if (payer is not null && type.PreShipProtos.All(earlier => earlier.ShipProtoId != payer.PiShipId)) throw new Refusal(Constants.PlayerShipNotFound);
+        TakeExperience(player, payer, Catalogue.GetResearchExperience(type.Item), ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficientExperience);
+        foreach (Price cost in Catalogue.GetResearchCosts(type.Item))
+            player.Items.Take(cost.ItemId, cost.PriceValue, ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficient);
+        world.Harbour.Research(player, type);
+        world.Count(player, Deed.ShipResearched);
+    }
+
+    public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost)
+    {
+        if (player.Ships.Find(held => held.PiShipId == shipType && held.Status == ShipStatus.Normal) is not { } ship) throw new Refusal(nameof(ResearchError.DependencyMismatched));
+        if (!Catalogue.Items.TryGetValue(componentId, out Item? component) || !component.EquipTargetShips.Contains(shipType)) throw new Refusal(nameof(ResearchError.InvalidItem));
+        if (Knows(ship, componentId)) throw new Refusal(nameof(ResearchError.Researched));
+        if (component.PreComponentItems(shipType).Any(earlier => !Knows(ship, earlier.Id))) throw new Refusal(nameof(ResearchError.DependencyMismatched));
+
+        TakeExperience(player, ship, Catalogue.GetResearchExperience(component), ItemChangedReason.ReasonResarchComponent, nameof(ResearchError.InsufficientWilling));
+        Price[] costs = [.. Catalogue.GetResearchCosts(component)];
+        if ((costs.FirstOrDefault(cost => cost.ItemId == chosenCost) ?? costs.FirstOrDefault()) is { } chosen)
+            player.Items.Take(chosen.ItemId, chosen.PriceValue, ItemChangedReason.ReasonResarchComponent, nameof(ResearchError.InsufficientBalance));
+        ship.Components!.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText });
+        player.ShipChanged(ship);
+        world.Count(player, Deed.ComponentResearched);
+    }
+
+    public void Buy(Player player, long shipType)
+    {
+        if (!Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type) || !type.IsEnabled || type.NotPurchase || type.BuyPrice is not { } price)
+            throw new Refusal(nameof(ResearchError.InvalidItem));
+        PlayerShip? known = player.Ships.Find(ship => ship.PiShipId == shipType);
+        if (known is { Status: ShipStatus.Normal, ExpiredAt: 0 }) throw new Refusal(nameof(ResearchError.Researched));
+        if (known is null && !type.CanBuyByDiamond) throw new Refusal(nameof(ResearchError.DependencyMismatched));
+        if (!type.CanBuyByDiamond && world.Harbour.SeatsTaken(player) >= player.Items["ship_seats"]) throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
+        player.Items.Take(price.ItemId, (long)(DiscountOf(known) * price.PriceValue), ItemChangedReason.ReasonBuyShip, nameof(ResearchError.InsufficientBalance));
+        world.Harbour.Hand(player, type);
+    }
+
+    public void Sell(Player player, long shipId)
+    {
+        PlayerShip ship = player.OwnShip(shipId);
+        if (ship.ExpiredAt != 0 || ship.SeasonPassExclusive) throw new Refusal(Constants.SellExperiedShip);
+        if (player.Ships.Count(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }) < 2) throw new Refusal("CanNotSellShipWarning");
+        CheckIdle(ship);
+
+        ShipProto type = Catalogue.ShipsById[ship.PiShipId];
+        long rate = type.CanBuyByDiamond ? world.Tables.Number("exchange_gold_rate") : 1;
+        player.Items.Add(ItemIds.Gold, rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100, ItemChangedReason.ReasonSellShip);
+        foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList()) world.Crew.Unseat(player, ship, slot);
+        ship.Accessories.Clear();
+        (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
+        if (player.Items["equiped_ship_id"] == shipId) world.Harbour.Equip(player, player.Ships.First(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }).Id);
+    }
+
+    /// <returns>The gold paid.</returns>
+    public int Repair(Player player, long shipId)
+    {
+        if (player.FindShip(shipId) is not { Status: ShipStatus.Normal } ship) throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
+        int cost = ship.RepairGold;
+        if (cost <= 0) throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
+        player.Items.Take(ItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
+        ship.RepairGold = 0;
+        player.ShipChanged(ship);
+        return cost;
+    }
+
+    /// <summary>Declares ships elite. Those that are not there yet are left as they are, and the others with them.</summary>
+    public void DeclareElite(Player player, IEnumerable<long> shipIds)
+    {
+        foreach (PlayerShip ship in shipIds.Distinct().Select(player.OwnShip))
+        {
+            ShipProto type = Catalogue.ShipsById[ship.PiShipId];
+            bool isElite = type.CanEquipItemList.All(component => Knows(ship, component.Id))
+                && Catalogue.Ships.Where(next => next.PreShipProtos.Contains(type)).All(next => player.Ships.Exists(held => held.PiShipId == next.ShipProtoId));
+            if (!isElite) throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
+            ship.Elite = true;
+        }
+    }
+
+    /// <summary>Turns the experience of elite ships into battle experience that every ship can use.</summary>
+    public void ExchangeExperience(Player player, long diamonds, IReadOnlyList<DecreaseShipExperience> sources)
+    {
+        long experience = checked(diamonds * world.Tables.Number("exchange_battle_experience_rate"));
+        if (diamonds < 1 || sources.Any(source => source.Experience < 0) || sources.Sum(source => source.Experience) != experience) throw new Refusal(Constants.InvalidInputParameter);
+        player.Items.Take(ItemIds.Diamond, diamonds, ItemChangedReason.ReasonExchangeBattleExperience, Constants.ExchangeInsufficient);
+        foreach (DecreaseShipExperience source in sources)
+        {
+            PlayerShip ship = player.OwnShip(source.ShipId);
+            if (!ship.Elite) throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
+            if (ship.Experience < source.Experience) throw new Refusal(Constants.ExchangeInsufficientExperience);
+            ChangeExperience(player, ship, -source.Experience, ItemChangedReason.ReasonExchangeBattleExperience);
+        }
+        player.Items.Add(BattleExperience, experience, ItemChangedReason.ReasonExchangeBattleExperience);
+    }
+
+    public static bool Knows(PlayerShip ship, long component) => ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == component) == true;
+
+    /// <exception cref="Refusal">The ship is in a battle or away.</exception>
+    public void CheckIdle(PlayerShip ship)
+    {
+        if (ship.UnlockAt > world.Clock.UnixNow) throw new Refusal(Constants.PlayerShipShipLocked);
+        if (ship.ExpeditionId != 0) throw new Refusal(Constants.PlayerShipInExpedition);
+    }
+
+    /// <summary>The ship's own experience pays first, then that of the player.</summary>
+    private void TakeExperience(Player player, PlayerShip? ship, long amount, ItemChangedReason reason, string refusal)
+    {
+        long own = Math.Min(amount, ship?.Experience ?? 0);
+        if (own > 0) ChangeExperience(player, ship!, -own, reason);
+        player.Items.Take(BattleExperience, amount - own, reason, refusal);
+    }
+
+    private static void ChangeExperience(Player player, PlayerShip ship, long change, ItemChangedReason reason)
+    {
+        ship.Experience += change;
+        player.Push("Player.ShipExperienceChanged", new ShipExperienceChanged { PlayerShipId = ship.Id, NewExperience = ship.Experience, Reason = reason });
+    }
+
+    /// <summary>Who has the ship on loan pays less for it, the more of his time is left.</summary>
+    private double DiscountOf(PlayerShip? ship)
+    {
+        double hours = ship is { Status: ShipStatus.Normal, ExpiredAt: not 0 } ? (ship.ExpiredAt - world.Clock.UnixNow) / (double)Constants.HourMilliSeconds : 0;
+        return hours <= 0 ? 1 : Players.PlayerState.ShipDiscounts.LastOrDefault(step => step.RemainingTime <= hours)?.Ratio ?? 1;
+    }
+}

@@ -1,0 +1,72 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+using static Orvanta.Common.proto.ReceiveAchievementRewardResponse;
+
+namespace Ostrel.Server.Tasks;
+
+/// <summary>Keeps how far players have come with each achievement.</summary>
+public sealed class AchievementOffice(GameWorld world)
+{
+    private static readonly Dictionary<string, Deed> Counted = new()
+    {
+        ["battles"] = Deed.Battle, ["victories"] = Deed.Victory, ["sunk"] = Deed.ShipSunk, ["damage"] = Deed.Damage, ["torpedoes"] = Deed.TorpedoHit,
+        ["crew"] = Deed.SailorRecruited, ["accessories"] = Deed.AccessoryFitted, ["campaign"] = Deed.CampaignBattle, ["ladder"] = Deed.LadderBattle,
+    };
+
+    private readonly List<(long Id, string Key)> _achievements = world.Tables.Read("SelectAchievementKeys", row => (row.GetInt("id"), row.GetString("keyname")!));
+
+    /// <summary>One record for every achievement there is.</summary>
+    public PlayerAchievements Read(Player player)
+    {
+        var record = player.Get<PlayerAchievements>();
+        foreach (var (id, key) in _achievements)
+        {
+            if (record.Achievements.Find(held => held.Id == id) is not { } achievement) record.Achievements.Add(achievement = new PlayerAchievement { Id = id });
+            achievement.CurrentVal = Math.Max(achievement.CurrentVal, Owned(player, key));
+        }
+        return record;
+    }
+
+    public void Count(Player player, Deed deed, long amount)
+    {
+        foreach (var (id, _) in _achievements.Where(entry => Counted.TryGetValue(entry.Key, out Deed counted) && counted == deed))
+        {
+            PlayerAchievement achievement = Read(player).Achievements.First(held => held.Id == id);
+            achievement.CurrentVal += amount;
+            player.Collect<ChangedAchievements>("Player.AchievementsChanged",
+                change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal }));
+        }
+    }
+
+    /// <summary>Pays for the lowest level that is reached and not paid yet.</summary>
+    public ReceiveAchievementRewardResponse Reward(Player player, long id)
+    {
+        if (!world.Tables.Catalogue.Achievements.TryGetValue(id, out AchievesClassItem? achievement) || achievement.minrank > player.Items["rank"])
+            throw new Refusal(nameof(ReceiveAchievementRewardError.AchievementInvalid));
+        List<PlayerAchievement> records = Read(player).Achievements;
+        PlayerAchievement record = records.First(held => held.Id == id);
+        AchievesReward? next = achievement.list.Find(level => level.level > record.RewardedLevel);
+        bool isOpen = next is not null && next.target_val <= record.CurrentVal
+            && (achievement.pre_achievement_id == 0 || records.First(held => held.Id == achievement.pre_achievement_id).RewardedLevel >= next.pre_achievement_level);
+        if (!isOpen) throw new Refusal(nameof(ReceiveAchievementRewardError.NothingReward));
+        record.RewardedLevel = next!.level;
+        world.Grants.Give(player, next.dic.Values, ItemChangedReason.ReasonAchievementReward);
+        return new ReceiveAchievementRewardResponse { AchievementId = id, RewardedLevel = next.level };
+    }
+
+    /// <summary>For achievements that look at what the player has rather than at what he did.</summary>
+    private long Owned(Player player, string key)
+    {
+        ItemCatalogue catalogue = world.Tables.Catalogue;
+        IEnumerable<ShipProto> ships = player.Ships.Where(ship => ship.Status == ShipStatus.Normal && catalogue.ShipsById.ContainsKey(ship.PiShipId))
+            .Select(ship => catalogue.ShipsById[ship.PiShipId]);
+        return key switch
+        {
+            "fleet" => ships.Count(),
+            "grade" => ships.Select(ship => ship.Stars).DefaultIfEmpty().Max(),
+            "collector" => ships.Select(ship => ship.NationId).Distinct().Count(),
+            _ => 0,
+        };
+    }
+}

@@ -1,0 +1,22 @@
+namespace Ostrel.Server.Tasks;
+
+/// <summary>What tasks and achievements count. The numbers stand in the task table.</summary>
+public enum Deed
+{
+    Battle = 1,
+    Victory = 2,
+    ShipSunk = 3,
+    Damage = 4,
+    MinuteOnline = 5,
+    ShipResearched = 6,
+    ComponentResearched = 7,
+    BookUsed = 8,
+    TorpedoHit = 9,
+    CrateOpened = 10,
+    Expedition = 11,
+    CampaignBattle = 12,
+    SailorRecruited = 13,
+    AccessoryFitted = 14,
+    Rank = 15,
+    LadderBattle = 100,
+}

@@ -1,0 +1,107 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Tasks;
+
+/// <summary>Gives players their tasks and counts what they do for them.</summary>
+public sealed class TaskOffice(GameWorld world)
+{
+    private readonly List<TaskRule> _rules = world.Tables.Read("SelectTaskRules", TaskRule.Read);
+
+    private readonly ILookup<long, (long Rank, string Rewards)> _rewards = world.Tables.Read(
+        "SelecctTaskAndReward", row => (Task: row.GetInt("task_id"), Rank: row.GetInt("minrank"), Rewards: row.GetString("rewards")!))
+        .ToLookup(row => row.Task, row => (row.Rank, row.Rewards));
+
+    /// <summary>All tasks that the player has now. New ones come with his rank, and daily and weekly ones begin anew.</summary>
+    public PlayerTaskInfo Read(Player player)
+    {
+        var tasks = player.Get<PlayerTaskInfo>();
+        long rank = player.Items["rank"], now = world.Clock.UnixNow;
+        foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank))
+        {
+            PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
+            if (task is not null && !IsOver(rule, task.CreateAt)) continue;
+            if (task is null) tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
+            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (rank, 0, rule.Target, TasksStaus.proceed, now, now);
+            if (rule.Deed == Deed.Rank) Advance(task, rank, isTotal: true);
+        }
+        tasks.RefreshAt = world.Calendar.NextDay;
+        return tasks;
+    }
+
+    /// <summary>The player did something that tasks may ask for.</summary>
+    /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
+    public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
+    {
+        foreach (PlayerTask task in Read(player).Tasks)
+        {
+            if (task.Status != TasksStaus.proceed || _rules.Find(rule => rule.Id == task.Id)?.Deed != deed) continue;
+            Advance(task, amount, isTotal);
+            player.Collect<ChangedTasks>("Task.TaskStepChanged", change => change.TaskSteps.Add(StepOf(task)));
+        }
+    }
+
+    /// <summary>Counts the time that the player was here since he was last asked, for tasks that want it.</summary>
+    public ChangedTasks CountMinutes(Player player, IReadOnlyList<long> taskIds)
+    {
+        var presence = player.Get<Presence>();
+        long now = world.Clock.UnixNow;
+        long minutes = Math.Clamp((now - presence.CountedUntil) / 60_000, 0, presence.CountedUntil == 0 ? 0 : long.MaxValue);
+        presence.CountedUntil = presence.CountedUntil == 0 ? now : presence.CountedUntil + (minutes * 60_000);
+
+        var steps = new ChangedTasks();
+        foreach (PlayerTask task in Read(player).Tasks)
+        {
+            if (task.Status == TasksStaus.proceed && _rules.Find(rule => rule.Id == task.Id)?.Deed == Deed.MinuteOnline) Advance(task, minutes, isTotal: false);
+            if (taskIds.Contains(task.Id)) steps.TaskSteps.Add(StepOf(task));
+        }
+        return steps;
+    }
+
+    public ReceiveTaskRewardResponse Reward(Player player, long taskId)
+    {
+        if (Read(player).Tasks.Find(held => held.Id == taskId) is not { } task) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
+        if (task.Status == TasksStaus.rewarded) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
+        if (task.Status != TasksStaus.finished) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
+        (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
+        string rewards = _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank).LastOrDefault().Rewards ?? "";
+        world.Grants.Give(player, world.Tables.Catalogue.ParseRewards(rewards).Values, ItemChangedReason.ReasonTaskRewad);
+        return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
+    }
+
+    /// <summary>A player logs in: his time here is counted from now on.</summary>
+    public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
+
+    private void Advance(PlayerTask task, long amount, bool isTotal)
+    {
+        task.CurrentVal = Math.Min(task.TargetVal, isTotal ? Math.Max(task.CurrentVal, amount) : task.CurrentVal + amount);
+        task.UpdateAt = world.Clock.UnixNow;
+        if (task.CurrentVal >= task.TargetVal) task.Status = TasksStaus.finished;
+    }
+
+    private bool IsOver(TaskRule rule, long begunAt) => rule.Reset switch
+    {
+        "day" => !world.Calendar.IsToday(begunAt),
+        "week" => Monday(world.Calendar.DayOf(begunAt)) != Monday(world.Calendar.Today),
+        _ => false,
+    };
+
+    private static int Monday(DateOnly day) => day.DayNumber - (((int)day.DayOfWeek + 6) % 7);
+
+    private static TaskStep StepOf(PlayerTask task) => new() { TaskId = task.Id, CurrentVal = task.CurrentVal, Status = task.Status };
+
+    private sealed class Presence
+    {
+        public long CountedUntil { get; set; }
+    }
+
+    private sealed record TaskRule(long Id, TaskCategory Category, long Rank, Deed Deed, long Target, string Reset)
+    {
+        /// <summary>The others come with an event or a season pass.</summary>
+        public bool IsForEverybody => Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active;
+
+        public static TaskRule Read(IRow row) => new(
+            row.GetInt("id"), (TaskCategory)row.GetInt("category"), row.GetInt("minrank"), (Deed)row.GetInt("condition_type"), row.GetInt("condition_val"),
+            row.GetString("reset_type") ?? "");
+    }
+}
