@@ -9,6 +9,7 @@ internal static class AllServices
     [
         new PlayerService(world, accounts),
         new GameService(world),
+        new SailorService(world),
         new SystemService(world),
         new SeasonService(world),
         new TaskService(world),

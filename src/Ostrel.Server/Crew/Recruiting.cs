@@ -1,0 +1,70 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Players;
+using Ostrel.Server.Tasks;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Crew;
+
+/// <summary>Finds sailors for the stations of ships.</summary>
+public sealed class Recruiting(GameWorld world)
+{
+    /// <param name="seat">The sailor must suit this one; -1 for anybody.</param>
+    public PlayerSailor CallUp(Player player, long shipId, int seat)
+    {
+        ShipProto type = world.Tables.Catalogue.ShipsById[player.OwnShip(shipId).PiShipId];
+        if (seat >= type.SailorStaions.Count) throw new Refusal(Constants.SailorInvalidPos);
+        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount)) throw new Refusal(Constants.SailorBarracksFull);
+        Pay(player, 1);
+        return world.Crew.CallUp(player, type.NationId, seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]);
+    }
+
+    /// <summary>A sailor for every free seat.</summary>
+    public List<PlayerSailor> FillShip(Player player, long shipId)
+    {
+        PlayerShip ship = player.OwnShip(shipId);
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
+        int[] free = [.. world.Crew.FreeSeats(ship)];
+        if (free.Length == 0) throw new Refusal(Constants.SailorShipSailorFull);
+        Pay(player, free.Length);
+        var recruits = new List<PlayerSailor>();
+        foreach (int seat in free)
+        {
+            PlayerSailor recruit = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
+            world.Crew.Seat(player, recruit, ship, seat);
+            recruits.Add(recruit);
+        }
+        return recruits;
+    }
+
+    /// <summary>The crew of the ship before this one in its research line takes over the same stations.</summary>
+    public void Inherit(Player player, long shipId)
+    {
+        PlayerShip ship = player.OwnShip(shipId);
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
+        PlayerShip earlier = player.Ships.Find(held => held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
+            ?? throw new Refusal(Constants.SailorInvalidShip);
+        foreach (int seat in world.Crew.FreeSeats(ship))
+        {
+            if (earlier.SailorSlots.Find(slot => slot.StationId == type.SailorStaions[seat]) is { } slot)
+                world.Crew.Seat(player, Academy.Find(player, slot.PlayerSailorId), ship, seat);
+        }
+    }
+
+    public void SendAshore(Player player, long shipId, long seat)
+    {
+        PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);
+        PlayerShipSailorSlot slot = ship.SailorSlots.Find(taken => taken.Index == seat) ?? throw new Refusal(Constants.SailorInvalidPos);
+        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount)) throw new Refusal(Constants.SailorBarracksFull);
+        world.Crew.Unseat(player, ship, slot);
+    }
+
+    private void Pay(Player player, int sailors)
+    {
+        player.Items.Take(ItemIds.Gold, sailors * world.Tables.Number("call_up_sailor_cost"), ItemChangedReason.ReasonCallUpSailor, Constants.SailorCostNotEnough);
+        world.Count(player, Deed.SailorRecruited, sailors);
+    }
+
+    private static int Ashore(Player player) =>
+        player.Get<PlayerSailors>().Sailors.Count(sailor => sailor.EquippedShipId == 0 && sailor.Type != NewbieSailorType.ExperienceSailor);
+}

@@ -1,0 +1,154 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Gear;
+
+/// <summary>What players do with their accessories.</summary>
+public sealed class GearOffice(GameWorld world)
+{
+    /// <summary>The seats of every ship, by the kind of accessory that fits.</summary>
+    private static readonly string[] Seats = ["accessories_power", "accessories_detect", "accessories_weapon", "accessories_armor"];
+
+    private static readonly DateOnly Never = new(1970, 1, 1);
+
+    private AccessoryTables Tables => world.Workshop.Tables;
+
+    /// <summary>Puts an accessory into a seat of a ship; 0 empties the seat.</summary>
+    public void Fit(Player player, SetShipAccessoryRequest request)
+    {
+        PlayerShip ship = player.OwnShip(request.PlayerShipId);
+        if (request.Index < 0 || request.Index >= Seats.Length) throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
+        PlayerShipAccessory? seat = ship.Accessories.Find(taken => taken.Index == request.Index);
+        if (request.PlayerAccesoryId == 0)
+        {
+            if (seat is not null) seat.Accessory = null;
+            return;
+        }
+        PlayerAccessory accessory = Free(player, request.PlayerAccesoryId);
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
+        bool fits = KindOf(accessory) is { } kind && kind.SubFamilie.KeyName == Seats[request.Index]
+            && kind.EquipInfos.Exists(info => info.ShipSubFamilyId == type.ShipTypeFamily.Id && info.ShipFamilyNationId == type.NationId);
+        if (!fits) throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
+        if (Rental.HasExpired(accessory.Attributes, world.Clock.Time)) throw new Refusal(Constants.SeasonPassExclusiveExpired);
+        if (seat is null) ship.Accessories.Add(seat = new PlayerShipAccessory { Index = request.Index });
+        seat.Accessory = accessory;
+        world.Count(player, Deed.AccessoryFitted);
+    }
+
+    /// <summary>Five accessories of a quality become one of the next, with luck; without, some parts.</summary>
+    public ComposeAccessoryResponse Merge(Player player, IReadOnlyList<long> ids)
+    {
+        if (ids.Distinct().Count() != Constants.ComposeNeedAccessoryCount || ids.Count != Constants.ComposeNeedAccessoryCount)
+            throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryInsufficient));
+        List<PlayerAccessory> used = [.. ids.Select(id => Find(player, id) ?? throw new Refusal(nameof(CommonErrorCode.AccessoryNotFound)))];
+        if (used.Exists(accessory => IsWorn(player, accessory.Id))) throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryEquippedOnShip));
+        if (used.Exists(accessory => KindOf(accessory)!.SeasonPassExclusive)) throw new Refusal(nameof(CommonErrorCode.ItemIsRent));
+        long quality = KindOf(used[0])!.QualityId;
+        if (used.Exists(accessory => KindOf(accessory)!.QualityId != quality || !KindOf(accessory)!.CanModify)) throw new Refusal(nameof(CommonErrorCode.AccessoryQualityNotSame));
+        Accessory[] better = [.. world.Tables.Catalogue.Items.Values.OfType<Accessory>().Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false })];
+        if (!Tables.Merges.TryGetValue(quality, out MergeRule? rule) || better.Length == 0) throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
+        CountMerge(player);
+        player.Items.Take(rule.Cost.Id, rule.Cost.Value, ItemChangedReason.ReasonAccessoryCompose, nameof(CommonErrorCode.ComposeCostInsufficient));
+
+        List<PlayerAccessory> held = player.Get<PlayerAccessories>().Accessories;
+        held.RemoveAll(used.Contains);
+        var reply = new ComposeAccessoryResponse { Error = CommonErrorCode.ErrorNone };
+        reply.DeleteAccessoryIds.AddRange(ids);
+        // The client adds what it reads in the reply, so nothing is pushed.
+        if (world.Random.NextDouble() < rule.Chance) held.Add(reply.Accessory = world.Workshop.Make(player, better[world.Random.Next(better.Length)]));
+        else reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
+        return reply;
+    }
+
+    /// <summary>Takes accessories apart. Rented ones may only go when their time is over, and give nothing.</summary>
+    public void Recycle(Player player, IReadOnlyList<long> ids)
+    {
+        foreach (long id in ids.Distinct())
+        {
+            PlayerAccessory accessory = Free(player, id);
+            Accessory kind = KindOf(accessory)!;
+            if (kind.SeasonPassExclusive && !Rental.HasExpired(accessory.Attributes, world.Clock.Time)) throw new Refusal(Constants.PlayerItemIsRent);
+            player.Get<PlayerAccessories>().Accessories.Remove(accessory);
+            if (kind.SeasonPassExclusive) continue;
+            IEnumerable<PlayerItem> gains = kind.RecoveryDictionary.Select(gain => new PlayerItem { Id = gain.Key, Value = gain.Value });
+            if (Tables.Levels.TryGetValue((kind.QualityId, accessory.Level), out var level)) gains = gains.Concat(level.Gains);
+            foreach (PlayerItem gain in gains) Gain(player, gain);
+        }
+    }
+
+    public PlayerAccessory Improve(Player player, long id, long targetLevel)
+    {
+        PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
+        Accessory kind = KindOf(accessory)!;
+        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll) || accessory.Values.Count == 0) throw new Refusal(Constants.PlayerAccessoryCantLevelup);
+        if (targetLevel <= accessory.Level || !Tables.Levels.ContainsKey((kind.QualityId, targetLevel))) throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);
+        while (accessory.Level < targetLevel)
+        {
+            foreach (PlayerItem cost in Tables.Levels[(kind.QualityId, accessory.Level)].Costs) player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
+            world.Workshop.RaiseLevel(accessory, roll);
+        }
+        UpdateSeat(player, accessory);
+        return accessory;
+    }
+
+    /// <summary>Draws the main property anew.</summary>
+    public PlayerAccessory Reset(Player player, long id)
+    {
+        PlayerAccessory accessory = Free(player, id);
+        if (accessory.Level != 0 || KindOf(accessory)!.SeasonPassExclusive) throw new Refusal(Constants.PlayerAccessoryResetNotAllowed);
+        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out AccessoryRoll? roll) || roll.ResetCosts.Count == 0) throw new Refusal(Constants.PlayerAccessoryCantReset);
+        foreach (PlayerItem cost in roll.ResetCosts[Math.Clamp(accessory.ResetCount, 0, roll.ResetCosts.Count - 1)])
+            player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ResetNewAccessory);
+        world.Workshop.RollMajor(accessory, roll);
+        accessory.ResetCount++;
+        return accessory;
+    }
+
+    /// <summary>Makes room for more precision parts.</summary>
+    public void EnlargePartsBox(Player player)
+    {
+        long level = player.Info.PrecisionPartsBoxLevel;
+        if (!Tables.PartsBox.ContainsKey(level + 1)) throw new Refusal(Constants.PlayerItemLevelMax);
+        foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level).Costs ?? []) player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradePrecisionPartsBox);
+        player.Info.PrecisionPartsBoxLevel = level + 1;
+    }
+
+    private void Gain(Player player, PlayerItem gain)
+    {
+        long amount = gain.Value;
+        if (gain.Id == ItemIds.PrecisionParts && Tables.PartsBox.TryGetValue(player.Info.PrecisionPartsBoxLevel, out var box))
+            amount = Math.Clamp(box.Capacity - player.Items.Count(gain.Id), 0, amount);
+        if (amount > 0) player.Items.Add(gain.Id, amount, ItemChangedReason.ReasonAccessoryRecovery);
+    }
+
+    private void CountMerge(Player player)
+    {
+        PlayerInfo info = player.Info;
+        DateOnly today = DateOnly.FromDateTime(world.Clock.Now);
+        bool isToday = (DateOnly.TryParse(info.compose_accessory_last_time, out DateOnly last) ? last : Never) == today;
+        int merges = isToday ? info.compose_accessory_count_every_day : 0;
+        if (merges >= world.Tables.Number("compose_accessory_max_count")) throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
+        (info.compose_accessory_count_every_day, info.compose_accessory_last_time) = (merges + 1, today.ToString("yyyy-MM-dd"));
+    }
+
+    /// <summary>An accessory that no ship wears.</summary>
+    private static PlayerAccessory Free(Player player, long id) =>
+        Find(player, id) is not { } accessory ? throw new Refusal(Constants.PlayerAccessoryNotFound)
+        : IsWorn(player, id) ? throw new Refusal(Constants.PlayerAccessoryInused)
+        : accessory;
+
+    private static PlayerAccessory? Find(Player player, long id) => player.Get<PlayerAccessories>().Accessories.Find(held => held.Id == id);
+
+    private static bool IsWorn(Player player, long id) => player.Ships.Exists(ship => ship.Accessories.Exists(seat => seat.Accessory?.Id == id));
+
+    /// <summary>A ship carries its own copy of what it wears.</summary>
+    private static void UpdateSeat(Player player, PlayerAccessory accessory)
+    {
+        foreach (PlayerShip ship in player.Ships)
+            if (ship.Accessories.Find(seat => seat.Accessory?.Id == accessory.Id) is { } seat) seat.Accessory = accessory;
+    }
+
+    private Accessory? KindOf(PlayerAccessory accessory) => world.Tables.Catalogue.Items.GetValueOrDefault(accessory.PiAccessoryId) as Accessory;
+}
