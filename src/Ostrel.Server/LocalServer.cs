@@ -4,6 +4,8 @@ using Orvanta.Common.Net.Service;
 using Ostrel.Server.Accounts;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
+using Ostrel.Server.Shop;
+using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;
@@ -25,7 +27,9 @@ public sealed class LocalServer : IDisposable
         var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone };
         World = new GameWorld(_store, _tables, clock, settings.Random);
         var accounts = new AccountOffice(_store, World, settings.ServerId);
-        Dispatcher = new ClassMethodServiceDispatcher(_tables.Commands, AllServices.Make(World, accounts))
+        var orders = new OrderOffice(World, settings.ServerId, settings.PlayMoney);
+        var filter = new WordFilter(settings.ForbiddenWords);
+        Dispatcher = new ClassMethodServiceDispatcher(_tables.Commands, AllServices.Make(World, accounts, orders, filter, settings.Notice))
         {
             AnswerUnserved = command => Replies.Refusing(command.OutputType, nameof(Orvanta.Common.Net.Error.NotImplemented)),
             LogCalls = false,
@@ -40,7 +44,8 @@ public sealed class LocalServer : IDisposable
             return server;
         });
         _web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
-            new GatePart(settings), new AccountPart(settings, accounts, _tables, () => _services.Local.Port), new ResourcePart(settings, _tables.DatabasePath)));
+            new GatePart(settings), new AccountPart(settings, accounts, _tables, () => _services.Local.Port), new ResourcePart(settings, _tables.DatabasePath),
+            new PaymentPart(World, orders), new WordFilterPart(filter), new RedDotPart(World)));
         _store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);

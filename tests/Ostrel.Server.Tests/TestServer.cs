@@ -1,4 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
+using Orvanta.Common.proto;
 using Orvanta.Db;
 using Ostrel.Content;
 using Ostrel.Content.Tables;
@@ -36,6 +37,13 @@ public sealed class TestServer : IDisposable
         _players.Add(player);
         return player;
     }
+
+    /// <summary>Gives a player items, as if they had been earned.</summary>
+    public void Give(TestPlayer player, params (string Item, long Amount)[] items) => _server.World.Do(player.Id, owner =>
+        _server.World.Grants.Give(owner, items.Select(item => new PlayerItem { Id = Id(item.Item), Value = item.Amount }), ItemChangedReason.ReasonGmOperating));
+
+    /// <summary>The id of an item or ship.</summary>
+    public long Id(string key) => _server.World.Tables.ItemId(key);
 
     public void Restart()
     {

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Players;
@@ -30,6 +31,7 @@ public sealed class Grants(GameWorld world)
         else if (item.KeyName == "day_remain_pvp_energy") world.BattleDay.AddEnergy(player, (int)reward.Value);
         else if (item.KeyName == "vip_experience") world.Vip.AddExperience(player, reward.Value);
         else player.Items.Add(item.Id, reward.Value, reason);
+        if (SeasonPassOffice.IsPass(item)) world.SeasonPasses.Begin(player, item);
         return given;
     }
 

@@ -17,6 +17,7 @@ public sealed class NewPlayers(GameWorld world)
     {
         PlayerInfo info = player.Info;
         (info.Id, info.Name, info.Nation, info.CreatedAt) = (player.Id, name, "CN", world.Clock.UnixNow);
+        info.PrecisionPartsBoxLevel = 1;
         world.Fuel.Fill(player);
 
         ILookup<bool, PlayerItem> gifts = _items.ToLookup(item => world.Tables.Catalogue.Items[item.Id].IsShip);
@@ -27,6 +28,7 @@ public sealed class NewPlayers(GameWorld world)
         player.Items.Set("equiped_ship_id", first.Id);
         player.Items.Set("newbie_step", _lessons);
         foreach (PlayerShip ship in player.Ships) FillSeats(player, ship);
+        world.Post.Send(player, "mail_welcome", "mail_welcome_text", [new PlayerItem { Id = world.Tables.ItemId("supply_pack"), Value = 1 }]);
     }
 
     /// <summary>Those whom the player has take the seats that suit them, recruits the others.</summary>

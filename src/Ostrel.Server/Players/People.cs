@@ -8,6 +8,7 @@ namespace Ostrel.Server.Players;
 public sealed class People(GameWorld world)
 {
     private const int MostFound = 20;
+    private const int Unlisted = -1;
 
     public bool Exists(Work work, long playerId) => work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
 
@@ -44,6 +45,24 @@ public sealed class People(GameWorld world)
             SceneId = info.SceneId,
             LastLoginTime = info.LastLoginTime,
         };
+    }
+
+    /// <summary>A player with his basic records, one of each kind.</summary>
+    public PlayerBasicFile FileOf(Player player)
+    {
+        var records = player.Get<PlayerBasicBattleData>();
+        foreach (BattleDataType type in Enum.GetValues<BattleDataType>())
+            if (!records.Data.Exists(record => record.DataType == type)) records.Data.Add(new BasicBattleData { DataType = type });
+        return new PlayerBasicFile { PlayerInfo = CardOf(player), RecentPiShipId = player.Info.PiShipId, data = records, SeasonRank = Unlisted };
+    }
+
+    /// <summary>A player with his ship and what is counted of his battles.</summary>
+    public PlayerFiles LongFileOf(Player player)
+    {
+        var file = new PlayerFiles { PlayerInfo = CardOf(player), PlayerItems = new PlayerItems(), WorldRanking = Unlisted, LastRanking = Unlisted };
+        if (player.FindShip(player.Info.PlayerShipId) is { } ship) file.CurrentShip = world.Crew.WithCrew(player, ship);
+        file.PlayerItems.Items.AddRange(player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic"));
+        return file;
     }
 
     /// <summary>Gives the player a name, if it is a proper one and nobody has it.</summary>

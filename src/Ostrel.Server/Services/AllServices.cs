@@ -1,17 +1,29 @@
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Seasons;
+using Ostrel.Server.Shop;
+using Ostrel.Server.Social;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
 internal static class AllServices
 {
-    public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts) =>
-    [
-        new PlayerService(world, accounts),
-        new GameService(world),
-        new SailorService(world),
-        new SystemService(world),
-        new SeasonService(world),
-        new TaskService(world),
-    ];
+    public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts, OrderOffice orders, WordFilter filter, string notice)
+    {
+        var reports = new ReportOffice();
+        return
+        [
+            new FriendService(world, new FriendOffice(world, filter)),
+            new GameService(world, reports),
+            new MailService(world),
+            new OrderService(world, orders),
+            new PlayerService(world, accounts, reports),
+            new SailorService(world),
+            new SeasonService(world, new SeasonOffice(world)),
+            new SystemService(world, notice),
+            new TaskService(world),
+            new WorldService(world, new WorldChat(world, filter)),
+        ];
+    }
 }

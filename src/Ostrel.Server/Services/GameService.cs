@@ -1,15 +1,18 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
 /// <summary>The way into battles, and what they leave behind.</summary>
-public sealed class GameService(GameWorld world)
+public sealed class GameService(GameWorld world, ReportOffice reports)
 {
     private readonly Shipyard _shipyard = new(world);
 
     public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) => world.Serve(caller, player =>
         new RepairShipResponse { Error = CommonErrorCode.ErrorNone, PayRepairGold = _shipyard.Repair(player, request.PlayerShipId) });
+
+    public SimpleResponse AckSummarize(Session caller, long battle) => world.Serve(caller, player => reports.Acknowledge(player, battle));
 }

@@ -24,4 +24,13 @@ public sealed partial class PlayerService
     public PlayerSignInfo GetSignInfo(Session caller) => world.Serve(caller, _attendance.Read);
 
     public SignResponse Sign(Session caller) => world.Serve(caller, _attendance.Sign);
+
+    public ReceiveSeasonPassRewardsResponse ReceiveSeasonPassRewards(Session caller, ReceiveSeasonPassRewardsRequest request) =>
+        world.Serve(caller, player => world.SeasonPasses.Reward(player, request));
+
+    public UseSeasonPassExpResponse UseSeasonPassExp(Session caller, PlayerItem item) => world.Serve(caller, player =>
+        new UseSeasonPassExpResponse { Success = true, SeasonPass = world.SeasonPasses.AddExperience(player, item.Id) });
+
+    /// <summary>There are no events yet. Clients need a version all the same.</summary>
+    public GetActivitysResponse GetActivitys() => new() { Config = new ActivityConfig { Version = "1" } };
 }

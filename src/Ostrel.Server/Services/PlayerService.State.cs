@@ -16,11 +16,11 @@ public sealed partial class PlayerService
 
     public PlayerInfo GetPlayerInfo(Session caller) => world.Serve(caller, player => player.Info);
 
-    public PlayerInfo GetInfo(Session caller, long playerId) =>
-        playerId == caller.PlayerId ? GetPlayerInfo(caller) : world.Serve(caller, player => world.People.CardOf(player.Party[playerId]));
-
     public SimpleResponse EnterScene(Session caller, int scene) => world.Serve(caller, player => { player.Info.SceneId = scene; });
 
     /// <summary>The player has reached the hub.</summary>
     public SimpleResponse Ready(Session caller) => world.Serve(caller, player => { player.Info.Online = true; });
+
+    /// <summary>No push service is connected, so there is nothing to remember.</summary>
+    public SimpleResponse UpdatePushToken() => new() { Success = true };
 }

@@ -1,13 +1,14 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
 /// <summary>What players ask about themselves. This part lets them in.</summary>
-public sealed partial class PlayerService(GameWorld world, AccountOffice accounts)
+public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports)
 {
     private readonly PlayerState _state = new(world);
 
@@ -16,6 +17,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     {
         long playerId = accounts.PlayerOf(TokenPurpose.Connect, token);
         if (playerId == 0) return new PlayerAuthResponse { Notice = Constants.BadToken };
+        caller.Connection.OnStoped += () => world.Leave(playerId);
         if (caller.LogIn(playerId) is { } other)
         {
             other.Push("Player.Bye", new PlayerBye { Reason = Constants.DuplicateConnection });
@@ -29,6 +31,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     {
         long playerId = accounts.PlayerOf(TokenPurpose.Connect, request.Token);
         if (playerId == 0) return new RecheckSessionResponse { Error = Constants.BadToken };
+        caller.Connection.OnStoped += () => world.Leave(playerId);
         // The link that the same client has lost may look open from here for a long time.
         caller.LogIn(playerId)?.Connection.Stop();
         return world.Serve(caller, player => new RecheckSessionResponse

@@ -6,9 +6,15 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>Ranked seasons.</summary>
-public sealed class SeasonService(GameWorld world)
+public sealed class SeasonService(GameWorld world, SeasonOffice seasons)
 {
-    private readonly SeasonOffice _seasons = new(world);
+    private readonly RankLists _lists = new(world, seasons);
 
-    public SeasonInfo GetSeason(Session caller) => world.Serve(caller, _seasons.Read);
+    public SeasonInfo GetSeason(Session caller) => world.Serve(caller, seasons.Read);
+
+    public SimpleResponse ReceiveMeritRankReward(Session caller, ReceiveMeritRankRewardRequest request) => world.Serve(caller, player => seasons.Reward(player, request));
+
+    public PlayerRanklist GetPlayerRanklist(Session caller, RankListRequest request) => world.Serve(caller, player => _lists.List(player, request.Type));
+
+    public PlayerRanklist GetRankList(Session caller, RankListRequest request) => world.Serve(caller, player => _lists.List(player, request.Type));
 }

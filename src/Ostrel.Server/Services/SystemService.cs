@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.World;
@@ -5,9 +7,11 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>What clients ask about the server itself, and the first steps of new players.</summary>
-public sealed class SystemService(GameWorld world)
+public sealed class SystemService(GameWorld world, string notice)
 {
     private const int MostSteps = 63;
+    private const int LongestFeedback = 2000;
+    private const int MostFeedback = 50;
 
     /// <param name="clientTime">Only tells the client when it asked.</param>
     public ServerTimestamp Timestamp(long clientTime) => new() { TimeZone = world.Clock.Zone, Timestamp = world.Clock.UnixNow };
@@ -27,6 +31,33 @@ public sealed class SystemService(GameWorld world)
         return new DoNewbieStepResponse { Success = true };
     });
 
+    /// <summary>The notice of the login screen, for those who went past it.</summary>
+    public Notices GetNotices()
+    {
+        var notices = new Notices();
+        if (notice.Split('\n', 3, StringSplitOptions.TrimEntries) is [{ Length: > 0 } title, _, var text])
+            notices.Items.Add(new Notice { Id = StableId(notice), Title = title, Label = title, Content = text, Template = "word" });
+        return notices;
+    }
+
+    public SimpleResponse Feedback(Session caller, FeedbackInfo feedback) => world.Serve(caller, player =>
+    {
+        if (feedback.Content is not { Length: > 0 and <= LongestFeedback }) throw new Refusal(Constants.PlayerFeedbackTypeError);
+        List<FeedbackNote> notes = player.Get<FeedbackNotes>().Notes;
+        notes.Add(new FeedbackNote(world.Clock.UnixNow, feedback.QuestionType, feedback.Content, feedback.AttchInfo ?? ""));
+        if (notes.Count > MostFeedback) notes.RemoveAt(0);
+    });
+
     /// <summary>This server has no code for clients, so whatever they hold is up to date.</summary>
     public SimpleResponse SetLuaPatchCodes(int version) => new() { Success = true };
+
+    /// <summary>Clients remember by the id what was read, so a text keeps it for ever.</summary>
+    private static long StableId(string text) => BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+
+    private sealed class FeedbackNotes
+    {
+        public List<FeedbackNote> Notes { get; set; } = [];
+    }
+
+    private sealed record FeedbackNote(long At, int Kind, string Text, string Details);
 }

@@ -78,7 +78,9 @@ public sealed class GameStore : IDisposable
         if (_records.TryGetValue(key, out Record? record)) return record;
         using var row = _db.ReadOne("select body from records where owner = @owner and kind = @kind", new { owner = key.Owner, kind = key.Kind.Name });
         var saved = row is null ? [] : (byte[])row["body"];
-        return _records[key] = new Record(RecordFormat.Read(key.Kind, saved)) { Saved = saved };
+        object value = RecordFormat.Read(key.Kind, saved);
+        // A new record that nobody changes is not worth a row.
+        return _records[key] = new Record(value) { Saved = row is null ? RecordFormat.Write(value) : saved };
     }
 
     /// <summary>A record in memory, and the bytes that stand for it in the file.</summary>

@@ -17,7 +17,8 @@ public sealed class TaskOffice(GameWorld world)
     {
         var tasks = player.Get<PlayerTaskInfo>();
         long rank = player.Items["rank"], now = world.Clock.UnixNow;
-        foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank))
+        bool hasPass = world.SeasonPasses.HasPass(player);
+        foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || rule.IsOfPass && hasPass))
         {
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
             if (task is not null && !IsOver(rule, task.CreateAt)) continue;
@@ -69,6 +70,16 @@ public sealed class TaskOffice(GameWorld world)
         return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
     }
 
+    /// <summary>The tasks of season passes that begin anew each day, each week, or never.</summary>
+    public IEnumerable<long> OfPass(string reset) => _rules.Where(rule => rule.IsOfPass && rule.Reset == reset).Select(rule => rule.Id);
+
+    /// <summary>A season pass begins, and its tasks with it.</summary>
+    public IEnumerable<TaskStep> BeginPass(Player player)
+    {
+        player.Get<PlayerTaskInfo>().Tasks.RemoveAll(task => _rules.Exists(rule => rule.Id == task.Id && rule.IsOfPass));
+        return Read(player).Tasks.Where(task => _rules.Exists(rule => rule.Id == task.Id && rule.IsOfPass)).Select(StepOf);
+    }
+
     /// <summary>A player logs in: his time here is counted from now on.</summary>
     public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
 
@@ -97,6 +108,8 @@ public sealed class TaskOffice(GameWorld world)
 
     private sealed record TaskRule(long Id, TaskCategory Category, long Rank, Deed Deed, long Target, string Reset)
     {
+        public bool IsOfPass => Category == TaskCategory.SeasonPass;
+
         /// <summary>The others come with an event or a season pass.</summary>
         public bool IsForEverybody => Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active;
 

@@ -3,8 +3,10 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Crew;
 using Ostrel.Server.Gear;
+using Ostrel.Server.Mail;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.Ships;
 using Ostrel.Server.Shop;
 using Ostrel.Server.Store;
@@ -35,7 +37,9 @@ public sealed class GameWorld
         Packages = new PackageOffice(this);
         Shop = new ShopOffice(this);
         BattleDay = new BattleDay(this);
+        SeasonPasses = new SeasonPassOffice(this);
         Tasks = new TaskOffice(this);
+        Post = new PostOffice(this);
         Achievements = new AchievementOffice(this);
     }
 
@@ -70,9 +74,13 @@ public sealed class GameWorld
 
     public BattleDay BattleDay { get; }
 
+    public SeasonPassOffice SeasonPasses { get; }
+
     public TaskOffice Tasks { get; }
 
     public AchievementOffice Achievements { get; }
+
+    public PostOffice Post { get; }
 
     /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply that tells it.</summary>
     public T Serve<T>(Session caller, Func<Player, T> request)
@@ -93,6 +101,9 @@ public sealed class GameWorld
         request(player);
         return new SimpleResponse { Success = true };
     });
+
+    /// <summary>A player's link has closed.</summary>
+    public void Leave(long playerId) => _store.Forget(playerId);
 
     /// <summary>Tells tasks and achievements what a player did.</summary>
     /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>

@@ -1,0 +1,28 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Microsoft.AspNetCore.Builder;
+using Ostrel.Server.Shop;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Http;
+
+/// <summary>Stands in for a store: reports orders as paid with play money.</summary>
+public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
+{
+    public void AddTo(WebApplication app) => app.MapGet("/ovtest/notice", (string orderid, long userid, string payrealprice) =>
+    {
+        try
+        {
+            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price)) throw new Refusal(Constants.OrderVerifyFailed);
+            return WebServer.Json(new JsonObject { ["errcode"] = world.Do(userid, player =>
+            {
+                orders.Paid(player, orderid, (long)(price * 100));
+                return 0;
+            }) });
+        }
+        catch (Refusal refusal)
+        {
+            return WebServer.Json(new JsonObject { ["errcode"] = 1, ["error"] = refusal.Message });
+        }
+    });
+}

@@ -1,0 +1,30 @@
+namespace Ostrel.Server.Mail;
+
+/// <summary>The letters that a player has not thrown away.</summary>
+public sealed class Mailbox
+{
+    public List<Letter> Letters { get; set; } = [];
+}
+
+/// <summary>A letter from the game. Its texts are keys of the text table.</summary>
+public sealed class Letter
+{
+    public string Id { get; set; } = "";
+
+    public string Title { get; set; } = "";
+
+    public string Text { get; set; } = "";
+
+    /// <summary>Tells kinds of letters apart that clients treat specially.</summary>
+    public long Kind { get; set; }
+
+    public long SentAt { get; set; }
+
+    public bool IsRead { get; set; }
+
+    public bool IsTaken { get; set; }
+
+    public List<Gift> Gifts { get; set; } = [];
+
+    public sealed record Gift(long Item, long Amount, long Duration = 0);
+}

@@ -1,0 +1,62 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Shop;
+
+/// <summary>Takes orders for real money, and delivers each once when it is paid.</summary>
+/// <param name="takesPlayMoney">Without it nobody can confirm a payment, and no order is taken.</param>
+public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlayMoney)
+{
+    private const long FirstChannel = 1;
+    private static readonly TimeSpan OrderLasts = TimeSpan.FromHours(1);
+
+    private readonly Dictionary<long, MallGood> _goods = world.Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel }).ToDictionary(good => good.Id);
+
+    public PlayerMailGoods Standing(Player player, IReadOnlyList<string> categories)
+    {
+        var standing = new PlayerMailGoods();
+        standing.MailGoods.AddRange(_goods.Values.Where(good => categories.Contains(good.Category)).Select(good => new PlayerMailGood
+        {
+            GoodId = good.Id,
+            BuyRestricted = true,
+            BuyCnt = Bought(player, good),
+            SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - Bought(player, good)),
+            IsGoodEnough = true,
+        }));
+        return standing;
+    }
+
+    public PlaceOrderResponse Place(Player player, long goodId)
+    {
+        if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
+        if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden) throw new Refusal(Constants.InvalidGood);
+        if (good.Limit >= 0 && Bought(player, good) >= good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
+        Orders orders = player.Get<Orders>();
+        string id;
+        do id = new UID.UniqueOrderId(serverId, world.Clock.Time).NextOrderId;
+        while (orders.All.ContainsKey(id));
+        orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow };
+        return new PlaceOrderResponse { Success = true, OrderId = id, GoodData = good.StoreData, ExpiredAt = world.Clock.UnixNow + (long)OrderLasts.TotalMilliseconds };
+    }
+
+    /// <summary>The store says that an order is paid. It may say so again.</summary>
+    /// <param name="price">What was paid, in hundredths; none when the store does not tell.</param>
+    public void Paid(Player player, string? orderId, long? price = null)
+    {
+        if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
+        if (orderId is null || !player.Get<Orders>().All.TryGetValue(orderId, out Orders.Order? order)) throw new Refusal(Constants.InvalidOrder);
+        if (order.IsPaid) return;
+        if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds) throw new Refusal(Constants.OrderGoodExpired);
+        MallGood good = _goods[order.Good];
+        if (price is { } paid && paid != good.Price) throw new Refusal(Constants.OrderVerifyFailed);
+
+        order.IsPaid = true;
+        List<PlayerItem> items = world.Shop.Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
+        world.Vip.AddExperience(player, good.Price / 100 * Constants.RechargeGainVipExpRatio);
+        var push = new PlayerOrder { OrderId = orderId, GoodId = good.Id.ToString(), PayResult = "successed", CreateAt = order.PlacedAt };
+        push.Items.AddRange(items);
+        player.Push("Order.OrderChanged", push);
+    }
+
+    private static long Bought(Player player, MallGood good) => player.Get<Orders>().All.Values.Count(order => order.IsPaid && order.Good == good.Id);
+}

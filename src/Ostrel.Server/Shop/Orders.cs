@@ -1,0 +1,16 @@
+namespace Ostrel.Server.Shop;
+
+/// <summary>A player's purchases for real money, paid or not.</summary>
+public sealed class Orders
+{
+    public Dictionary<string, Order> All { get; set; } = [];
+
+    public sealed class Order
+    {
+        public long Good { get; set; }
+
+        public long PlacedAt { get; set; }
+
+        public bool IsPaid { get; set; }
+    }
+}

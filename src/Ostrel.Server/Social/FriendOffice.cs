@@ -1,0 +1,177 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Server.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Social;
+
+/// <summary>Friendships: invitations, daily gifts and private lines.</summary>
+public sealed class FriendOffice(GameWorld world, WordFilter filter)
+{
+    private const int MostRecommended = 10;
+    private const int MostWaitingLines = 200;
+
+    private readonly long _gift = (long)(double)Json.Parse(world.Tables.Options["friend_gift"]!)!["item_id"]!;
+
+    /// <summary>Everything about the player's friends. Lines are told once.</summary>
+    public PlayerFriendship Read(Player player)
+    {
+        Friendship mine = player.Get<Friendship>();
+        ForgetOldGifts(mine);
+        var all = new PlayerFriendship { Friends = new(), Invitations = new(), OutInvitations = new(), Gifts = new(), OutGifts = new(), Messages = new() };
+        all.Friends.Friends.AddRange(mine.Friends.Select(id => new PlayerFriend { PlayerId = id }));
+        all.Invitations.Invitations.AddRange(mine.Invitations.Select(id => new PlayerFriendInvitation { PlayerId = id }));
+        all.OutInvitations.Invitations.AddRange(mine.Asked.Select(id => new PlayerFriendInvitation { PlayerId = id }));
+        all.Gifts.Gifts.AddRange(mine.Gifts.Select(gift => new PlayerFriendGift { PlayerId = gift.From, Received = gift.IsTaken, UpdateAt = gift.SentAt }));
+        all.OutGifts.Gifts.AddRange(mine.GiftsSent.Select(sent => new PlayerFriendGift { PlayerId = sent.Key, UpdateAt = sent.Value }));
+        all.Messages.Messages.AddRange(mine.Lines.Select(MessageOf));
+        mine.Lines.Clear();
+        Introduce(player, all, mine.Friends.Concat(mine.Invitations).Concat(mine.Gifts.Select(gift => gift.From)));
+        return all;
+    }
+
+    public void Invite(Player player, long id)
+    {
+        if (id == player.Id) throw new Refusal(Constants.FriendInviteYouself);
+        Player other = Other(player, id);
+        Friendship mine = player.Get<Friendship>(), theirs = other.Get<Friendship>();
+        if (mine.Friends.Contains(id)) throw new Refusal(Constants.FriendAlreadyFriend);
+        if (theirs.Invitations.Contains(player.Id)) throw new Refusal(Constants.FriendInvited);
+        if (mine.Friends.Count >= Most(player)) throw new Refusal(Constants.FriendReachLimit);
+        theirs.Invitations.Add(player.Id);
+        mine.Asked.Add(id);
+        var news = new PlayerFriendship { Invitations = new() };
+        news.Invitations.Invitations.Add(new PlayerFriendInvitation { PlayerId = player.Id });
+        Tell(other, news, player.Id);
+    }
+
+    public void Answer(Player player, HandleInvitationRequest request)
+    {
+        Friendship mine = player.Get<Friendship>();
+        if (!mine.Invitations.Contains(request.PlayerId)) throw new Refusal(Constants.FriendInvitationInvalid);
+        Player other = Other(player, request.PlayerId);
+        Friendship theirs = other.Get<Friendship>();
+        var news = new PlayerFriendship { OutInvitations = new() };
+        if (request.Type == HandleInvitationRequest.HandleType.Accept)
+        {
+            if (mine.Friends.Count >= Most(player)) throw new Refusal(Constants.FriendReachLimit);
+            if (theirs.Friends.Count >= Most(other)) throw new Refusal(Constants.FriendOtherReachLimit);
+            if (!mine.Friends.Contains(other.Id)) mine.Friends.Add(other.Id);
+            if (!theirs.Friends.Contains(player.Id)) theirs.Friends.Add(player.Id);
+            news.Friends = new();
+            news.Friends.Friends.Add(new PlayerFriend { PlayerId = player.Id });
+        }
+        mine.Invitations.Remove(other.Id);
+        theirs.Asked.Remove(player.Id);
+        news.OutInvitations.Invitations.Add(new PlayerFriendInvitation { PlayerId = player.Id, Read = true });
+        Tell(other, news, player.Id);
+    }
+
+    public void Remove(Player player, long id)
+    {
+        Player other = Friend(player, id);
+        player.Get<Friendship>().Friends.Remove(id);
+        other.Get<Friendship>().Friends.Remove(player.Id);
+        other.Push("Friend.FriendRemoved", new ProtoInt64 { Value = player.Id });
+    }
+
+    public void SendGift(Player player, long id)
+    {
+        Player friend = Friend(player, id);
+        Friendship mine = player.Get<Friendship>(), theirs = friend.Get<Friendship>();
+        ForgetOldGifts(mine);
+        ForgetOldGifts(theirs);
+        long now = world.Clock.UnixNow;
+        if (!mine.GiftsSent.TryAdd(id, now)) throw new Refusal(Constants.FriendGiftAlreadySent);
+        theirs.Gifts.Add(new Friendship.Gift { From = player.Id, SentAt = now });
+        var news = new PlayerFriendship { Gifts = new() };
+        news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = now });
+        Tell(friend, news, player.Id);
+    }
+
+    public void SendAllGifts(Player player)
+    {
+        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!.AsArray().Select(pair => (From: Hour(pair![0]), To: Hour(pair[1])));
+        if (!hours.Any(open => open.From <= world.Clock.Now.Hour && world.Clock.Now.Hour < open.To)) throw new Refusal(Constants.FriendSendAllGiftClosed);
+        Friendship mine = player.Get<Friendship>();
+        ForgetOldGifts(mine);
+        foreach (long id in mine.Friends.Where(id => !mine.GiftsSent.ContainsKey(id)).ToList()) SendGift(player, id);
+    }
+
+    /// <returns>The friends whose gifts were taken.</returns>
+    /// <param name="from">None for all.</param>
+    public List<long> TakeGifts(Player player, long? from = null)
+    {
+        Friendship mine = player.Get<Friendship>();
+        ForgetOldGifts(mine);
+        long room = world.Tables.Number("player_friend_receive_gift_max") - mine.Gifts.Count(gift => gift.IsTaken);
+        List<Friendship.Gift> open = [.. mine.Gifts.Where(gift => !gift.IsTaken && (from is null || gift.From == from))];
+        if (from is not null && open.Count == 0) throw new Refusal(Constants.FriendGiftInvalid);
+        if (from is not null && room < 1) throw new Refusal(Constants.FriendGiftCountFull);
+        var taken = open.Take((int)Math.Max(0, room)).ToList();
+        foreach (Friendship.Gift gift in taken)
+        {
+            gift.IsTaken = true;
+            // Whoever has more privileges gives more.
+            player.Items.Add(_gift, world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue), ItemChangedReason.ReasonFriendGift);
+        }
+        return [.. taken.Select(gift => gift.From)];
+    }
+
+    public SendMessageResponse Write(Player player, FriendMessage message)
+    {
+        Player friend = Friend(player, message.PlayerId);
+        var line = new Friendship.Line(player.Id, filter.Clean(message.Message), world.Clock.UnixNow);
+        if (world.Online.Find(friend.Id) is null)
+        {
+            List<Friendship.Line> waiting = friend.Get<Friendship>().Lines;
+            waiting.Add(line);
+            if (waiting.Count > MostWaitingLines) waiting.RemoveAt(0);
+        }
+        else
+        {
+            var news = new PlayerFriendship { Messages = new() };
+            news.Messages.Messages.Add(MessageOf(line));
+            Tell(friend, news, player.Id);
+        }
+        return new SendMessageResponse { Success = true, Message = line.Text };
+    }
+
+    /// <summary>Some players who are no friends yet, the latest to log in first.</summary>
+    public Binaries Recommend(Player player)
+    {
+        Friendship mine = player.Get<Friendship>();
+        var found = new Binaries();
+        found.Items.AddRange(world.People.Search(player.Party.Work, "").Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
+            .Select(id => world.People.CardOf(player.Party[id])).OrderByDescending(card => card.LastLoginTime).Take(MostRecommended).Select(card => card.ToBytes()));
+        return found;
+    }
+
+    private Player Other(Player player, long id) =>
+        world.People.Exists(player.Party.Work, id) ? player.Party[id] : throw new Refusal(Constants.FriendPlayerNotExists);
+
+    private static Player Friend(Player player, long id) =>
+        player.Get<Friendship>().Friends.Contains(id) ? player.Party[id] : throw new Refusal(Constants.FriendNotFriend);
+
+    private int Most(Player player) => world.Vip.Privilege(player, VipPrivilege.MaxFriendCount);
+
+    /// <summary>Gifts count for the day of the clock.</summary>
+    private void ForgetOldGifts(Friendship friendship)
+    {
+        friendship.Gifts.RemoveAll(gift => !world.Calendar.IsSameDate(gift.SentAt));
+        foreach (long id in friendship.GiftsSent.Where(sent => !world.Calendar.IsSameDate(sent.Value)).Select(sent => sent.Key).ToList()) friendship.GiftsSent.Remove(id);
+    }
+
+    private void Tell(Player other, PlayerFriendship news, long about)
+    {
+        Introduce(other, news, [about]);
+        other.Push("Friend.FriendshipChanged", news);
+    }
+
+    private void Introduce(Player reader, PlayerFriendship news, IEnumerable<long> players) =>
+        news.Players.AddRange(players.Distinct().Select(id => world.People.CardOf(reader.Party[id]).ToBytes()));
+
+    private static FriendMessage MessageOf(Friendship.Line line) => new() { PlayerId = line.From, Message = line.Text, CreatedAt = line.SentAt };
+
+    private static int Hour(JsonNode? hour) => (int)(Util.ParseDuration(hour!.ToString()) / Constants.HourMilliSeconds);
+}

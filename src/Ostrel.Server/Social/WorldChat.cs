@@ -1,0 +1,41 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Social;
+
+/// <summary>The chat that everybody reads.</summary>
+public sealed class WorldChat(GameWorld world, WordFilter filter)
+{
+    public SendMessageResponse Write(Player player, SendMessageRequest request)
+    {
+        if (request.Channel != ChannelType.ChannelWorldMsg) throw new Refusal(Constants.InvalidInputParameter);
+        List<TextMessage> recent = player.Shared<TextMessages>().Messages;
+        long now = world.Clock.UnixNow, next = world.Tables.Number("world_message_min_interval") * 1000;
+        if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next) throw new Refusal(Constants.MessageIntervalLimited);
+        string text = filter.Clean(request.message);
+        var line = new TextMessage
+        {
+            Content = Protobuf.Serialize(text),
+            Channel = ChannelType.ChannelWorldMsg,
+            Sender = player.Id,
+            Timestamp = now,
+            SenderName = player.Info.Name,
+            SenderNation = player.Info.Nation,
+            SenderExperience = player.Items["experience"],
+            SenderVipExperience = player.Info.VipExperience,
+        };
+        recent.Add(line);
+        recent.RemoveRange(0, (int)Math.Max(0, recent.Count - world.Tables.Number("world_recent_messages")));
+        var news = new TextMessages();
+        news.Messages.Add(line);
+        player.Party.PushAll("World.MessageAdded", news);
+        return new SendMessageResponse { Success = true, Message = text, Next = now + next };
+    }
+
+    public TextMessages Since(Player player, long timestamp)
+    {
+        var lines = new TextMessages();
+        lines.Messages.AddRange(player.Shared<TextMessages>().Messages.Where(line => line.Timestamp > timestamp));
+        return lines;
+    }
+}

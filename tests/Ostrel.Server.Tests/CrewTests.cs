@@ -1,0 +1,79 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class CrewTests : IDisposable
+{
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _player;
+
+    public CrewTests() => _player = _server.LogIn();
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void A_recruit_takes_a_seat_and_who_sat_there_goes_ashore()
+    {
+        PlayerShip ship = _player.Ships[0];
+        PlayerShipSailorSlot seat = ship.SailorSlots[0];
+        PlayerSailor recruit = _player.Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index }).Sailor!;
+        _player.TakePushes();
+        _player.Do("Sailor.LoadSailor", new LoadSailorRequest { PlayerSailorId = recruit.PlayerSailorId, PlayerShipId = ship.Id, EquippedPos = seat.Index });
+
+        Dictionary<long, int> moved = _player.Push<PlayerSailors>().Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
+        Assert.Equal((seat.Index, -1), (moved[recruit.PlayerSailorId], moved[seat.PlayerSailorId]));
+        Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(slot => slot.Index == seat.Index).PlayerSailorId);
+
+        _player.Do("Sailor.UnloadSailor", new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = seat.Index });
+        Assert.Single(_player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Sailors);
+        Assert.Equal(Constants.SailorShipSailorFull, _player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Error);
+    }
+
+    [Fact]
+    public void Books_teach_a_sailor_until_he_can_take_another_job()
+    {
+        _server.Give(_player, ("sailor_book_5", 50), ("gold", 10_000_000));
+        PlayerSailor sailor = _player.Sailors.First(held => held.SailorTitleId == 21);
+        PlayerSailor books = _player.Sailors.Single(held => held.Type == NewbieSailorType.ExperienceSailor);
+        var navigator = new SailorTransferRequest { PlayerSailorId = sailor.PlayerSailorId, TargetSailor = 22 };
+        Assert.Equal(Constants.SailorTransLevelLow, _player.Refused("Sailor.Transfer", navigator));
+
+        var lesson = new ExperienceAbsorbRequest { TargetSailorId = sailor.PlayerSailorId, SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 49 } } };
+        Assert.Empty(_player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).DeleteSailorIds);
+        Assert.Equal(1, _player.Sailors.Single(held => held.PlayerSailorId == books.PlayerSailorId).Count);
+        Assert.Equal(Constants.SailorExperienceNotEnough, _player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).Error);
+
+        _player.Do("Sailor.Transfer", navigator);
+        _server.Give(_player, ("battle_experience", 1000));
+        _player.Do("Sailor.ExchangeProficiency", new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = 100 });
+        int talent = _player.Call<SailorTalentWakeResponse>("Sailor.TalentWake", sailor.PlayerSailorId).TalentId;
+        Assert.Equal((talent, 1), _player.Sailors.Single(held => held.PlayerSailorId == sailor.PlayerSailorId) is { Talent: { } woken } ? (woken.Id, woken.Level) : default);
+    }
+
+    [Fact]
+    public void Accessories_are_fitted_merged_and_taken_apart()
+    {
+        _server.Give(_player, ("turbine_1", 7), ("gold", 10_000_000));
+        long[] ids = [.. _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id)];
+        PlayerShip ship = _player.Ships[0];
+        _player.Do("Player.SetShipInuseAccessory", new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 0, PlayerAccesoryId = ids[0] });
+        Assert.Equal(Constants.SetShipInuseAccessoryInvalid, _player.Refused("Player.SetShipInuseAccessory",
+            new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 1, PlayerAccesoryId = ids[1] }));
+
+        Assert.Equal(CommonErrorCode.ComposeAccessoryEquippedOnShip, Merge(ids[..5]).Error);
+        Assert.Equal(CommonErrorCode.ComposeAccessoryInsufficient, Merge([ids[1], ids[1], ids[2], ids[3], ids[4]]).Error);
+        PlayerAccessory better = Merge(ids[1..6]).Accessory!;
+        Assert.Equal(2, _server.Server.World.Tables.Catalogue.Items[better.PiAccessoryId].QualityId);
+
+        _player.Do("Player.RecoverAccessory", new Ints { Values = { better.Id } });
+        Assert.Equal([ids[0], ids[6]], _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id));
+
+        ComposeAccessoryResponse Merge(long[] used)
+        {
+            var request = new Ints();
+            request.Values.AddRange(used);
+            return _player.Call<ComposeAccessoryResponse>("Player.ComposeAccessory", request);
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
+using static Orvanta.Common.proto.ReceiveTaskRewardResponse;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class RewardTests : IDisposable
+{
+    private const long FirstBattle = 1;
+    private const long DailyBattles = 101;
+
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _player;
+
+    public RewardTests() => _player = _server.LogIn();
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void A_task_pays_once_when_it_is_done_and_its_experience_raises_the_rank()
+    {
+        Assert.Equal(ReceiveTaskRewardError.Unfinished, Reward(FirstBattle));
+        Fight(2);
+        Assert.Contains(_player.Push<ChangedTasks>().TaskSteps, step => step is { TaskId: FirstBattle, Status: TasksStaus.finished });
+        long gold = _player.Count(ItemIds.Gold);
+        Assert.Equal(ReceiveTaskRewardError.None, Reward(FirstBattle));
+        Assert.Equal(ReceiveTaskRewardError.HasReceived, Reward(FirstBattle));
+        Assert.Equal(gold + 5000, _player.Count(ItemIds.Gold));
+
+        Assert.False(_player.Call<UpdateRankResponse>("Player.UpdateRank", 2L).Success);
+        Assert.Equal(ReceiveTaskRewardError.None, Reward(3));
+        UpdateRankResponse risen = _player.Call<UpdateRankResponse>("Player.UpdateRank", 5L);
+        Assert.Equal([2L], risen.Updates.Select(update => update.Rank));
+        Assert.Equal(2, _player.Count(_server.Id("rank")));
+    }
+
+    [Fact]
+    public void Daily_tasks_begin_anew_when_the_games_day_does()
+    {
+        _server.Give(_player, ("experience", 300));
+        _player.Call<UpdateRankResponse>("Player.UpdateRank", 3L);
+        Fight(3);
+        Assert.Equal(TasksStaus.finished, Task(DailyBattles).Status);
+        _server.Time.Advance(TimeSpan.FromHours(16.5));
+        Assert.Equal(TasksStaus.finished, Task(DailyBattles).Status);
+        _server.Time.Advance(TimeSpan.FromHours(1));
+        Assert.Equal((TasksStaus.proceed, 0), (Task(DailyBattles).Status, Task(DailyBattles).CurrentVal));
+    }
+
+    [Fact]
+    public void Achievements_pay_level_by_level()
+    {
+        Fight(10);
+        var first = _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L);
+        Assert.Equal((ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.None, 1), (first.Error, first.RewardedLevel));
+        Assert.Equal(ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.NothingReward,
+            _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L).Error);
+        Assert.Equal(3, _player.Call<PlayerAchievements>("Player.GetAchievements", _player.Id).Achievements.Single(achievement => achievement.Id == 6).CurrentVal);
+    }
+
+    [Fact]
+    public void Signing_in_pays_once_a_day_and_missed_days_cost_diamonds()
+    {
+        Assert.True(_player.Call<SignResponse>("Player.Sign").Success);
+        Assert.Equal(Constants.SignedAlreadySigned, _player.Call<SignResponse>("Player.Sign").Error);
+        _server.Time.Advance(TimeSpan.FromDays(3));
+        Assert.Equal(2, _player.Call<SignResponse>("Player.Sign").info!.SignedCount);
+        long diamonds = _player.Count(ItemIds.Diamond);
+        PlayerSignInfo made = _player.Call<SignResponse>("Player.Sign").info!;
+        Assert.Equal((3, 1, diamonds - 20), (made.SignedCount, made.ReplenishSignCount, _player.Count(ItemIds.Diamond)));
+        Assert.Equal(Constants.SignedReplenishCountNotEnough, _player.Call<SignResponse>("Player.Sign").Error);
+
+        Assert.True(_player.Call<CollectDailyRewardResponse>("Player.CollectDailyReward", _player.Id).Success);
+        Assert.False(_player.Call<CollectDailyRewardResponse>("Player.CollectDailyReward", _player.Id).Success);
+    }
+
+    [Fact]
+    public void Letters_hand_their_gifts_over_once_and_are_kept_until_then()
+    {
+        MailHead letter = _player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Single();
+        var ids = new MailIds { Ids = { letter.Id! } };
+        Assert.Equal(CommonErrorCode.MAIL_ENCLOSURE_NOT_TOKEN, _player.Call<CommonResponse>("Mail.DeleteMails", ids).Error);
+        Assert.Single(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).EnclosureItems);
+        Assert.Empty(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).OpenMails!.Ids);
+        Assert.Equal(1, _player.Count(_server.Id("supply_pack")));
+        Assert.Equal(CommonErrorCode.ErrorNone, _player.Call<CommonResponse>("Mail.DeleteMails", ids).Error);
+        Assert.Empty(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails);
+    }
+
+    [Fact]
+    public void A_season_pass_pays_each_level_that_its_experience_has_reached_once()
+    {
+        _server.Give(_player, ("diamond", 680));
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 27001, Count = 1 });
+        Assert.Equal(3, _player.Push<ChangedSeasonTasks>().Tasks!.TaskSteps.Count);
+        _server.Give(_player, ("season_pass_exp_1", 1100));
+        Assert.Equal(1100, _player.Call<UseSeasonPassExpResponse>("Player.UseSeasonPassExp", new PlayerItem { Id = _server.Id("season_pass_exp_1"), Value = 1 }).SeasonPass!.SeasonPassExp);
+        var request = new ReceiveSeasonPassRewardsRequest { SeasonPassId = _server.Id("season_pass_1") };
+        Assert.Equal([1L, 2L], _player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).SeasonPass!.SeasonPassReceivedLevels);
+        Assert.False(_player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).Success);
+    }
+
+    private void Fight(int battles) => _server.Server.World.Do(_player.Id, player =>
+    {
+        _server.Server.World.Count(player, Deed.Battle, battles);
+        return true;
+    });
+
+    private PlayerTask Task(long id) => _player.Call<PlayerTaskInfo>("Task.GetTaskInfo").Tasks.Single(task => task.Id == id);
+
+    private ReceiveTaskRewardError Reward(long task) => _player.Call<ReceiveTaskRewardResponse>("Task.ReceiveTaskReward", task).Error;
+}

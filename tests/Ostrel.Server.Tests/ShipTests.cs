@@ -1,0 +1,86 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using static Orvanta.Common.proto.ResearchResponse;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class ShipTests : IDisposable
+{
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _player;
+
+    public ShipTests() => _player = _server.LogIn();
+
+    private ItemCatalogue Catalogue => _server.Server.World.Tables.Catalogue;
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void Research_leads_from_one_ship_to_the_next_which_is_then_bought_fitted_and_sold()
+    {
+        ShipProto next = Catalogue.ShipOf("Sampson")!;
+        long first = next.UnlockInfos[0].UnlockByShipProtoId;
+        PlayerShip erie = _player.Ships.Single(ship => ship.PiShipId == first);
+        var order = new ExchangeRequest { TargetItemId = next.ShipProtoId, PlayerShipId = erie.Id, Count = 1 };
+        Assert.Equal(Constants.PlayerShipPreComponentNotFound, _player.Refused("Player.Exchange", order));
+        _server.Give(_player, ("battle_experience", 1_000_000), ("gold", 10_000_000));
+
+        foreach (Item component in WithEarlier(next.UnlockInfos.Select(unlock => Catalogue.Items[unlock.UnlockByItemId]), first))
+        {
+            var research = new ResearchRequest { Type = ResearchType.component, ItemId = component.Id, MinorItemId = first, PriceType = "normal" };
+            Assert.Contains(Call(research), new[] { ResearchError.None, ResearchError.Researched });
+        }
+        _player.Do("Player.Exchange", order);
+        Assert.Equal(ShipStatus.Researched, _player.Push<PlayerShips>().Ships.Single().Status);
+
+        long gold = _player.Count(ItemIds.Gold);
+        Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = next.ShipProtoId, PriceType = "normal" }));
+        Assert.Equal(gold - next.PriceValue, _player.Count(ItemIds.Gold));
+        Assert.Equal(ResearchError.Researched, Call(new ResearchRequest { ItemId = next.ShipProtoId, PriceType = "normal" }));
+
+        PlayerShip sampson = _player.Ships.Single(ship => ship.PiShipId == next.ShipProtoId);
+        _player.Do("Player.SellShip", sampson.Id);
+        Assert.Equal(gold - next.PriceValue + (next.PriceValue / 2), _player.Count(ItemIds.Gold));
+        Assert.Equal(Constants.PlayerShipNotFound, _player.Refused("Player.SetEquipedShip", sampson.Id));
+    }
+
+    [Fact]
+    public void Ships_that_take_a_seat_need_a_free_one_and_further_seats_cost_more()
+    {
+        _server.Give(_player, ("diamond", 10_000), ("point", 10_000));
+        Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = _server.Id("Hai Chi") }));
+        long paid = 0;
+        for (int purchase = 1; purchase <= 3; purchase++)
+        {
+            long before = _player.Count(ItemIds.Diamond);
+            _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 21001, Count = 1 });
+            Assert.True(before - _player.Count(ItemIds.Diamond) > paid);
+            paid = before - _player.Count(ItemIds.Diamond);
+        }
+        Assert.Equal(5 + 3, _player.Count(_server.Id("ship_seats")));
+    }
+
+    [Fact]
+    public void Only_what_the_player_has_can_be_fitted()
+    {
+        PlayerShip ship = _player.Ships[0];
+        PlayerShipComponent used = ship.Components!.InuseComponents[0];
+        long other = Catalogue.ShipsById[ship.PiShipId].CanEquipItemList.First(item => item.SubFaimilyId == used.ComponentType && item.Id != used.InuseComponentId).Id;
+        Assert.Equal(Constants.PlayerShipComponentNotFound, _player.Refused("Player.SetShipInuseComponent",
+            new SetShipComponentRequest { PlayerShipId = ship.Id, ShipComponentId = used.ComponentType, ShipComponentItemId = other }));
+        Assert.Equal(Constants.PlayerShipDecorationNotFound, _player.Refused("Player.SetShipConsuemDecoration",
+            new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") }));
+        Assert.Equal(Constants.PlayerShipNotFound, _server.LogIn("thief").Refused("Player.SetEquipedShip", ship.Id));
+
+        _server.Give(_player, ("gold", 100_000));
+        _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("arctic_white"), PlayerShipId = ship.Id, Count = 1 });
+        _player.Do("Player.SetShipConsuemDecoration", new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") });
+        Assert.Equal(_server.Id("arctic_white"), _player.Ships[0].DecorationItemId);
+    }
+
+    private ResearchError Call(ResearchRequest request) => _player.Call<ResearchResponse>("Player.Research", request).Error;
+
+    /// <summary>Components after those that have to be researched before them.</summary>
+    private static IEnumerable<Item> WithEarlier(IEnumerable<Item> components, long ship) =>
+        components.SelectMany(component => WithEarlier(component.PreComponentItems(ship), ship).Append(component)).Distinct();
+}

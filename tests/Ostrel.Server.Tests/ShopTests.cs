@@ -1,0 +1,95 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class ShopTests : IDisposable
+{
+    private const long SupplyPack = 24002;
+
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _player;
+
+    public ShopTests() => _player = _server.LogIn();
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
+    {
+        _server.Give(_player, ("diamond", 1000));
+        long diamonds = _player.Count(ItemIds.Diamond), kits = _player.Count(_server.Id("repair_kit"));
+        _player.TakePushes();
+
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
+        Assert.Contains(_player.TakePushes(), push => push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change && change.infos.Exists(info => info.alter == -120));
+        Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit"))));
+
+        Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
+        Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));
+        Assert.Equal(diamonds - 120, _player.Count(ItemIds.Diamond));
+        PlayerMailGood standing = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } }).MailGoods.Single(good => good.GoodId == SupplyPack);
+        Assert.Equal((2, 3), (standing.BuyCnt, standing.SurplusBuyCnt));
+    }
+
+    [Fact]
+    public void The_catalogue_is_sent_once_for_each_version()
+    {
+        ShopConfig all = _player.Call<GetShopDatasResponse>("Player.GetClientShopDatas", "0").Config!;
+        Assert.NotEmpty(all.ShopGoods);
+        ShopConfig again = _player.Call<GetShopDatasResponse>("Player.GetClientShopDatas", all.Version).Config!;
+        Assert.Equal((all.Version, 0), (again.Version, again.ShopGoods.Count));
+    }
+
+    [Fact]
+    public void A_random_shop_sells_only_what_was_drawn_until_the_next_day_or_a_paid_refresh()
+    {
+        var request = new GetShopGoodsRequest { ShopCategoryIds = { 12 } };
+        PlayerMailGoods today = _player.Call<PlayerMailGoods>("Player.GetShopGoods", request);
+        Assert.True(today.ShopInfos.Single().RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
+        long missing = Enumerable.Range(26001, 7).First(id => !today.MailGoods.Exists(good => good.GoodId == id));
+        Assert.Equal(Constants.InvalidGood, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = missing, Count = 1 }));
+
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1 });
+        long diamonds = _player.Count(ItemIds.Diamond);
+        var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
+        Assert.Equal((true, diamonds - 10), (refreshed.Success, _player.Count(ItemIds.Diamond)));
+        Assert.All(refreshed.MailGoods, good => Assert.Equal(1, good.SurplusBuyCnt));
+    }
+
+    [Fact]
+    public void An_order_is_delivered_once_to_its_owner_at_its_price()
+    {
+        TestPlayer thief = _server.LogIn("thief");
+        long before = _player.Count(ItemIds.Diamond);
+        var order = _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" });
+        Assert.True(order.Success, order.Error);
+
+        Assert.Equal(1, Pay(thief.Id, "6"));
+        Assert.Equal(1, Pay(_player.Id, "0.01"));
+        Assert.Equal(before, _player.Count(ItemIds.Diamond));
+        _player.TakePushes();
+        Assert.Equal(0, Pay(_player.Id, "6"));
+        Assert.Equal("successed", _player.Push<PlayerOrder>().PayResult);
+        Assert.Equal(0, Pay(_player.Id, "6"));
+        Assert.Equal(before + 60, _player.Count(ItemIds.Diamond));
+
+        _player.Do("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 });
+        Assert.Equal(Constants.VipLevelGiftReceived, _player.Refused("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 }));
+
+        int Pay(long player, string price) => (int)_player.Get($"ovtest/notice?orderid={order.OrderId}&userid={player}&payrealprice={price}")["errcode"]!;
+    }
+
+    [Fact]
+    public void A_limited_box_gives_all_it_holds_before_anything_comes_too_often()
+    {
+        _server.Give(_player, ("accessory_crate", 20));
+        var opened = _player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 });
+        Assert.Equal(10, opened.Items.Count);
+        Assert.All(opened.Items.GroupBy(item => item.Id), items => Assert.Equal(2, items.Count()));
+        Assert.Equal(Constants.OpenBoxInsufficient,
+            _player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 11 }).Error);
+        Assert.Equal(10, _player.Count(_server.Id("accessory_crate")));
+    }
+}

@@ -1,0 +1,62 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class SocialTests : IDisposable
+{
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _anna;
+    private readonly TestPlayer _ben;
+
+    public SocialTests() => (_anna, _ben) = (_server.LogIn("anna"), _server.LogIn("ben"));
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void Names_are_unique_and_free_only_once()
+    {
+        Assert.True(Name(_anna, "Anna").Success);
+        Assert.Equal(Constants.DuplicatePlayerName, Name(_ben, "ANNA").Error);
+        Assert.Equal(Constants.InvalidPlayerNameFormat, Name(_ben, "a'; drop").Error);
+        Assert.True(Name(_ben, "Ben").Success);
+        Assert.Equal("Anna", WireMessage.Decode<PlayerInfo>(_ben.Call<SearchPlayerResponse2>("Player.Search2", "ann").Players.Single()).Name);
+        Assert.Equal(Constants.PlayerItemsNotEnough, _anna.Refused("Player.ChangeNameNation", new NameNation { Name = "Beth", Nation = "CN" }));
+
+        static DoNewbieStepResponse Name(TestPlayer player, string name) => player.Call<DoNewbieStepResponse>(
+            "System.DoNewbieStep", new DoNewbieStepRequest { Step = 1, Data = new NameNation { Name = name, Nation = "US" }.ToBytes() });
+    }
+
+    [Fact]
+    public void Friends_send_each_other_a_gift_a_day_and_lines_that_wait_for_them()
+    {
+        _anna.Do("Friend.SendInvitation", _ben.Id);
+        Assert.Equal(_anna.Id, _ben.Push<PlayerFriendship>().Invitations!.Invitations.Single().PlayerId);
+        _ben.Do("Friend.HandleInvitation", new HandleInvitationRequest { PlayerId = _anna.Id, Type = HandleInvitationRequest.HandleType.Accept });
+        PlayerFriendship news = _anna.Push<PlayerFriendship>();
+        Assert.Equal((_ben.Id, _ben.Id), (news.Friends!.Friends.Single().PlayerId, WireMessage.Decode<PlayerInfo>(news.Players.Single()).Id));
+
+        _anna.Do("Friend.SendGift", _ben.Id);
+        Assert.Equal(Constants.FriendGiftAlreadySent, _anna.Refused("Friend.SendGift", _ben.Id));
+        Assert.Equal([_anna.Id], _ben.Call<ReceiveAllGiftResponse>("Friend.ReceiveAllGifts").FriendIds);
+        Assert.Equal(2, _ben.Count(_server.Id("oil")));
+
+        _ben.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => _anna.Call<Ints>("Friend.GetOnlineFriendIds").Values.Count == 0, 5000));
+        Assert.True(_anna.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Ahoy" }).Success);
+        TestPlayer ben = _server.LogIn("ben");
+        Assert.Equal("Ahoy", ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages.Single().Message);
+        Assert.Empty(ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages);
+    }
+
+    [Fact]
+    public void Everybody_reads_the_worlds_chat_and_nobody_floods_it()
+    {
+        var line = new SendMessageRequest { Channel = ChannelType.ChannelWorldMsg, message = "Anchors aweigh" };
+        Assert.True(_anna.Call<SendMessageResponse>("World.SendMessage", line).Success);
+        Assert.Equal(Constants.MessageIntervalLimited, _anna.Call<SendMessageResponse>("World.SendMessage", line).Error);
+        Assert.Single(_anna.TakePushes(), push => push.Command == "World.MessageAdded");
+        TextMessage heard = _ben.Call<TextMessages>("World.GetMessages", 0L).Messages.Single();
+        Assert.Equal("Anchors aweigh", Protobuf.Deserialize<string>(heard.Content));
+        Assert.Empty(_ben.Call<TextMessages>("World.GetMessages", heard.Timestamp).Messages);
+    }
+}
