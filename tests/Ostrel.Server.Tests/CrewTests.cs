@@ -33,13 +33,13 @@ public sealed class CrewTests : IDisposable
     [Fact]
     public void Books_teach_a_sailor_until_he_can_take_another_job()
     {
-        _server.Give(_player, ("sailor_book_5", 50), ("gold", 10_000_000));
+        _server.Give(_player, ("sailor_book_5", 5), ("gold", 10_000_000));
         PlayerSailor sailor = _player.Sailors.First(held => held.SailorTitleId == 21);
         PlayerSailor books = _player.Sailors.Single(held => held.Type == NewbieSailorType.ExperienceSailor);
         var navigator = new SailorTransferRequest { PlayerSailorId = sailor.PlayerSailorId, TargetSailor = 22 };
         Assert.Equal(Constants.SailorTransLevelLow, _player.Refused("Sailor.Transfer", navigator));
 
-        var lesson = new ExperienceAbsorbRequest { TargetSailorId = sailor.PlayerSailorId, SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 49 } } };
+        var lesson = new ExperienceAbsorbRequest { TargetSailorId = sailor.PlayerSailorId, SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 4 } } };
         Assert.Empty(_player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).DeleteSailorIds);
         Assert.Equal(1, _player.Sailors.Single(held => held.PlayerSailorId == books.PlayerSailorId).Count);
         Assert.Equal(Constants.SailorExperienceNotEnough, _player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).Error);

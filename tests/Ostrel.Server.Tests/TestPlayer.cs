@@ -56,7 +56,13 @@ public sealed class TestPlayer : IDisposable
         }
     }
 
-    public T Push<T>() => TakePushes().Select(push => push.Body).OfType<T>().Last();
+    /// <summary>The last push of a kind since the last look; waits for one that is still on its way.</summary>
+    public T Push<T>()
+    {
+        T? push = default;
+        Assert.True(SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000), $"no push of {typeof(T).Name}");
+        return push!;
+    }
 
     public long Count(long item) => Call<PlayerItems>("Player.GetPlayerItems", "").Items.Find(held => held.Id == item)?.Value ?? 0;
 

@@ -18,9 +18,13 @@ internal static class ItemTables
         foreach (var subFamily in catalogue.SubFamilies.Values) subFamily.ParentFamily.SublFamilies.Add(subFamily);
 
         var items = rows("SelectAllItemProperties").Select(row => ReadItem(row, catalogue)).ToDictionary(item => item.Id);
+        // Rewards and prices name a sailor by the key that his item has in the table.
+        var keys = items.Values.Select(item => (item.KeyName, item.Id)).ToList();
         foreach (var sailor in rows("LoadSailorNewBieProtoTypes").Select(row => ReadSailor(row, catalogue))) items[sailor.Id] = sailor;
         catalogue.Items = items;
-        catalogue.ItemsByKey = items.Values.ToDictionary(item => item.KeyName);
+        var byKey = items.Values.ToDictionary(item => item.KeyName);
+        foreach (var (key, id) in keys) byKey[key] = items[id];
+        catalogue.ItemsByKey = byKey;
     }
 
     private static Item ReadItem(IRow row, ItemCatalogue catalogue)
