@@ -12,6 +12,7 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
     /// <summary>None, with one line in the log, where there is no device: the game goes on without sound.</summary>
     public static RaylibSound? Open(EngineLog log)
     {
+        AlsaLog.Silence();
         Raylib.InitAudioDevice();
         if (Raylib.IsAudioDeviceReady()) return new RaylibSound();
         log.Warn("There is no sound device: the game is silent");
