@@ -95,6 +95,33 @@ public sealed class LayoutTests : UiTest
     }
 
     [Fact]
+    public void A_row_of_pages_inside_a_list_takes_sideways_drags_and_rests_on_a_page()
+    {
+        (ScrollView list, Node content) = MakeScroll(20);
+        Panel row = Add<Panel>(content, "pages", 200, 100);
+        row.Node.Index = 0;
+        Widget strip = Add<Widget>(row.Node, "strip", 0, 100);
+        strip.Node.Add<Table>(t => t.Fits = FitAxes.Wide);
+        for (int i = 0; i < 4; i++) Add<Box>(strip.Node, $"page{i}", 200, 100).Node.Add<TouchArea>();
+        ScrollView pages = row.Node.Add<ScrollView>(v => (v.Axis, v.CenterChildren) = (ScrollAxis.Horizontal, true));
+        Node? rested = null;
+        pages.Centered.Add(page => rested = page);
+        Engine.Play(0.1);
+        float top = content.LocalPosition.Y;
+
+        for (int i = 0; i <= 6; i++) Mouse(50 - i * 20, 100, true);
+        Mouse(-70, 100, false);
+        Engine.Play(1.5);
+        Assert.Equal("page1", rested?.Name);
+        Assert.Equal((0, top), (strip.RectIn(row.Node).Min.X + 300, content.LocalPosition.Y));
+
+        for (int i = 0; i <= 6; i++) Mouse(0, 80 + i * 10, true);
+        Assert.True(list.IsDragged && !pages.IsDragged);
+        Mouse(0, 140, false);
+        Assert.NotEqual(top, content.LocalPosition.Y);
+    }
+
+    [Fact]
     public void A_recycling_list_shows_thousands_of_rows_with_a_few_nodes()
     {
         Engine.Assets.Files.AddText("row.tree", "Row Widget width=200 height=50\n  Text Label");

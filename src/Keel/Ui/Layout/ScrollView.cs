@@ -23,6 +23,9 @@ public sealed class ScrollView : Component
     private float _strength;
     private bool _isHeld, _isThrown;
 
+    /// <summary>Until it was moved it stays at its start, however much its content grows.</summary>
+    private bool _hasMoved;
+
     public ScrollAxis Axis { get; set; }
 
     /// <summary>What moves; the first child as long as none is named.</summary>
@@ -56,7 +59,8 @@ public sealed class ScrollView : Component
         {
             (Vector2 from, Vector2 to) = Limits();
             Stop();
-            MoveTo(Vector2.Lerp(from, to, Math.Clamp(value, 0, 1)));
+            _hasMoved = value > 0;
+            MoveTo(Position + Along(Vector2.Lerp(from, to, Math.Clamp(value, 0, 1)) - Position));
         }
     }
 
@@ -88,6 +92,7 @@ public sealed class ScrollView : Component
 
     public void Glide(Vector2 position, float strength = 12)
     {
+        _hasMoved = true;
         _target = Clamp(position);
         _strength = strength;
         _velocity = default;
@@ -120,7 +125,7 @@ public sealed class ScrollView : Component
 
     internal void Drag(Vector2 by)
     {
-        IsDragged = _isHeld = true;
+        IsDragged = _isHeld = _hasMoved = true;
         by = Along(by);
         Vector2 beyond = Position - Clamp(Position);
         if (beyond.X * by.X > 0) by.X *= 0.4f;
@@ -146,8 +151,6 @@ public sealed class ScrollView : Component
         Glide((_target ?? Position) + by * WheelStep, 16);
     }
 
-    protected override void OnStarted() => MoveTo(Clamp(Position));
-
     protected override void OnHidden()
     {
         Stop();
@@ -167,7 +170,7 @@ public sealed class ScrollView : Component
         if (_isHeld && !IsTouched()) _isHeld = false;
         if (_isHeld) return;
         if (_target == null && _velocity != default) Coast(passed);
-        Vector2 to = _target ?? Clamp(Position);
+        Vector2 to = _target ?? Rest();
         if (Vector2.DistanceSquared(to, Position) < 0.25f)
         {
             if (_target != null || Position != to) MoveTo(to);
@@ -176,6 +179,13 @@ public sealed class ScrollView : Component
         }
         if (_target == null && _velocity != default) return;
         MoveTo(Vector2.Lerp(Position, to, 1 - MathF.Exp(-(_target == null ? 14 : _strength) * passed)));
+    }
+
+    private Vector2 Rest()
+    {
+        if (_hasMoved) return Clamp(Position);
+        MoveTo(Position + Along(Limits().From - Position));
+        return Position;
     }
 
     private Node? Moving => Content.Exists() ? Content : Node.Children.Count > 0 ? Node.Children[0] : null;
