@@ -114,7 +114,7 @@ void main()
         float strength = band < 2 ? 1.0 : rough;
         slope += fromBand(band, wave.xy) * strength;
         spread += max(wave.w - dot(wave.xy, wave.xy), 0.0) * strength * strength * 0.5;
-        breaking += wave.z * (band < 2 ? 0.7 : 0.4);
+        breaking += wave.z * (band < 2 ? 0.8 : 0.12);
     }
     slope += wake.yz;
     vec3 normal = normalize(vec3(-slope.x, 1.0, -slope.y));
@@ -149,7 +149,7 @@ void main()
     vec3 across = halfway / max(dot(halfway, normal), 0.01) - normal;
     float glitter = exp(-0.5 * dot(across, across) / spread) / (6.2832 * spread);
     float edge = 0.02 + 0.98 * pow(1.0 - clamp(dot(eye, halfway), 0.0, 1.0), 5.0);
-    vec3 shine = lightColor.rgb * (lit * edge * glitter / (4.0 * max(facing, 0.08)));
+    vec3 shine = lightColor.rgb * (lit * lit * edge * glitter / (4.0 * max(facing, 0.08)));
 
     // Light that went into the water and came back, more of it through thin crests against the sun.
     float through = pow(max(dot(eye, -normalize(vec3(lightDirection.x, -0.1, lightDirection.z))), 0.0), 3.0) * max(crest * 3.0 + 0.25, 0.0);

@@ -43,6 +43,7 @@ internal sealed unsafe class Renderer : IDisposable
     {
         GpuGarbage.Free();
         _shaders.SetQuality(world.Quality);
+        GpuTexture.MostAnisotropy = world.Quality == QualityLevel.Low ? 1 : 16;
         GlState.Begin();
         float scale = _scale.Next(world.Quality, frameSeconds);
         _cameras.Clear();

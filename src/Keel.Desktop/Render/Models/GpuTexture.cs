@@ -5,8 +5,12 @@ internal sealed unsafe class GpuTexture
 {
     private readonly uint _name = Gl.NewTexture();
     private int _version = -1;
+    private int _anisotropy = 1;
 
     private GpuTexture() { }
+
+    /// <summary>Without a graphics card a look from the side costs many times one from above: then there is only the plain one.</summary>
+    public static int MostAnisotropy { get; set; } = 16;
 
     ~GpuTexture()
     {
@@ -20,6 +24,8 @@ internal sealed unsafe class GpuTexture
         var gpu = (GpuTexture?)texture.Uploaded;
         if (gpu == null) texture.Uploaded = gpu = new GpuTexture();
         if (gpu._version != texture.Version) gpu.Upload(texture);
+        int anisotropy = Math.Clamp(texture.Anisotropy, 1, MostAnisotropy);
+        if (gpu._anisotropy != anisotropy) gpu.SetAnisotropy(anisotropy);
         return gpu._name;
     }
 
@@ -32,9 +38,15 @@ internal sealed unsafe class GpuTexture
         Gl.GenerateMipmap(Gl.Texture2D);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, Gl.LinearMipmapLinear);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, Gl.Linear);
-        Gl.TexParameterf(Gl.Texture2D, Gl.TextureMaxAnisotropy, Math.Clamp(texture.Anisotropy, 1, 16));
         if (texture.Repeats) return;
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, Gl.ClampToEdge);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapT, Gl.ClampToEdge);
+    }
+
+    private void SetAnisotropy(int anisotropy)
+    {
+        _anisotropy = anisotropy;
+        Gl.BindTexture(Gl.Texture2D, _name);
+        Gl.TexParameterf(Gl.Texture2D, Gl.TextureMaxAnisotropy, anisotropy);
     }
 }

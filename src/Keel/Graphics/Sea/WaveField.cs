@@ -18,7 +18,7 @@ internal sealed class WaveField
 
     public WaveField(float windSpeed, float windYaw, float swell, float amplitude)
     {
-        _breaking = MathF.Max(4 - 0.2f * windSpeed, 1.2f);
+        _breaking = MathF.Max(4 - 0.23f * windSpeed, 1.1f);
         var wind = new WindSpectrum(windSpeed, 0.84f, amplitude);
         (float sin, float cos) = MathF.SinCos(windYaw * Angles.ToRadians);
         var along = new Vector2(sin, cos);

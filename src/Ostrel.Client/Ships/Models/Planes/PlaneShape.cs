@@ -74,7 +74,7 @@ public sealed class PlaneShape(PlaneStyle style)
                 Panel(shape, side, new(0, y, 0.2f), new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f), chord, chord * (style.Taper + 0.05f));
                 Panel(shape, side, new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f), new(half, y + style.Dihedral, 0), chord * (style.Taper + 0.05f), chord * style.Taper * 0.55f);
             }
-            Roundel(shape, side, half * 0.7f, y - style.Gull + style.Dihedral * (knee > 0 ? 0.57f : 0.7f) + 0.13f, chord * 0.26f);
+            if (!style.Biplane) Roundel(shape, side, new(knee, y - style.Gull, 0.1f), new(half, y - style.Gull + style.Dihedral, 0));
         }
     }
 
@@ -100,17 +100,23 @@ public sealed class PlaneShape(PlaneStyle style)
         }
     }
 
-    private void Roundel(ShapeBuilder shape, int side, float x, float y, float radius)
+    /// <summary>Lies on the wing between a root and a tip.</summary>
+    private void Roundel(ShapeBuilder shape, int side, Vector3 root, Vector3 tip)
     {
         if (!shape.Detail.IsNear) return;
-        shape.Plate(Place(radius), y, new Paint(style.Mark));
-        shape.Plate(Place(radius * 0.55f), y + 0.02f, new Paint(style.Center));
-
-        Vector2[] Place(float r)
+        float radius = style.Chord * 0.26f;
+        Span<Vector3> ring = stackalloc Vector3[12];
+        for (int part = 0; part < 2; part++)
         {
-            Vector2[] circle = Outline.Circle(r, 10);
-            for (int i = 0; i < circle.Length; i++) circle[i] += new Vector2(side * x, 0);
-            return circle;
+            for (int i = 0; i < ring.Length; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(MathF.Tau * i / ring.Length);
+                float x = root.X + (tip.X - root.X) * 0.66f + side * sin * radius, along = (x - root.X) / (tip.X - root.X);
+                float y = root.Y + (tip.Y - root.Y) * along + style.Chord * 0.058f + part * 0.02f;
+                ring[i] = new Vector3(side * x, y, cos * radius);
+            }
+            shape.Lid(ring, new Paint(part == 0 ? style.Mark : style.Center));
+            radius *= 0.55f;
         }
     }
 
@@ -120,6 +126,7 @@ public sealed class PlaneShape(PlaneStyle style)
         for (int side = -1; side <= 1; side += 2)
         {
             Panel(shape, side, new(0, y, 0.5f), new(half, y + style.Dihedral * 0.6f, 0.5f), style.Chord, style.Chord * 0.9f);
+            Roundel(shape, side, new(0, y, 0.5f), new(half, y + style.Dihedral * 0.6f, 0.5f));
             for (int i = 1; i <= 2; i++)
             {
                 float x = side * half * 0.38f * i;
