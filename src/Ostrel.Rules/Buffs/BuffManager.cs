@@ -13,7 +13,6 @@ public sealed record BuffStatusConfig(BuffStatus Status, BuffStatusPileType Pile
 /// <summary>Finds the rules of effects and statuses, which are the same in every battle.</summary>
 public static class BuffManager
 {
-
     private static readonly FrozenDictionary<BuffType, BuffConfig> AllBuffConfigs = BuffTypes.All.ToFrozenDictionary(config => config.Type);
 
     private static readonly FrozenDictionary<BuffStatus, BuffStatusConfig> AllBuffStatusConfigs =

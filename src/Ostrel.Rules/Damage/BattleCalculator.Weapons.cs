@@ -43,9 +43,10 @@ public sealed partial class BattleCalculator
         var body = BodyRules(packet.AttackType, packet.Body);
         var armor = Required(atkee, body.ArmorPropertyId);
         var result = CalcGunPentration(packet, atker.ShipData, Required(atker, penetrationId), armor);
+        atkee.UnderDamage.BreakdownType = result;
         damage *= CalcGunBodyFactor(packet.AttackType, result, body);
         if (packet.Body != BattleShipBodyType.armorBody) damage *= WearFactor(atkee);
-        return damage + ExplodeMagazine(packet, result, atker, atkee);
+        return damage + ExplodeMagazine(atker, atkee);
     }
 
     private static BreakdownType CalcGunPentration(UnderAttackPacket packet, PlayerShipData atkShip, double penetration, double armor)
@@ -78,13 +79,14 @@ public sealed partial class BattleCalculator
         return 1 - (factor * ((whole - atkee.ShipData.Durability) / whole));
     }
 
-    /// <summary>A hit that ends inside the belt may set off the magazine. Records how the armour was met.</summary>
-    private double ExplodeMagazine(UnderAttackPacket packet, BreakdownType result, PlayerBattleData atker, PlayerBattleData atkee)
+    /// <summary>An enemy's hit that ends inside the belt may set off the magazine.</summary>
+    /// <returns>What that adds to the damage.</returns>
+    private double ExplodeMagazine(PlayerBattleData atker, PlayerBattleData atkee)
     {
-        atkee.UnderDamage.BreakdownType = result;
-        if (packet.Body != BattleShipBodyType.armorBody || result != BreakdownType.Breakdwon || atker.IsAlly(atkee)) return 0;
+        var hit = atkee.UnderDamage;
+        if (hit is not { Body: BattleShipBodyType.armorBody, BreakdownType: BreakdownType.Breakdwon } || atker.IsAlly(atkee)) return 0;
         if (rules.RandomRange(0, 1) >= atkee.GetBattlePropertyVal(MagazineDamageProbability)) return 0;
-        atkee.UnderDamage.IsMagazineBoomed = true;
+        hit.IsMagazineBoomed = true;
         return atkee.GetBattlePropertyVal(Durability) * MagazineShare;
     }
 
@@ -126,8 +128,9 @@ public sealed partial class BattleCalculator
         var body = BodyRules(packet.AttackType, packet.Body);
         var pierces = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId);
         var result = pierces ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        atkee.UnderDamage.BreakdownType = result;
         var damage = CalcGunBodyFactor(packet.AttackType, result, body) * plane.BomberDamage * Deviate(plane.BDamageDeviation);
-        return damage + ExplodeMagazine(packet, result, atker, atkee);
+        return damage + ExplodeMagazine(atker, atkee);
     }
 
     /// <summary>The damage of one ship's mass and speed to the other, which then grinds along its hull for a while.</summary>

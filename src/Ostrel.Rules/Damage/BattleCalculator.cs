@@ -61,6 +61,7 @@ public sealed partial class BattleCalculator(BattleRules rules)
             RunHook(BuffEffectPos.BuffEffPosCollision, encounter, _collisionData);
         }
         else RunHook(BuffEffectPos.BuffEffPosHit, encounter);
+        // A talent may have added some damage already.
         damage.Value += CalculateShipDamageValue(packet, atker, atkee);
         RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, encounter);
 

@@ -5,7 +5,8 @@ namespace Orvanta.Common.Battle;
 /// <summary>The battle items of the game.</summary>
 public sealed class ItemUseManager(IEnumerable<ConsumableItem> items)
 {
-    private readonly FrozenDictionary<long, ConsumableItem> _allConsumableItems = items.ToFrozenDictionary(item => item.ItemId);
+    private readonly FrozenDictionary<long, ConsumableItem> _allConsumableItems =
+        items.Select(item => KeyValuePair.Create(item.ItemId, item)).ToFrozenDictionary();
 
     public IReadOnlyCollection<ConsumableItem> All => _allConsumableItems.Values;
 

@@ -1,51 +1,56 @@
+using static Orvanta.Common.Battle.ShipPropertyId;
+
 namespace Orvanta.Common.Battle;
 
 /// <summary>What the planes can do: battle values of their carrier, 0 for what their type lacks.</summary>
 public sealed partial class PlaneData
 {
-    public double MaxDurability => Value(_properties.MaxDurability);
+    public double MaxDurability => Value(TplaneDurability, BplaneDurability);
 
-    public double Level => Value(_properties.Level);
+    public double Level => Value(TplaneLevel, BplaneLevel);
 
-    public double DodgeRate => Value(_properties.DodgeRate);
+    public double DodgeRate => Value(TplaneDodgeRate, BplaneDodgeRate);
 
-    public double LaunchTime => Value(_properties.LaunchTime);
+    /// <summary>In seconds, like the other times.</summary>
+    public double LaunchTime => Value(TplaneLaunchTime, BplaneLaunchTime);
 
-    public double HideRate => Value(_properties.HideRate);
+    public double LandTime => Value(TplaneLandTime, BplaneLandTime);
 
-    public double AttackDistance => Value(_properties.AttackDistance);
+    public double SupplyTime => Value(TorpedoSupplyTime, BomberSupplyTime);
 
-    public double Velocity => Value(_properties.Velocity);
+    public double Loading => Value(TplaneLoading, BplaneLoading);
 
-    public double Loading => Value(_properties.Loading);
+    public double HideRate => Value(TplaneHideRate, BplaneHideRate);
 
-    public double DetectDistance => Value(_properties.DetectDistance);
+    public double AttackDistance => Value(TplaneAttackDistance, BplaneAttackDistance);
 
-    public double Teams => Value(_properties.Teams);
+    public double DetectDistance => Value(TplaneDetectDistance, BplaneDetectDistance);
 
-    public double SupplyTime => Value(_properties.SupplyTime);
+    /// <summary>In knots.</summary>
+    public double Velocity => Value(TplaneVelocity, BplaneVelocity);
 
-    public double CarryBullets => Value(_properties.CarryBullets);
+    public double TurnSpeed => Value(TorpedoPlaneTurningVelocity, BomberPlaneTurningVelocity);
 
-    public double TurnSpeed => Value(_properties.TurnSpeed);
+    public double Teams => Value(TplaneTeams, BplaneTeams);
 
-    public double LandTime => Value(_properties.LandTime);
+    public double CarryBullets => Value(TcarryBulletCnt, BcarryBulletCnt);
 
-    public double TorpedoDamage => Value(_properties.TorpedoDamage);
+    public double TorpedoDamage => Value(TplaneDamage, 0);
 
-    public double TorpedoDamageDeviation => Value(_properties.TorpedoDamageDeviation);
+    public double TorpedoDamageDeviation => Value(TplaneDamageDeviation, 0);
 
-    public double TorpedoVelocity => Value(_properties.TorpedoVelocity);
+    public double TorpedoVelocity => Value(TplaneTorpedoVelocity, 0);
 
-    public double TorpedoRange => Value(_properties.TorpedoRange);
+    public double TorpedoRange => Value(TplaneRange, 0);
 
-    public double TorpedoDropDistance => Value(_properties.TorpedoDropDistance);
+    public double TorpedoDropDistance => Value(TplaneDropDistance, 0);
 
-    public double BomberRange => Value(_properties.BomberRange);
+    public double BomberRange => Value(0, BplaneRange);
 
-    public double BomberDamage => Value(_properties.BomberDamage);
+    public double BomberDamage => Value(0, BDamage);
 
-    public double BDamageDeviation => Value(_properties.BDamageDeviation);
+    public double BDamageDeviation => Value(0, ShipPropertyId.BDamageDeviation);
 
-    private double Value(long propertyId) => propertyId == 0 ? 0 : Ship.GetBattlePropertyVal(propertyId);
+    private double Value(long ofTorpedoPlanes, long ofBombers) =>
+        (Type == PlaneType.Torpedo ? ofTorpedoPlanes : ofBombers) is > 0 and var id ? Ship.GetBattlePropertyVal(id) : 0;
 }

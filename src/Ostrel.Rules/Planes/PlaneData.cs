@@ -16,12 +16,14 @@ public enum PlaneState
 /// <summary>A squadron of a carrier. One plane leads it and takes the damage; when it is down, the next one leads.</summary>
 public sealed partial class PlaneData
 {
-    private readonly PlaneProperties _properties;
+    private const long TorpedoPlaneComponent = 28;
+    private const long BomberComponent = 30;
 
-    private PlaneData(int obdectId, PlaneType type, PlayerShipData ship, PlaneProperties properties)
+    private PlaneData(int obdectId, PlaneType type, PlayerShipData ship)
     {
-        (ObdectId, Type, Ship, _properties) = (obdectId, type, ship, properties);
-        ItemId = ship.ShipData.Components?.InuseComponents.Find(c => c.ComponentType == properties.ComponentType)?.InuseComponentId ?? 0;
+        (ObdectId, Type, Ship) = (obdectId, type, ship);
+        var componentType = type == PlaneType.Torpedo ? TorpedoPlaneComponent : BomberComponent;
+        ItemId = ship.ShipData.Components?.InuseComponents.Find(c => c.ComponentType == componentType)?.InuseComponentId ?? 0;
         FlyableAt = ship.Rules.Now;
         TeamAlivePlanes = TeamPlanes;
         Durability = (int)MaxDurability;
@@ -65,7 +67,7 @@ public sealed partial class PlaneData
 
     /// <returns>Null for fighters, which no rules need.</returns>
     public static PlaneData? Create(int obdectId, PlaneType type, PlayerShipData ship) =>
-        PlaneProperties.Of(type) is { } properties ? new PlaneData(obdectId, type, ship, properties) : null;
+        type is PlaneType.Torpedo or PlaneType.Bomber ? new PlaneData(obdectId, type, ship) : null;
 
     public bool OnHandleComand(PlaneCommand command) => command.Command switch
     {

@@ -42,9 +42,18 @@ public sealed partial class PlayerBattleData
 
     public long ShipRepairGold { get; set; }
 
-    public long SailorSupplyGold { get; set; }
+    /// <summary>What the sailors' supplies cost; always 0 on a ship without sailors.</summary>
+    public long SailorSupplyGold
+    {
+        get => ShipData.SailorData?.TotalsupplyGold ?? 0;
+        set => ShipData.SailorData?.TotalsupplyGold = value;
+    }
 
-    public long SailorSupplyDiamond { get; set; }
+    public long SailorSupplyDiamond
+    {
+        get => ShipData.SailorData?.TotalsupplyDiamond ?? 0;
+        set => ShipData.SailorData?.TotalsupplyDiamond = value;
+    }
 
     public PlayerItems GainItems { get; } = new();
 

@@ -4,7 +4,7 @@ namespace Orvanta.Common.Battle;
 public sealed partial class PlayerShipData
 {
     /// <summary>The share of its durability that a submarine without oxygen loses each second.</summary>
-    private const double SuffocationRate = 0.2;
+    private const float SuffocationRate = 0.2f;
 
     /// <summary>Oxygen is counted in whole units, so that shorter steps would use none.</summary>
     private const long OxygenStep = 1000;
@@ -122,7 +122,7 @@ public sealed partial class PlayerShipData
         }
         Oxygen = Math.Max(0, Oxygen - (long)(seconds * OxygenConsumption));
         if (Oxygen > 0) return;
-        DecrDurability((long)(seconds * (float)(MaxDurability * SuffocationRate)));
+        DecrDurability((long)(seconds * (MaxDurability * SuffocationRate)));
         sunk = IsSunk;
     }
 }

@@ -32,7 +32,6 @@ public sealed class ShipSailorData
     private void PoolMagazineTalents()
     {
         var talents = Sailors.Select(s => s.TalentInfo).OfType<TalentUseInfo>().Where(t => t.Talent.Effects.Any(SetsOffMagazines)).ToList();
-        if (talents.Count < 2) return;
         var sum = talents.SelectMany(t => t.Talent.Effects).Where(SetsOffMagazines).Sum(e => e.EffectParams.Z.Value);
         foreach (var talent in talents)
         {

@@ -17,7 +17,9 @@ public readonly record struct ValueInfo(ValueType Type, double Value)
     /// <summary>From the numbers that effects and statuses carry.</summary>
     public static ValueInfo Of(double type, double value) => new((long)type == 1 ? ValueType.Numerical : ValueType.Ratio, value);
 
-    public static ValueInfo Of(string type, double value) => new(Enum.Parse<ValueType>(type, ignoreCase: true), value);
+    /// <exception cref="FormatException">There is no such type.</exception>
+    public static ValueInfo Of(string type, double value) =>
+        Enum.TryParse<ValueType>(type, ignoreCase: true, out var known) ? new(known, value) : throw new FormatException($"no change is \"{type}\"");
 
     /// <summary>The sum of two amounts of one kind; none for two kinds.</summary>
     public static ValueInfo? operator +(ValueInfo one, ValueInfo other) =>
