@@ -6,7 +6,7 @@ namespace Ostrel.Content.Tables.Ships;
 
 /// <summary>
 /// Fires every weapon of every ship once at every ship, by the rules of the game's battles, and lets them ram each other.
-/// Refuses a weapon that lacks a value it needs or that harms nobody.
+/// Anti-aircraft guns fire at the planes of the others. Refuses a weapon that lacks a value it needs or that harms nobody.
 /// </summary>
 public sealed class FireTrial
 {
@@ -25,6 +25,9 @@ public sealed class FireTrial
         (BattleAttackType.plane_torpedo, ShipPropertyId.TplaneDamage, TorpedoPlanes),
         (BattleAttackType.plane_bomb, ShipPropertyId.BDamage, Bombers),
         (BattleAttackType.collision, ShipPropertyId.Mass, 0),
+        (BattleAttackType.s_antiaircraft_gun, ShipPropertyId.SAntigunDamage, 0),
+        (BattleAttackType.m_antiaircraft_gun, ShipPropertyId.MAntigunDamage, 0),
+        (BattleAttackType.l_antiaircraft_gun, ShipPropertyId.LAntigunDamage, 0),
     ];
 
     private static readonly BattleShipBodyType[] _bodies = Enum.GetValues<BattleShipBodyType>();
@@ -41,7 +44,7 @@ public sealed class FireTrial
         var attackers = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 1))).ToList();
         var targets = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 2))).ToList();
         var faults = new HashSet<string>();
-        foreach (var (ship, attacker) in attackers)
+        foreach (var (number, (ship, attacker)) in attackers.Index())
         {
             foreach (var (weapon, _, planes) in _weapons.Where(w => attacker.ShipData.PropertyExist(w.Damage)))
             {
@@ -50,7 +53,11 @@ public sealed class FireTrial
                 using var log = Log.RedirectTo((_, line) => fault = line[(line.LastIndexOf(": ", StringComparison.Ordinal) + 2)..]);
                 for (var i = 0; i < targets.Count; i++)
                 {
-                    harmed |= Fire(rules, weapon, planes, attacker, targets[i].Player, _bodies[i % _bodies.Length]);
+                    // Together the attackers hit each target everywhere.
+                    var body = _bodies[(number + i) % _bodies.Length];
+                    harmed |= weapon is >= BattleAttackType.s_antiaircraft_gun and <= BattleAttackType.l_antiaircraft_gun
+                        ? FireAtPlanes(rules, weapon, attacker, targets[i].Player)
+                        : Fire(rules, weapon, planes, attacker, targets[i].Player, body);
                     // A fault of one target stops all attackers, but is told once.
                     if (fault is not null && faults.Add(fault))
                         _report.Error(ship.At, $"{ship.Key}: its {weapon} fails on {targets[i].Ship.Key}: {fault}");
@@ -73,6 +80,25 @@ public sealed class FireTrial
         };
         shot.Data.AddRange([0, 0]);
         return rules.Calculator.CalculateDamage(shot, attacker, target, null) is { Value: > 0 };
+    }
+
+    private static bool FireAtPlanes(BattleRules rules, BattleAttackType guns, PlayerBattleData attacker, PlayerBattleData target)
+    {
+        LaunchPlanes(target);
+        var burst = new PlaneUnderAttack
+        {
+            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = guns, UnderAttackObjectId = Bombers,
+        };
+        burst.Data.Add(0);
+        return rules.Calculator.CalculatePlaneDamage(burst, attacker, target, null) is { Value: > 0 };
+    }
+
+    /// <summary>Gives a ship fresh squadrons; without planes of its own they are empty.</summary>
+    private static void LaunchPlanes(PlayerBattleData player)
+    {
+        foreach (var (id, type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
+            player.AddPlane(PlaneData.Create(id, type, player.ShipData)!);
     }
 
     private BattleRules? ReadRules()
@@ -105,8 +131,7 @@ public sealed class FireTrial
         {
             Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id),
         };
-        foreach (var (id, type) in new[] { (TorpedoPlanes, PlaneType.Torpedo), (Bombers, PlaneType.Bomber) })
-            player.AddPlane(PlaneData.Create(id, type, player.ShipData)!);
+        LaunchPlanes(player);
         return player;
     }
 }

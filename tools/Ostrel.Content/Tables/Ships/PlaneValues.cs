@@ -46,7 +46,8 @@ internal static class PlaneValues
     private static Values Plane(string kind, Ship ship, double refit, Values values)
     {
         values[$"{kind}_level"] = ship.Grade.Grade;
-        values[$"{kind}_durability"] = Math.Round(160 * ship.Grade.Strength * refit);
+        // Bursts of flak count in whole points: planes have so many that those of small guns don't round to nothing.
+        values[$"{kind}_durability"] = Math.Round(1600 * ship.Grade.Strength * refit);
         values[$"{kind}_dodge_rate"] = 0.05;
         values[$"{kind}_velocity"] = 110 + (5 * ship.Grade.Grade);
         values[$"{kind}_turning_velocity"] = 40;
