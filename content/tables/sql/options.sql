@@ -32,3 +32,6 @@ select titleid, i18n_title, i18n_detail, icon, link_prefab, link_params, id as "
 
 -- GetMarqueePrototypes -> id int, template_cn text, loop_count int, priority int
 select id, template_cn, loop_count, priority from marquee_prototypes order by id;
+
+-- SelectSavePoints -> order int, keyName text, name text
+select "order", keyName, name from newbie_step_prototypes order by "order";

@@ -1,0 +1,33 @@
+using Keel;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>The guides that lead players through the screens, and how far a player has come with them.</summary>
+public static class GameGuideManager
+{
+    /// <summary>The node above all screens on which the guides draw.</summary>
+    public const string Root = "_GameGuideManager";
+
+    private static readonly FromTables<Dictionary<string, SavePoint>> Points = new(() =>
+        GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName));
+
+    /// <summary>The step that is on the screen, or none.</summary>
+    public static Node? CurrentStepPrefab { get; set; }
+
+    public static bool IsInGuide => CurrentStepPrefab.Exists();
+
+    /// <summary>What the server remembers of the guides, by key name.</summary>
+    public static IReadOnlyDictionary<string, SavePoint> SavePoints => Points.Value;
+
+    public static bool IsSavePointFinish(int order) => (UserData.Instance.GetItem("newbie_step") & Bit(order)) != 0;
+
+    /// <summary>The save point's place in the player's item "newbie_step"; none for 0.</summary>
+    public static long Bit(int order) => order > 0 ? 1L << (order - 1) : 0;
+}
+
+/// <param name="order">Its bit, counted from 1.</param>
+public sealed record SavePoint(int order, string keyName, string Name)
+{
+    internal static SavePoint Read(IRow row) => new((int)row.GetInt("order"), row.GetString("keyName")!, row.GetString("name") ?? "");
+}

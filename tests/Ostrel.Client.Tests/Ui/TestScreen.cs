@@ -1,0 +1,39 @@
+using Keel;
+
+namespace Ostrel.Client.Tests.Ui;
+
+/// <summary>An empty screen with the game's templates and texts, and a clock that frames move.</summary>
+public sealed class TestScreen : IDisposable
+{
+    public TestScreen()
+    {
+        Engine.Assets.Files.AddFolder(ContentFolder.Find());
+        Engine.Texts.Replace("English", new Dictionary<string, string> { ["Confirm"] = "Confirm", ["Cancel"] = "Cancel", ["full"] = "The hold is full." });
+        var clock = new EngineClock(Engine);
+        Timeout.Instance = new Timeout(clock);
+        Util.Clock = new ServerClock(clock);
+        NotificationCenter.DefaultCenter = new NotificationCenter();
+        Root = new Node("UI Root");
+        Root.Add<Screen>();
+    }
+
+    public Engine Engine { get; } = new();
+
+    public Node Root { get; }
+
+    public void Play(double seconds)
+    {
+        for (double played = 0; played < seconds; played += 0.05)
+        {
+            Engine.Play(0.05);
+            Timeout.Instance.Check();
+        }
+    }
+
+    public void Dispose()
+    {
+        Engine.Dispose();
+        Timeout.Instance = new Timeout(TimeProvider.System);
+        Util.Clock = new ServerClock(TimeProvider.System);
+    }
+}
