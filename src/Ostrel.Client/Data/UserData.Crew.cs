@@ -32,7 +32,12 @@ public sealed partial class UserData
         request.SailorIds.AddRange(PlayerSailors.Values
             .Where(sailor => sailor.EquippedShipId == 0 && HasExpired(sailor.Attributes)).Select(sailor => sailor.PlayerSailorId));
         if (request.SailorIds.Count > 0)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>("Sailor.SailorRecover", request);
+        {
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>("Sailor.SailorRecover", request, reply =>
+            {
+                if (reply.Success) request.SailorIds.ForEach(id => PlayerSailors.Remove(id));
+            });
+        }
         return request.SailorIds.Count;
     }
 
@@ -59,7 +64,12 @@ public sealed partial class UserData
         var request = new Ints();
         request.Values.AddRange(GetExpiredRentAccessories().Select(accessory => accessory.Id).Where(id => !fitted.Contains(id)));
         if (request.Values.Count > 0)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.RecoverAccessory", request);
+        {
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.RecoverAccessory", request, reply =>
+            {
+                if (reply.Success) PlayerAccessories?.Accessories.RemoveAll(accessory => request.Values.Contains(accessory.Id));
+            });
+        }
         return request.Values.Count;
     }
 }

@@ -45,7 +45,7 @@ public sealed partial class UserData
     /// <summary>Counts of all items of a sub-family, also of those that the player lacks.</summary>
     public Dictionary<long, long> GetItemsBySubFamilyKeyName(string subFamilyKeyName) =>
         ItemManager.ItemDictionary.Values.Where(item => item.SubFamilie.KeyName == subFamilyKeyName)
-            .ToDictionary(item => item.Id, item => GetItem(item.Id));
+            .ToDictionary(item => item.Id, item => GetItem(item.KeyName));
 
     /// <summary>The player's skins.</summary>
     public Dictionary<long, PlayerItem> GetPlayerPatternItems() =>
@@ -118,7 +118,7 @@ public sealed partial class UserData
     public List<PlayerItem> GetPlayerAllSeasonPass() =>
     [
         .. ItemManager.GetVaildSeasonPassConfigs().Select(pass => GetItemData(pass.SeasonPassItemID)).OfType<PlayerItem>()
-            .Where(pass => pass.LeaseExpirationTime.AddDays(SeasonPassGraceDays) > DeviceTime.GetLocalNow().DateTime),
+            .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassGraceDays)),
     ];
 
     /// <summary>How many points of a season pass the player has.</summary>

@@ -1,3 +1,4 @@
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
@@ -71,14 +72,16 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void Only_what_lies_unused_is_given_back()
     {
-        using var server = new TestServer();
+        using var server = new TestServer(new SailorService(), new PlayerService());
         foreach (var sailor in Player.PlayerSailors.Values) sailor.Attributes = Lent;
-        Player.PlayerAccessories!.Accessories.Add(new PlayerAccessory { Id = 31, Attributes = Lent });
+        var fitted = new PlayerAccessory { Id = 32, Attributes = Lent };
+        Player.Ships!.Ships[0].Accessories.Add(new PlayerShipAccessory { Accessory = fitted });
+        Player.PlayerAccessories!.Accessories.AddRange([new PlayerAccessory { Id = 31, Attributes = Lent }, fitted]);
         Assert.Equal((0, 0), (Player.DeleteUnusedExpiredSailors(), Player.DeleteUnusedExpiredAccessories()));
         _game.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal((1, 1), (Player.DeleteUnusedExpiredSailors(), Player.DeleteUnusedExpiredAccessories()));
-        Player.Ships!.Ships[0].Accessories.Add(new PlayerShipAccessory { Accessory = Player.PlayerAccessories.Accessories[0] });
-        Assert.Equal(0, Player.DeleteUnusedExpiredAccessories());
+        server.RunUntil(() => Player.PlayerAccessories.Accessories.Count == 1 && Player.PlayerSailors.Count == 1);
+        Assert.Equal((fitted, TestGame.SeatedSailor), (Player.PlayerAccessories.Accessories[0], Player.PlayerSailors.Keys.Single()));
     }
 
     [Fact]
@@ -120,5 +123,17 @@ public sealed class PlayerShipTests : IDisposable
         Assert.Null(RobotShips.ReadRobotShip(-5));
 
         static IEnumerable<(long, double)> Values(RobotShip ship) => ship.Properties.Items.Select(property => (property.Id, property.Value)).Order();
+    }
+
+    private sealed class SailorService
+    {
+        [BeforeLogin]
+        public SailorRecoverResponse SailorRecover(SailorRecoverRequest request) => new() { Success = request.SailorIds.Count == 1 };
+    }
+
+    private sealed class PlayerService
+    {
+        [BeforeLogin]
+        public SimpleResponse RecoverAccessory(Ints ids) => new() { Success = ids.Values.Count == 1 };
     }
 }
