@@ -72,6 +72,7 @@ public sealed class ContentBuild(string root, string output)
     /// <summary>The new file appears whole: it is copied beside the old one and then takes its name.</summary>
     private static void Replace(string source, string target)
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(target)!);
         File.Copy(source, target + ".new", overwrite: true);
         File.Move(target + ".new", target, overwrite: true);
     }
@@ -79,7 +80,7 @@ public sealed class ContentBuild(string root, string output)
     private string Fingerprint(IContentStep step)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var code in _code) hash.AppendData(code.ToByteArray());
+        foreach (var code in step.Code is { } own ? [own.ManifestModule.ModuleVersionId] : _code) hash.AppendData(code.ToByteArray());
         hash.AppendData(Encoding.UTF8.GetBytes(DatabaseKey));
         foreach (var path in step.Inputs.SelectMany(Files).Order(StringComparer.Ordinal))
         {

@@ -1,6 +1,7 @@
 using Orvanta.Db;
 using Ostrel.Content;
 using Ostrel.Content.Screens;
+using Ostrel.Content.Sounds;
 using Ostrel.Content.Tables;
 
 // Usage: dotnet run --project tools/Ostrel.Content [output folder]
@@ -8,7 +9,7 @@ var root = ContentBuild.FindRoot();
 var output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
-var good = build.Run([new TablesStep(), new CommandsStep(), new ScreensStep()]);
+var good = build.Run([new TablesStep(), new CommandsStep(), new ScreensStep(), .. SoundsStep.All(root)]);
 foreach (var error in build.Report.Errors) Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");
 return good ? 0 : 1;

@@ -2,15 +2,15 @@ using System.Buffers.Binary;
 
 namespace Keel;
 
-/// <summary>A sound as it is stored: a whole WAV or Ogg Vorbis file, from content/sounds or made by code.</summary>
+/// <summary>A sound as it is stored: a whole WAV, Ogg Vorbis or QOA file.</summary>
 public sealed class SoundClip
 {
-    /// <param name="extension">".wav" or ".ogg".</param>
+    /// <param name="extension">".wav", ".ogg" or ".qoa".</param>
     /// <exception cref="InvalidDataException">The data is no such file.</exception>
     public SoundClip(string name, string extension, byte[] data)
     {
         (Name, Extension, Data) = (name, extension.ToLowerInvariant(), data);
-        Length = Extension == ".wav" ? WavLength(data) : OggLength(data);
+        Length = Extension switch { ".wav" => WavLength(data), ".qoa" => QoaLength(data), _ => OggLength(data) };
         if (!float.IsFinite(Length)) throw new InvalidDataException($"{name} has no sample rate");
     }
 
@@ -73,5 +73,12 @@ public sealed class SoundClip
             throw new InvalidDataException("This is no Ogg Vorbis file");
         float samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(data[(header + 12)..]);
         return BinaryPrimitives.ReadInt64LittleEndian(data[(last + 6)..]) / samplesPerSecond;
+    }
+
+    /// <summary>The number of samples stands in the file's head, their rate in that of the first frame.</summary>
+    private static float QoaLength(ReadOnlySpan<byte> data)
+    {
+        if (data.Length < 16 || !data.StartsWith("qoaf"u8)) throw new InvalidDataException("This is no QOA file");
+        return BinaryPrimitives.ReadUInt32BigEndian(data[4..]) / (float)(BinaryPrimitives.ReadUInt32BigEndian(data[8..]) & 0xFFFFFF);
     }
 }

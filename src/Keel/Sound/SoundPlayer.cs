@@ -20,6 +20,7 @@ public sealed class SoundPlayer
         Music = new MusicPlayer(engine);
         engine.Assets.AddReader(".wav", Read);
         engine.Assets.AddReader(".ogg", Read);
+        engine.Assets.AddReader(".qoa", Read);
     }
 
     /// <summary>None as long as nobody listens.</summary>

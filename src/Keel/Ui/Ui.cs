@@ -28,6 +28,9 @@ public sealed class Ui
 
     public InputLocks Locks { get; } = new();
 
+    /// <summary>The clip that buttons play when they are clicked, or an empty text.</summary>
+    public string ClickSound { get; set; } = "";
+
     public Clipboard Clipboard { get; set; } = new();
 
     internal List<Toggle> Toggles { get; } = [];

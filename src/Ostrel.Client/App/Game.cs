@@ -10,6 +10,9 @@ public static class Game
     public static void Start(Engine engine)
     {
         engine.Assets.Files.AddFolder(ContentFolder.Find());
+        string sounds = Path.Combine(Folders.Config, "sounds");
+        if (Directory.Exists(sounds)) engine.Assets.Files.AddFolder(sounds);
+        engine.Ui.ClickSound = "Click";
         new Node("Main thread").Add<MainThread>();
         engine.Assets.Template("LoadingScreen")!.Spawn();
         new Node("Game manager").Add<GameManager>();

@@ -97,6 +97,7 @@ public sealed class Button : Component
     public void Click()
     {
         if (_isOff) return;
+        if (Engine.Ui.ClickSound.Length > 0) Engine.Sound.Play(Engine.Ui.ClickSound);
         Button? outer = Current;
         Current = this;
         try
