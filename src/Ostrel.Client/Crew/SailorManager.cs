@@ -1,0 +1,22 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>What the player can do with his sailors.</summary>
+public sealed partial class SailorManager
+{
+    public static SailorManager Instance { get; } = new();
+
+    /// <summary>The sailor in the first seat of a ship.</summary>
+    public PlayerSailor? GetFirstSailor(PlayerShip? ship) =>
+        ship?.SailorSlots.MinBy(slot => slot.Index) is { } seat ? UserData.Instance.PlayerSailors.GetValueOrDefault(seat.PlayerSailorId) : null;
+
+    /// <summary>The ship is gone: its crew is ashore.</summary>
+    public void ClearShipDataToSailor(PlayerShip ship)
+    {
+        foreach (var seat in ship.SailorSlots)
+            if (UserData.Instance.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor)) (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
+        ship.SailorSlots.Clear();
+    }
+}

@@ -1,0 +1,34 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Live;
+
+/// <summary>The heads of the player's letters.</summary>
+public sealed class MailManager
+{
+    public static MailManager Instance { get; } = new();
+
+    private static List<MailHead> Mails => UserData.Instance.Mail ??= [];
+
+    public void InitMailHeadList() => OnlineManager.ServiceConnection.RequestAsync<MailHeadList>("Mail.GetMailHeadList", null, heads =>
+    {
+        UserData.Instance.Mail = heads.Mails;
+        NotificationCenter.DefaultCenter.PostNotification("OnChangeMail");
+    });
+
+    public void Add(MailHeadList news)
+    {
+        Mails.RemoveAll(held => news.Mails.Exists(mail => mail.Id == held.Id));
+        Mails.AddRange(news.Mails);
+        NotificationCenter.DefaultCenter.PostNotification("OnChangeAddMail");
+    }
+
+    /// <summary>A letter that holds now is unread, or has something enclosed.</summary>
+    public bool IsRedDot()
+    {
+        long now = Util.Clock.UnixNow;
+        return Mails.Exists(mail => mail.CreatedAt <= now && now <= mail.ExpiredAt
+            && (mail.ReadState == MailState.MailStateNew || mail.EnclosureState == EnclosureState.EnclosureStateNew));
+    }
+}

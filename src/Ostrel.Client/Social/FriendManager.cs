@@ -1,0 +1,67 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>Who wants to be the player's friend, and which gifts wait for him.</summary>
+public sealed class FriendManager
+{
+    private readonly Dictionary<long, PlayerFriendInvitation> _invitations = [];
+    private readonly Dictionary<long, PlayerFriendGift> _gifts = [];
+
+    public static FriendManager Instance { get; } = new();
+
+    public event Action? OnFriendDataChange;
+
+    public event Action? OnHandleInvitation;
+
+    public event Action? OnReceiveGift;
+
+    /// <summary>Somebody waits for an answer.</summary>
+    public bool HaveInvitation() => _invitations.Values.Any(invitation => !invitation.Read);
+
+    /// <summary>A friend's gift is not collected yet.</summary>
+    public bool HaveLeftGift() => _gifts.Values.Any(gift => !gift.Received);
+
+    /// <summary>Asks the server for everything.</summary>
+    public void UpdateFriendship(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<PlayerFriendship>(
+        "Friend.GetFriendship", UserData.Instance.Info!.Id, friendship =>
+        {
+            _invitations.Clear();
+            _gifts.Clear();
+            Merge(friendship);
+            callback?.Invoke();
+        });
+
+    /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
+    public void Merge(PlayerFriendship friendship)
+    {
+        friendship.Prepare();
+        foreach (var invitation in friendship.Invitations?.Invitations ?? []) _invitations[invitation.PlayerId] = invitation;
+        foreach (var gift in friendship.Gifts?.Gifts ?? []) _gifts[gift.PlayerId] = gift;
+        OnFriendDataChange?.Invoke();
+    }
+
+    public void HandleInvitation(long playerId, HandleInvitationRequest.HandleType type, Action? callback = null) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
+            "Friend.HandleInvitation", new HandleInvitationRequest { PlayerId = playerId, Type = type }, reply =>
+            {
+                if (reply.Success) _invitations.Remove(playerId);
+                OnHandleInvitation?.Invoke();
+                callback?.Invoke();
+            });
+
+    public void ReceiveGift(long playerId, Action? callback = null) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Friend.ReceiveGift", playerId, reply =>
+        {
+            if (!reply.Success)
+            {
+                GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
+                return;
+            }
+            if (_gifts.TryGetValue(playerId, out var gift)) gift.Received = true;
+            callback?.Invoke();
+            OnReceiveGift?.Invoke();
+        });
+}
