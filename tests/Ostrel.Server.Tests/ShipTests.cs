@@ -45,6 +45,19 @@ public sealed class ShipTests : IDisposable
     }
 
     [Fact]
+    public void Every_nation_has_a_first_ship_that_anybody_can_get()
+    {
+        _server.Give(_player, ("gold", 1_000_000), ("ship_seats", 20));
+        foreach (ShipProto first in Catalogue.Ships.Where(ship => ship.UnlockInfos.Count == 0 && !ship.CanBuyByDiamond))
+        {
+            if (_player.Ships.Exists(ship => ship.PiShipId == first.ShipProtoId)) continue;
+            _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = first.ShipProtoId, Count = 1 });
+            Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = first.ShipProtoId, PriceType = "normal" }));
+        }
+        Assert.Equal(Constants.ExchangeNotExist, _player.Refused("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("Hood"), Count = 1 }));
+    }
+
+    [Fact]
     public void Ships_that_take_a_seat_need_a_free_one_and_further_seats_cost_more()
     {
         _server.Give(_player, ("diamond", 10_000), ("point", 10_000));

@@ -18,7 +18,7 @@ public sealed class Shipyard(GameWorld world)
     public void ResearchShip(Player player, ShipProto type, long teacher)
     {
         if (player.Ships.Exists(ship => ship.PiShipId == type.ShipProtoId)) return;
-        if (!type.IsEnabled || type.NotPurchase || type.UnlockInfos.Count == 0) throw new Refusal(Constants.ExchangeNotExist);
+        if (!type.IsEnabled || type.NotPurchase || type.CanBuyByDiamond) throw new Refusal(Constants.ExchangeNotExist);
         foreach (ShipUnlockInfo unlock in type.UnlockInfos)
         {
             if (player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier || !Knows(earlier, unlock.UnlockByItemId))
