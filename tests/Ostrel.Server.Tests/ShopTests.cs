@@ -19,12 +19,12 @@ public sealed class ShopTests : IDisposable
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
     {
         _server.Give(_player, ("diamond", 1000));
-        long diamonds = _player.Count(ItemIds.Diamond), kits = _player.Count(_server.Id("repair_kit"));
+        long diamonds = _player.Count(ItemIds.Diamond), kits = _player.Count(_server.Id("repair_kit_2"));
         _player.TakePushes();
 
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
         Assert.Contains(_player.TakePushes(), push => push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change && change.infos.Exists(info => info.alter == -120));
-        Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit"))));
+        Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
 
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
         Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));

@@ -30,6 +30,11 @@ public static class ItemBuilder
             if (item.Int("value") > 0)
                 options.Add(
                     row.At, ("id", item.Text("id")), ("item_id", key), ("option_type_id", "value"), ("value", item.Int("value")));
+            if (item.Text("price") is { Length: > 0 } price)
+            {
+                var (currency, amount) = ItemList.ParsePrice(row.At, price);
+                items.AddCost(row.At, key, currency, amount);
+            }
         }
 
         AddRatings(data, items, properties);
