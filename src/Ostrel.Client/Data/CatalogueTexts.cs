@@ -39,6 +39,9 @@ public static class CatalogueTexts
     {
         public string Name => Text(ship.NameKey);
 
+        /// <summary>The highest grade of the ships that can be had.</summary>
+        public static long MaxStars => GameTables.Catalogue.MaxStars;
+
         public string GetShipSeries() => ship.FaimilyNation.SeriesName;
     }
 

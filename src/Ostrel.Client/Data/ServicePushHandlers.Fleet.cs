@@ -18,6 +18,7 @@ public sealed partial class ServicePushHandlers
     private void OnService_Fleet_ItemChanged(FleetItem changed)
     {
         if (Player.FleetInfo?.Fleet is not { } fleet) return;
+        if (changed.Id != 0) fleet.Id = changed.Id;
         if (changed.BadgeId != 0) fleet.BadgeId = changed.BadgeId;
         if (changed.Limit != 0) fleet.Limit = changed.Limit;
         if (changed.MemberCnt != 0) fleet.MemberCnt = changed.MemberCnt;

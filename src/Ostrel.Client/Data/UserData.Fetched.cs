@@ -34,8 +34,8 @@ public sealed partial class UserData
         set => field = value is { Fleet.Id: > 0 } ? value : null;
     }
 
-    public void GetPlayerSignInfo(Action<PlayerSignInfo> action, Action<Error, object?>? error = null) =>
-        Fetch("Player.GetSignInfo", PlayerSignInfo, info => PlayerSignInfo = info, action, error);
+    public void GetPlayerSignInfo(Action<PlayerSignInfo> action) => Fetch(
+        "Player.GetSignInfo", PlayerSignInfo, info => PlayerSignInfo = info, action, (_, _) => LoadingScreen.Instance.ShowWaringPanel());
 
     public void GetNotices(Action<Notices> callback) => Fetch("System.GetNotices", notices, fetched => notices = fetched, callback);
 
@@ -47,12 +47,14 @@ public sealed partial class UserData
         "Season.GetSeason", SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
         info => SeasonInfo = info, action, error);
 
+    /// <param name="action">Not told when there is no race.</param>
     public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) => Fetch(
         "Player.GetCurrentSprintRaceInfo", SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
         info => SprintRaceInfo = info.Id == 0 ? null : info,
         info =>
         {
             if (info.Id != 0) action?.Invoke(info);
+            else Log.Console.Error("SprintRaceInfo is null,Used Function: Player.GetCurrentSprintRaceInfo");
         },
         error);
 

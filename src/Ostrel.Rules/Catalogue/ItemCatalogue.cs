@@ -44,6 +44,9 @@ public sealed partial class ItemCatalogue
 
     public IReadOnlyDictionary<long, ShipProto> ShipsById { get; internal set; } = Empty<ShipProto>();
 
+    /// <summary>The highest grade of the enabled ships.</summary>
+    public long MaxStars { get; internal set; }
+
     /// <summary>The places for components on the ships of a class, by the id of the class's sub-family.</summary>
     public IReadOnlyDictionary<long, IReadOnlyList<SubFamily>> ComponentTypes { get; internal set; } = Empty<IReadOnlyList<SubFamily>>();
 

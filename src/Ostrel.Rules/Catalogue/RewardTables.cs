@@ -39,7 +39,7 @@ internal static class RewardTables
         {
             passes.AddRange(rows("SelectSeasonPass").Select(SeasonPassProto.Read));
         }
-        catch (Exception error) when (error is FormatException or JsonException)
+        catch (Exception error) when (error is FormatException or JsonException or InvalidOperationException)
         {
             Log.Default.ErrorFormat("加载季票配置奖励出错{0}", error.Message);
         }

@@ -156,9 +156,10 @@ public sealed partial class ShipProto
         if (text.Length == 0) return places;
         try
         {
-            foreach (var place in Json.Parse(text) as JsonArray ?? []) places.Add(((string)place!["i18n-text"]!, (string)place["link"]!));
+            foreach (var place in (Json.Parse(text) as JsonArray ?? []).OfType<JsonObject>())
+                places.Add(((string?)place["i18n-text"] ?? "", (string?)place["link"] ?? ""));
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or NullReferenceException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
             Log.Default.InfoFormat("Exception occured bad origin json {0}", error.Message);
         }

@@ -21,6 +21,7 @@ internal static class ShipTables
             else if (item.KeyName.Length > 0) ships.Add(new ShipProto(catalogue, item, row));
         }
         catalogue.Ships = [.. ships.Order(ShipOrder.Instance)];
+        catalogue.MaxStars = ships.Where(ship => ship.IsEnabled).Select(ship => ship.Stars).DefaultIfEmpty().Max();
         catalogue.ShipsById = ships.ToDictionary(ship => ship.ShipProtoId);
         catalogue.ComponentTypes = ReadComponentTypes(catalogue);
         ReadComponents(rows, catalogue);

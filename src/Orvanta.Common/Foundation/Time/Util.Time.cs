@@ -66,10 +66,10 @@ public static partial class Util
         DayStart(dateTime, dayoffeset) + new TimeOnly(hour, mimute, second).ToTimeSpan();
 
     /// <param name="testDaySeconds">Length of the shortened day of a test server; 0 on all others.</param>
-    public static bool IsSameDay(DateTime d1, DateTime d2, int testDaySeconds = 0)
+    public static bool IsSameDay(DateTime d1, DateTime d2, long testDaySeconds = 0)
     {
         if (testDaySeconds == 0) return d1.Date == d2.Date;
-        var length = testDaySeconds * 1000L;
+        var length = testDaySeconds * 1000;
         return UnixTimestamp(d1) / length == UnixTimestamp(d2) / length;
     }
 
