@@ -33,6 +33,9 @@ public sealed class PointerRouter
         public float Scale = 1;
     }
 
+    /// <summary>Where the pointer was that moved or was pressed last, in window pixels.</summary>
+    public Vector2 Last { get; private set; }
+
     /// <summary>Something here wants the pointer: gestures of the camera leave it alone.</summary>
     public bool IsTaken(int id)
     {
@@ -53,7 +56,7 @@ public sealed class PointerRouter
             Tracked t = Track(p);
             TouchArea? under = locked ? null : Find(p.Position, out t.Scale);
             Vector2 moved = (p.Position - t.Last) / t.Scale;
-            t.Last = p.Position;
+            t.Last = Last = p.Position;
             Hover(t, p.Id == PointerState.Mouse || p.IsDown ? under : null);
             if (t.Pressed != null && t.Pressed != under) Follow(t.Pressed, p.Position);
             if (p.IsDown && !t.IsDown) Press(t, under);

@@ -1,0 +1,17 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ui;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client;
+
+/// <remarks>This part explains items.</remarks>
+public static partial class GameUtil
+{
+    /// <summary>Lets a button tell about an item while it is held down. It can be called again with another item.</summary>
+    public static void AddItemTips(Button button, Item itemProto, IReadOnlyList<PropertyValue>? values = null)
+    {
+        TipsShowInfo tips = button.Node.GetOrAdd<TipsShowInfo>();
+        (tips.item, tips.values) = (itemProto, values);
+    }
+}

@@ -1,0 +1,26 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ui;
+
+/// <summary>Tells what an item is, or shows a ship.</summary>
+public sealed class ItemTips : PictureTip
+{
+    /// <summary>Shows in place of the frame and the text.</summary>
+    public Node shipInfoPanel = null!;
+    public Sprite ShipSprite = null!;
+    public Sprite ShipGrade = null!;
+
+    public void SetItem(Item item)
+    {
+        ShipProto? ship = item.IsShip ? GameDataManager.ShareManager.GetShipProto(item.Id) : null;
+        ShowHead(item, ship?.ShipType ?? "");
+        shipInfoPanel.Active = ship is not null;
+        InfoLabel.Node.Active = ship is null;
+        InfoLabel.Text = item.GetItemInfo();
+        if (ship is null) return;
+        GameUtil.SetShipIcon(ShipSprite, ship.KeyName);
+        ShipGrade.Name = ship.GradeSpriteName;
+    }
+}

@@ -1,0 +1,28 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ui;
+
+/// <summary>A tip that begins with a picture, a name and a kind.</summary>
+public abstract class PictureTip : Tip
+{
+    private const float IconSize = 88;
+
+    public Sprite Itemicon = null!;
+    public Sprite Frame = null!;
+    public Label ItemNameLabel = null!;
+    public Label KindLabel = null!;
+    public Label InfoLabel = null!;
+
+    /// <param name="picture">In place of the item's own.</param>
+    protected void ShowHead(Item item, string picture = "")
+    {
+        Frame.Name = GameUtil.FrameOf(item);
+        GameUtil.SetItemIconSprite(Itemicon, picture.Length > 0 ? picture : item.Icon, makePixelPerfect: false);
+        GameUtil.SetUISpriteSize(IconSize, Itemicon);
+        ItemNameLabel.Text = GameUtil.Text(item.NameKey);
+        ItemNameLabel.Color = GameUtil.ColorOf(item.Qualitie);
+        KindLabel.Text = item.SubFamilie.LocalName;
+    }
+}

@@ -1,0 +1,11 @@
+using Keel;
+
+namespace Ostrel.Client.Ui;
+
+/// <summary>Explains something in a few sentences.</summary>
+public sealed class SailorContentTips : Tip
+{
+    public Label labDesc = null!;
+
+    public void SetData(string text) => labDesc.Text = text;
+}

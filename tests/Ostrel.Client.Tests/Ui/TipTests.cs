@@ -1,0 +1,43 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Tests.Data;
+using Ostrel.Client.Ui;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Tests.Ui;
+
+public class TipTests
+{
+    private static readonly Vector2 s_screen = new(3264, 1836);
+
+    [Theory]
+    [InlineData(-600, 0, 640, 300, -250, 200)]
+    [InlineData(600, 0, 640, 300, -390, 200)]
+    [InlineData(100, 0, 1400, 300, 450, 200)]
+    [InlineData(-600, 800, 640, 300, -250, 728)]
+    [InlineData(-600, -900, 640, 1000, -250, 82)]
+    public void A_tip_stands_beside_the_touch_and_stays_on_the_screen(float x, float y, float width, float height, float left, float top) =>
+        Assert.Equal(new Vector2(left, top), TipPlace.Beside(new Vector2(x, y), new Vector2(width, height), s_screen));
+
+    [Fact]
+    public void Each_kind_of_item_has_its_tip_and_one_shows_at_a_time()
+    {
+        using var game = new TestGame();
+        game.Engine.Assets.Files.AddFolder(ContentFolder.Find());
+        var root = new Node("UI Root");
+        root.Add<Screen>();
+        Item accessory = ItemManager.ItemDictionary.Values.OfType<Accessory>().First();
+        Item[] items = [TestGame.ItemOf("gold"), TestGame.ItemOf("Hood"), TestGame.ItemOf("silver_crate"), accessory];
+
+        string[] shown = [.. items.Select(item =>
+        {
+            TipsManmager.ShowItemTips(item);
+            return Assert.Single(root.Children, child => child.Active).Name;
+        })];
+
+        Assert.Equal(["ItemTips(Clone)", "ItemTips(Clone)", "PackageTips(Clone)", "AccessoryTips(Clone)"], shown);
+        TipsManmager.HideTips();
+        Assert.DoesNotContain(root.Children, child => child.Active);
+    }
+}
