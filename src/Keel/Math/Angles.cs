@@ -55,6 +55,13 @@ public static class Angles
         return d > 180 ? d - 360 : d;
     }
 
+    /// <summary>The angle between two directions of any length, 0..180 degrees.</summary>
+    public static float Between(Vector3 a, Vector3 b)
+    {
+        float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return lengths < 1e-12f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * ToDegrees;
+    }
+
     /// <summary>The same angle in 0..360.</summary>
     public static float Wrap(float degrees)
     {

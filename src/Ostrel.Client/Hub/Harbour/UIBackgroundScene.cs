@@ -1,0 +1,146 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub.Harbour;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>
+/// The harbour behind the hub and its menus, with one ship in it, by day or by night as the server's clock has it. It stays
+/// when the scene changes, until a battle needs the screen.
+/// </summary>
+public sealed class UIBackgroundScene : Component
+{
+    /// <summary>How the ship lies: a little off the line of the quay.</summary>
+    private const float ShipYaw = -10;
+
+    public CameraSwipe CS = null!;
+    public HarbourScenery Scenery = null!;
+
+    /// <summary>What is there only by day, and only by night: sky, lights, boats.</summary>
+    public Node DayObjects = null!, NightObjects = null!;
+
+    /// <summary>It is always night.</summary>
+    public bool ForceNight;
+
+    private long _currentShipProtoId = -1;
+    private Routine? _building;
+
+    /// <summary>The harbour that is there, or none.</summary>
+    public static UIBackgroundScene? Instance { get; private set; }
+
+    /// <summary>Called once, when the next harbour is there.</summary>
+    public static event Action? Onstart;
+
+    /// <summary>Called once, when the harbour is next shown.</summary>
+    public Action? PreviewShip { get; set; }
+
+    /// <summary>Called once, with the next ship.</summary>
+    public Action<Node>? OnShipCreated { get; set; }
+
+    /// <summary>The ship that is shown, or none.</summary>
+    public Node? TargetShip { get; private set; }
+
+    /// <summary>The ship's skin was changed: she is made anew when she is next asked for.</summary>
+    public bool ParternChanged { get; set; }
+
+    public string ShipKeyNamePostfix { get; private set; } = "";
+
+    public bool IsNight { get; private set; }
+
+    /// <summary>Shows a ship of a type in place of the present one.</summary>
+    /// <param name="isLock">She is away: her berth stays empty.</param>
+    /// <param name="callback">Called when she is there; not if she was already.</param>
+    public void ShowShipById(long shipId, bool isLock, Action? callback, string postfix)
+    {
+        if (TargetShip.Exists() && shipId == _currentShipProtoId && !ParternChanged && postfix == ShipKeyNamePostfix) return;
+        (ShipKeyNamePostfix, ParternChanged, _currentShipProtoId) = (postfix, false, shipId);
+        TargetShip?.Destroy();
+        TargetShip = null;
+        _building?.Stop();
+        _building = Run(GameUtil.CreateModelShip(shipId, (ship, _) => Berth(ship, callback), visible: !isLock, postfix));
+    }
+
+    /// <summary>Paints the ship that is shown; a skin that needs another model brings that.</summary>
+    public void SetTargetShipPattern(long ShipId, Pattern? pattern)
+    {
+        var skin = new ShipPattern { PatternId = pattern?.Id ?? -1 };
+        string postfix = ItemManager.GetPatternPostfix(skin.PatternId);
+        if (postfix == ShipKeyNamePostfix && TargetShip.Exists()) Paint();
+        else ShowShipById(ShipId, isLock: false, Paint, postfix);
+
+        void Paint() => TargetShip?.SendDown("SetPatternOnShip", skin);
+    }
+
+    /// <summary>Draws the harbour, or leaves it undrawn behind what covers it.</summary>
+    public void SetBgCameraEnable(bool flag)
+    {
+        CS.Node.Active = flag;
+        if (flag) CS.ResetToNormalLookatAndDistance();
+    }
+
+    /// <summary>Takes the harbour from the screen, or brings it back; the ship then has to be asked for again.</summary>
+    public void SetVisible(bool flag)
+    {
+        _currentShipProtoId = -1;
+        Node.Active = flag;
+    }
+
+    public Vector3 GetShipPosition() => CS.ShipPosition;
+
+    /// <summary>Shows the light of the hour.</summary>
+    public static void RefreshBackgroundTime() => Instance?.SetBackgroundTime();
+
+    public void RemoveSelf()
+    {
+        Node.Destroy();
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnCreated()
+    {
+        Instance?.RemoveSelf();
+        Instance = this;
+        Node.KeepAcrossScenes();
+    }
+
+    protected override void OnShown()
+    {
+        SetBackgroundTime();
+        Schedule(SetBackgroundTime, after: 1, every: 1);
+        Action? preview = PreviewShip;
+        PreviewShip = null;
+        preview?.Invoke();
+    }
+
+    protected override void OnHidden() => Unschedule(SetBackgroundTime);
+
+    protected override void OnStarted()
+    {
+        Action? waiting = Onstart;
+        Onstart = null;
+        waiting?.Invoke();
+    }
+
+    private void SetBackgroundTime()
+    {
+        IsNight = ForceNight || OnlineManager.ServerNow.Hour is >= 18 or < 6;
+        (DayObjects.Active, NightObjects.Active, Scenery.IsNight) = (!IsNight, IsNight, IsNight);
+    }
+
+    private void Berth(Node ship, Action? callback)
+    {
+        ship.SetParent(Node);
+        ship.LocalPose = Pose.Identity with { Rotation = Angles.ToRotation(0, ShipYaw) };
+        TargetShip = ship;
+        CS.Follow(ship.Need<DisplayShip>());
+        Action<Node>? created = OnShipCreated;
+        OnShipCreated = null;
+        created?.Invoke(ship);
+        callback?.Invoke();
+        LoadingScreen.Instance.Hide();
+    }
+}

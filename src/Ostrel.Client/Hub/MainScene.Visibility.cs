@@ -1,0 +1,67 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub.Harbour;
+using Ostrel.Client.Platform.Sound;
+
+namespace Ostrel.Client.Hub;
+
+/// <remarks>This part shows the hub's bars, and the harbour or a picture of it behind the menus.</remarks>
+public sealed partial class MainScene
+{
+    /// <summary>All that is only there while no menu is open.</summary>
+    public Node Face = null!;
+
+    public Node TopBar = null!;
+    public Node ShipStrip = null!;
+
+    /// <summary>Stands in for the harbour behind menus that cover it.</summary>
+    public Picture BgScreenShot = null!;
+
+    private FrozenView? _frozenView;
+
+    private void ObserveVisibility()
+    {
+        _frozenView = new FrozenView(this, BgScreenShot);
+        NotificationCenter.DefaultCenter.AddObserver(this, "ShowMainSceneUINotify", ShowMainSceneUI);
+        NotificationCenter.DefaultCenter.AddObserver(this, "HideMainSceneUINotify", HideMainScneUI);
+    }
+
+    private void StopObservingVisibility()
+    {
+        NotificationCenter.DefaultCenter.RemoveObserver(this, "ShowMainSceneUINotify");
+        NotificationCenter.DefaultCenter.RemoveObserver(this, "HideMainSceneUINotify");
+    }
+
+    private void ShowMainSceneUI()
+    {
+        UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
+        Face.Active = true;
+        GameSoundManager.Instance.PlayRandomNationBGM();
+    }
+
+    private void HideMainScneUI() => Face.Active = false;
+
+    private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
+
+    private void ShowGameTopBar(bool show) => TopBar.Active = show;
+
+    /// <summary>Brings the harbour, which may be there from before, and then goes on.</summary>
+    private static IEnumerable<Wait> LoadUIBackgroundScene(Action callback)
+    {
+        TransferAsyncOperation transition = TransferAsyncOperation.Instance;
+        if (!UIBackgroundScene.Instance.Exists())
+        {
+            transition.Data = SceneLoader.LoadSceneAsync("UI_Backgroud", added: true);
+            yield return Wait.For(transition.Data);
+            yield return Wait.FrameEnd;
+        }
+        UIBackgroundScene.Instance?.SetBgCameraEnable(true);
+        callback();
+        transition.LoadEnd();
+    }
+
+    private void ShowUIBackgroundScene() => _frozenView!.Thaw();
+
+    private void HideUIBackgroundScene() => _frozenView!.Freeze();
+}

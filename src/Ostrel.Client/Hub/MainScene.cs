@@ -1,0 +1,77 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Platform.Sound;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>
+/// The port hub, on the root of its screen: below it are the bars, and the menus while they are open. Each topic has a file of
+/// its own; here is how the hub opens and closes.
+/// </summary>
+public sealed partial class MainScene : Component
+{
+    /// <summary>The hub that is there, or none.</summary>
+    public static MainScene? Instance { get; private set; }
+
+    /// <summary>Called once, when the next hub is ready: for what has to wait for it.</summary>
+    public static event Action? OnStart;
+
+    /// <summary>One step back through the menus; in the hub itself it opens or closes the menu on the left.</summary>
+    public void OnBackButtonClick()
+    {
+        if (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main) MainUISwitchContrller.Instance.Back();
+    }
+
+    protected override void OnCreated()
+    {
+        ObserveVisibility();
+        UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
+        UIBackgroundScene.RefreshBackgroundTime();
+    }
+
+    protected override void OnShown() => SendReadyToServer();
+
+    protected override void OnStarted() => Run(Open());
+
+    protected override void OnDestroyed()
+    {
+        MainUISwitchContrller.Instance.Clear();
+        StopObservingVisibility();
+        Engine.Assets.UnloadUnused();
+        if (Instance == this) Instance = null;
+    }
+
+    /// <summary>Once a login: from now on the server tells the player everything.</summary>
+    private static void SendReadyToServer()
+    {
+        if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player }) return;
+        OnlineManager.ServiceConnection.RequestAsync<object>("Player.Ready", player.Id, null);
+        UserData.Instance.mSendReadyToServer = true;
+    }
+
+    private IEnumerable<Wait> Open()
+    {
+        Instance = this;
+        yield return Wait.For(Run(LoadUIBackgroundScene(Ready)));
+        yield return Wait.Seconds(0.2);
+        GameSoundManager.Instance.PlayRandomNationBGM();
+    }
+
+    /// <summary>The harbour is there: the hub can be used.</summary>
+    private void Ready()
+    {
+        ShowOwnShip();
+        MainUISwitchContrller.Instance.StartUp(Node);
+        Action? waiting = OnStart;
+        OnStart = null;
+        waiting?.Invoke();
+        Schedule(LoadingScreen.Instance.Hide, after: 1.5);
+    }
+
+    private static void ShowOwnShip()
+    {
+        if (UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship)
+            UIBackgroundScene.Instance!.ShowShipById(ship.PiShipId, isLock: false, null, ItemManager.GetPatternPostfix(ship.DecorationItemId));
+    }
+}

@@ -1,0 +1,26 @@
+using Keel;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>Makes the hub's menus from their templates. A menu whose feature is not there yet has none.</summary>
+public static class HubMenus
+{
+    /// <summary>Key of the text that players read instead of a menu that is not there yet.</summary>
+    public const string NotOpenYet = "暂未开放！";
+
+    /// <summary>How high the top bar is: menus begin below it.</summary>
+    public const float TopBarHeight = 154;
+
+    private static Engine Engine => Engine.Current;
+
+    public static bool Has(MainUIMenu menu) => menu == MainUIMenu.Main || Engine.Assets.Files.Find(PathOf(menu), ".tree") is not null;
+
+    public static Node Make(MainUIMenu menu, Node hub)
+    {
+        Node made = Engine.Assets.Template(PathOf(menu))!.Spawn(hub);
+        made.Get<Widget>()?.AnchorTo(hub, top: -TopBarHeight);
+        return made;
+    }
+
+    private static string PathOf(MainUIMenu menu) => $"menus/{menu}";
+}

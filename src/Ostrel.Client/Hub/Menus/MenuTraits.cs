@@ -1,0 +1,17 @@
+namespace Ostrel.Client.Hub;
+
+/// <summary>In what the hub's menus differ.</summary>
+public static class MenuTraits
+{
+    /// <summary>Made anew each time; all others are kept while the hub is there, and only hidden.</summary>
+    public static bool IsMadeAnew(this MainUIMenu menu) => menu is MainUIMenu.NewBieActivityPanel or MainUIMenu.Archives
+        or MainUIMenu.SupplyPanel or MainUIMenu.ShopPrefab or MainUIMenu.BattleModeSelect or MainUIMenu.BuySeatPanel;
+
+    /// <summary>The harbour lives on behind the menu; behind all others a blurred picture of it stands still.</summary>
+    public static bool ShowsHarbour(this MainUIMenu menu) => menu is MainUIMenu.Main or MainUIMenu.PatternSelect or MainUIMenu.Refit
+        or MainUIMenu.ResearchAndBuy or MainUIMenu.Hide or MainUIMenu.SellShipPanel or MainUIMenu.PreviewShip
+        or MainUIMenu.BattleModeSelect or MainUIMenu.BuySeatPanel;
+
+    /// <summary>The guide may have something to say there.</summary>
+    public static bool HasGuideSteps(this MainUIMenu menu) => menu is MainUIMenu.PatternSelect or MainUIMenu.ShipsTree or MainUIMenu.SupplyPanel;
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Ships.Models.Layout;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>A ship to look at: she wears the player's paint, rides on the water, and neither sails nor fires.</summary>
+public sealed class DisplayShip : Component
+{
+    private ShipView _view = null!;
+    private ShipModel _model = null!;
+
+    /// <summary>The catalogue's id of her type.</summary>
+    public long shipProtoId { get; private set; }
+
+    /// <summary>From stem to stern and from side to side.</summary>
+    public float Length => _model.Box.Size.Z;
+
+    public float Width => _model.Box.Size.X;
+
+    public void Show(ShipProto type, ShipModel model, PlayerShip? ship, bool visible)
+    {
+        (shipProtoId, _model) = (type.ShipProtoId, model);
+        _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
+        _view.Show(model);
+        SetPatternOnShip(new ShipPattern { ShipData = ship, PatternId = ship?.DecorationItemId ?? -1 });
+    }
+
+    /// <summary>Where her first weapon of a kind stands; none if she has none.</summary>
+    /// <param name="component">Key name of the sub-family of components.</param>
+    public Vector3? PlaceOf(string component)
+    {
+        ModelMount? mount = Array.Find(_model.Mounts, mount => component switch
+        {
+            "gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: false },
+            "vice_gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: true },
+            "torpedo" => mount.Plan.Kind == MountKind.Torpedo,
+            "depth_charge" => mount.Plan.Kind == MountKind.DepthCharge,
+            "mine" => mount.Plan.Kind == MountKind.Mine,
+            _ => false,
+        });
+        return mount is null ? null : _view.Node.WorldPose.ToOutside(mount.At);
+    }
+
+    private void SetPatternOnShip(ShipPattern pattern)
+    {
+        Pattern? skin = ItemManager.PatternDictionary.GetValueOrDefault(pattern.PatternId);
+        bool isHidden = pattern.ShipData is { DecorationHide: true } && skin is { Type: DecorationType.CommonDecoration, Postfix: "" };
+        _view.SetMaterial(Shipyard.Of(Engine).Patterns.Paint(isHidden ? "" : skin?.KeyName ?? "", _model));
+    }
+}

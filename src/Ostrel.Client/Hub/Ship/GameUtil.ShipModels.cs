@@ -1,0 +1,37 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships.Models;
+
+namespace Ostrel.Client;
+
+/// <remarks>This part shows ships.</remarks>
+public static partial class GameUtil
+{
+    /// <summary>The name of the ship that is on display.</summary>
+    public const string TargetShip = "TargetShip";
+
+    /// <summary>A routine that makes a ship to look at. She is the caller's; of an unknown ship nothing comes but a line in the log.</summary>
+    /// <param name="callBack">Gets the ship and her type.</param>
+    /// <param name="postfix">Which of the type's models: the ship's skin asks for it.</param>
+    public static IEnumerable<Wait> CreateModelShip(long shipProtoId, Action<Node, long> callBack, bool visible = true, string postfix = "")
+    {
+        yield return Wait.Frame;
+        if (GameDataManager.ShareManager.GetShipProto(shipProtoId) is not { } type)
+        {
+            Log.Default.ErrorFormat("create ship error! path={0}{1}", shipProtoId, postfix);
+            yield break;
+        }
+        Shipyard yard = Shipyard.Of(Engine.Current);
+        Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName));
+        yield return Wait.Until(() => building.IsCompleted);
+        if (building.Result is not { } model)
+        {
+            Log.Default.ErrorFormat("create ship error! path={0}{1}", type.KeyName, postfix);
+            yield break;
+        }
+        var ship = new Node(TargetShip);
+        ship.Add<DisplayShip>().Show(type, model, UserData.Instance.GetShipByProto(shipProtoId), visible);
+        callBack(ship, shipProtoId);
+    }
+}
