@@ -93,7 +93,8 @@ public sealed class TestPlayer : IDisposable
         var limit = Environment.TickCount64 + 10_000;
         while (!opened.Task.IsCompleted && Environment.TickCount64 < limit)
         {
-            ThreadHelper.Instance.Pump();
+            // Tests that run side by side share the queue, which one thread at a time may empty.
+            lock (Commands) ThreadHelper.Instance.Pump();
             Thread.Yield();
         }
         Assert.True(opened.Task.IsCompleted, "no link within 10 s");
