@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
@@ -100,7 +101,11 @@ public sealed partial class UserData(ServerClock clock)
     public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;
 
     /// <summary>Forgets the player. Who kept a reference can still read it, but it changes no more.</summary>
-    public static void Clear() => Instance = null;
+    public static void Clear()
+    {
+        Instance = null;
+        FriendManager.Clear();
+    }
 
     /// <summary>The key under which this machine keeps how the player steers.</summary>
     public string GetPlayerGameControl() => Info is { } info ? $"{info.Id}GameControl" : "";

@@ -10,13 +10,16 @@ public sealed class FriendManager
     private readonly Dictionary<long, PlayerFriendInvitation> _invitations = [];
     private readonly Dictionary<long, PlayerFriendGift> _gifts = [];
 
-    public static FriendManager Instance { get; } = new();
+    public static FriendManager Instance { get; private set; } = new();
 
     public event Action? OnFriendDataChange;
 
     public event Action? OnHandleInvitation;
 
     public event Action? OnReceiveGift;
+
+    /// <summary>Forgets the player's friends when he is forgotten.</summary>
+    public static void Clear() => Instance = new FriendManager();
 
     /// <summary>Somebody waits for an answer.</summary>
     public bool HaveInvitation() => _invitations.Values.Any(invitation => !invitation.Read);
