@@ -80,7 +80,7 @@ vec3 throughWater(vec3 body, vec3 normal, float distance)
     // Past the far plane, and where a hull covers part of the pixel, there is nothing behind.
     float water = depth - here;
     if (water < 0.0 || water > 40.0) return body;
-    return mix(body, texture(behind, bent).rgb * 0.85, exp(-water * vec3(1.15, 0.42, 0.34)));
+    return mix(body, texture(behind, bent).rgb * 0.85, exp(-water * vec3(2.1, 0.85, 0.7)));
 }
 
 #ifdef UNDERWATER
@@ -132,7 +132,9 @@ void main()
     float mirrors = 0.02 + 0.98 * pow(1.0 - facing, 5.0 * exp(-2.69 * sigma)) / (1.0 + 22.7 * pow(sigma, 1.5));
     vec3 mirrored = reflect(-eye, normal);
     mirrored.y = abs(mirrored.y) + sigma * 0.6;
-    vec3 sky = textureLod(skyMirror, domePlace(normalize(mirrored)), 1.0 + sigma * 6.0).rgb;
+    mirrored = normalize(mirrored);
+    // The small waves smear the sky, most of all near the horizon, where its picture is finest.
+    vec3 sky = textureLod(skyMirror, domePlace(mirrored), log2(1.0 + 150.0 * sigma * inversesqrt(mirrored.y))).rgb;
 
 #if QUALITY > 0 && defined(MIRRORS)
     vec4 scene = mirroredScene(normal);
@@ -164,9 +166,10 @@ void main()
 #endif
 
     float crests = state.y * min(breaking * rough * 1.3, 1.0) * smoothstep(-0.05, 0.10, crest);
-    float foam = foamCover(min(max(wake.x, crests), 1.0), step(wake.x, crests), restPoint);
+    float foam = foamCover(min(max(wake.x, crests * 0.72), 1.0), step(wake.x, crests), restPoint);
     body += shallowColor.rgb * sunlight * crests * 0.1;
-    vec3 white = (sunlight * 0.26 + ambientUp.rgb * 0.29) * 0.95;
-    vec3 light = mix(mix(body, sky, mirrors) + shine, white, foam * 0.92);
+    // Thin foam lets the water through; thick foam has hollows in shadow.
+    vec3 white = lightColor.rgb * (max(dot(normal, lightDirection.xyz), 0.0) * mix(0.25, 1.0, lit) * 0.21) + ambientUp.rgb * 0.26;
+    vec3 light = mix(mix(body, sky, mirrors) + shine, white * (0.7 + 0.3 * foam), foam * 0.92);
     result = vec4(finished(throughAir(light, fromEye)), 1.0);
 }

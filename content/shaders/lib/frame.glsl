@@ -12,6 +12,7 @@ layout(std140) uniform Frame
     vec4 sun;
     vec4 ambientUp;
     vec4 ambientSide;
+    vec4 ambientGlow;
     vec4 air;
     vec4 water;
     vec4 screen;

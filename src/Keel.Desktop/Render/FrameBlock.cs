@@ -28,8 +28,12 @@ internal struct FrameBlock
 
     /// <summary>Towards the sun, and 1 by night.</summary>
     public Vector4 Sun;
-    public Vector4 AmbientUp;
-    public Vector4 AmbientSide;
+
+    /// <summary>
+    /// What the sky sheds on decks, on walls, and how much more on walls that look to the sun's side: the last parts tell where
+    /// that lies.
+    /// </summary>
+    public Vector4 AmbientUp, AmbientSide, AmbientGlow;
 
     /// <summary>Distance at which things are half lost, cover of clouds, exposure, number of point lights.</summary>
     public Vector4 Air;

@@ -24,8 +24,10 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.LightDirection = new Vector4(light.Source, sun?.Shadows ?? 1);
         _block.LightColor = new Vector4(light.Direct * sunTint, 0);
         _block.Sun = new Vector4(light.Sun, light.IsNight ? 1 : 0);
+        Vector2 towards = Vector2.Normalize(new Vector2(light.Source.X, light.Source.Z + 1e-4f));
         _block.AmbientUp = new Vector4(light.Ambient, 0);
-        _block.AmbientSide = new Vector4(light.Horizon, 0);
+        _block.AmbientSide = new Vector4(light.Horizon, towards.X);
+        _block.AmbientGlow = new Vector4(light.Glow, towards.Y);
         _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);
         _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0);
         _block.Water = world.Sea is { } sea ? WaterAround(sea, camera, light) : default;

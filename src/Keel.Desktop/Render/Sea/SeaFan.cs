@@ -37,15 +37,20 @@ internal sealed unsafe class SeaFan : IDisposable
         Matrix4x4 projection = camera.Projection;
         Vector3 forward = camera.Node.Forward, right = camera.Node.Right / projection.M11, up = camera.Node.Up / projection.M22;
         float middle = MathF.Atan2(forward.X, forward.Z), half = 0;
-        float steepest = 0;
         for (int corner = 0; corner < 4; corner++)
         {
-            Vector3 ray = Vector3.Normalize(forward + right * (corner % 2 * 2 - 1) + up * (corner / 2 * 2 - 1));
-            steepest = MathF.Max(steepest, MathF.Abs(ray.Y));
+            Vector3 ray = forward + right * (corner % 2 * 2 - 1) + up * (corner / 2 * 2 - 1);
             half = MathF.Max(half, MathF.Abs(MathF.IEEERemainder(MathF.Atan2(ray.X, ray.Z) - middle, 2 * MathF.PI)));
         }
-        bool seesBelow = steepest > 0.93f || camera.OrthographicSize > 0;
-        return (middle, seesBelow ? MathF.PI : MathF.Min(half * 1.04f + 0.03f, MathF.PI));
+        return (middle, SeesBelowItself(camera, projection) ? MathF.PI : MathF.Min(half * 1.04f + 0.03f, MathF.PI));
+    }
+
+    /// <summary>Whether the point straight below or above the camera is in its picture, or nearly: there all directions meet.</summary>
+    private static bool SeesBelowItself(Camera camera, in Matrix4x4 projection)
+    {
+        float ahead = MathF.Abs(camera.Node.Forward.Y) * 1.15f;
+        return camera.OrthographicSize > 0
+            || (MathF.Abs(camera.Node.Right.Y) * projection.M11 <= ahead && MathF.Abs(camera.Node.Up.Y) * projection.M22 <= ahead);
     }
 
     private void Build(int resolution)

@@ -11,7 +11,7 @@ public sealed class Daylight
     /// <summary>The dome is a disc in a square picture: the zenith in the middle, the horizon at its rim.</summary>
     public const int DomeSize = 128;
 
-    private const float MoonStrength = 0.006f;
+    private const float MoonStrength = 0.012f;
 
     /// <summary>An eye sees more in the shade than a picture would: the sky counts for more than its share.</summary>
     private const float SkyGain = 1.35f;
@@ -25,7 +25,8 @@ public sealed class Daylight
         IsNight = night > 0.5f;
 
         var dome = new Vector3[DomeSize * DomeSize];
-        Vector3 up = Vector3.Zero, side = Vector3.Zero;
+        Vector3 toSource = Vector3.Normalize(Source with { Y = 0 } + new Vector3(0, 0, 1e-4f));
+        Vector3 up = Vector3.Zero, towards = Vector3.Zero, away = Vector3.Zero;
         float weightUp = 0, weightSide = 0;
         Parallel.For(0, DomeSize, row =>
         {
@@ -45,17 +46,22 @@ public sealed class Daylight
             float size = MathF.Sqrt(direction.Y) / MathF.Max(1 - MathF.Sqrt(direction.Y), 0.02f);
             up += light * (size * direction.Y);
             weightUp += size * direction.Y;
-            side += light * (size * (1 - direction.Y));
-            weightSide += size * (1 - direction.Y);
+            float faces = Vector3.Dot(direction, toSource) * size;
+            if (faces > 0) towards += light * faces;
+            else away -= light * faces;
+            weightSide += MathF.Abs(faces) / 2;
         }
         Vector3 direct = IsNight ? air.SunAtSea(Moon.Y) * (MoonStrength * night) : air.SunAtSea(Sun.Y) * (Sun.Y < -0.01f ? 0 : 1);
         up /= weightUp;
-        side /= weightSide;
+        towards /= weightSide;
+        away /= weightSide;
 
-        float bright = Luminance(up) * MathF.PI + Luminance(direct) * MathF.Max(IsNight ? Moon.Y : Sun.Y, 0.1f);
-        Exposure = 4.6f / MathF.Pow(MathF.Max(bright, 1e-5f), 0.66f);
+        // A low sun leaves the ground dim, but what stands upright is as bright as ever.
+        float bright = Luminance(up) * MathF.PI + Luminance(direct) * float.Lerp(0.4f, 1, MathF.Max(Source.Y, 0));
+        Exposure = 4.8f / MathF.Pow(MathF.Max(bright, 1e-5f), 0.6f);
         Ambient = up * (MathF.PI * Exposure * SkyGain);
-        Horizon = side * (MathF.PI * Exposure * SkyGain);
+        Horizon = (towards + away) * (MathF.PI / 2 * Exposure * SkyGain);
+        Glow = (towards - away) * (MathF.PI / 2 * Exposure * SkyGain);
         Direct = direct * Exposure;
         Dome = dome;
         for (int i = 0; i < dome.Length; i++) dome[i] *= Exposure * SkyGain;
@@ -77,8 +83,11 @@ public sealed class Daylight
     /// <summary>Light that reaches a surface which faces straight up, from the sky alone.</summary>
     public Vector3 Ambient { get; }
 
-    /// <summary>The same for a wall.</summary>
+    /// <summary>The same for a wall that the sun passes by.</summary>
     public Vector3 Horizon { get; }
+
+    /// <summary>How much more of it a wall gets that looks to the sun's side of the sky, and how much less one that looks away.</summary>
+    public Vector3 Glow { get; }
 
     public float Exposure { get; }
 

@@ -14,6 +14,9 @@ public sealed class LandForm
     /// <summary>Height and depth of the level ground behind the quay.</summary>
     public const float QuayHeight = 0.42f, QuayDepth = 34;
 
+    /// <summary>So deep that no light comes back from there.</summary>
+    public const float SeaFloor = -7;
+
     private static readonly Vector3[] s_islands = [new(430, 40, 60), new(520, -190, 85), new(330, -330, 46), new(560, 230, 70)];
 
     private readonly float[] _grid = new float[256 * 256];
@@ -28,7 +31,8 @@ public sealed class LandForm
     public float HeightAt(float x, float z)
     {
         float inland = Inland(x, z);
-        if (inland <= 0) return MathF.Max(inland * 0.35f, -4);
+        // The quay is dredged, so that ships can lie alongside.
+        if (inland <= 0) return MathF.Max(inland * 0.35f - (x < 0 && z is > QuaySouth and < QuayNorth ? 3 : 0), SeaFloor);
         float shore = QuayHeight * 0.8f * Ease(inland / 2.5f);
         float behind = x < QuayX && z < QuayNorth + 6 && z > QuaySouth - 6 ? QuayDepth : 5;
         float rise = Ease((inland - behind) / 150);

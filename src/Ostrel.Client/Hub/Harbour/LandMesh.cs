@@ -50,7 +50,7 @@ public static class LandMesh
         return Color.Mix(Color.Mix(green, Rock, steep), Sand, beach);
     }
 
-    /// <summary>Only land is drawn, down to a little below the water.</summary>
+    /// <summary>Only what may be seen is drawn: the land, and the ground as far as it shines through the water.</summary>
     private static int[] Triangles(Vector3[] positions)
     {
         var triangles = new List<int>(Around * Rings * 6);
@@ -59,7 +59,7 @@ public static class LandMesh
             for (int a = 0; a < Around; a++)
             {
                 int i = r * (Around + 1) + a, outer = i + Around + 1;
-                if (MathF.Max(MathF.Max(positions[i].Y, positions[i + 1].Y), MathF.Max(positions[outer].Y, positions[outer + 1].Y)) < -0.05f) continue;
+                if (MathF.Max(MathF.Max(positions[i].Y, positions[i + 1].Y), MathF.Max(positions[outer].Y, positions[outer + 1].Y)) <= LandForm.SeaFloor) continue;
                 triangles.AddRange([i, outer, outer + 1, i, outer + 1, i + 1]);
             }
         }
