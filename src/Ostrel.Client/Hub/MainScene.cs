@@ -37,6 +37,7 @@ public sealed partial class MainScene : Component
     protected override void OnDestroyed()
     {
         MainUISwitchContrller.Instance.Clear();
+        MainSceneData.Instance.Clear();
         StopObservingVisibility();
         Engine.Assets.UnloadUnused();
         if (Instance == this) Instance = null;
@@ -72,6 +73,6 @@ public sealed partial class MainScene : Component
     private static void ShowOwnShip()
     {
         if (UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship)
-            UIBackgroundScene.Instance!.ShowShipById(ship.PiShipId, isLock: false, null, ItemManager.GetPatternPostfix(ship.DecorationItemId));
+            MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId];
     }
 }

@@ -1,0 +1,87 @@
+using System.Diagnostics.CodeAnalysis;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>
+/// The ship that the hub and its menus are about, and what many screens ask of her. It outlives the hub; what outlives the
+/// program is the ship that the server knows as equipped.
+/// </summary>
+public sealed class MainSceneData
+{
+    private readonly FromTables<BattleBoxSteps> _battleBoxes = new(() => new BattleBoxSteps(ClientConfig.GetValue("battle_boxes")));
+    private long _lastShipProtoId = -1;
+
+    public static MainSceneData Instance { get; } = new();
+
+    /// <summary>The chosen ship lies in the harbour. Components can have a method of this name instead.</summary>
+    public event Action? OnShipChange;
+
+    /// <summary>The chosen type of ship; choosing one brings her into the harbour.</summary>
+    [DisallowNull]
+    public ShipProto? CurrentShip
+    {
+        get;
+        set
+        {
+            if (field is not null && UserData.Instance.GetShipByProto(field.ShipProtoId) is not null) _lastShipProtoId = field.ShipProtoId;
+            field = value;
+            CurrentPlayerShip = UserData.Instance.GetShipByProto(value.ShipProtoId);
+            if (UIBackgroundScene.Instance.Exists()) Display(value);
+            else UIBackgroundScene.Onstart += () => Display(value);
+        }
+    }
+
+    /// <summary>The player's ship of the chosen type; none while he only looks at one.</summary>
+    public PlayerShip? CurrentPlayerShip { get; set; }
+
+    /// <summary>What <see cref="CurrentPlayerShip"/> can do, by the properties' key names.</summary>
+    public Dictionary<string, double>? CurrentShipProperties { get; set; }
+
+    /// <summary>The boxes that a day's battles earn, in the order in which they come.</summary>
+    public IReadOnlyList<BattleBoxPrototype> BattleBoxes => _battleBoxes.Value.Steps;
+
+    /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
+    public long GetLastShipProtoId() => _lastShipProtoId;
+
+    /// <summary>The hub goes, and all who listened with it.</summary>
+    public void Clear() => OnShipChange = null;
+
+    /// <summary>Whether a ship is in a battle, needs repair or is on an expedition.</summary>
+    /// <param name="showNotice">The player is told which.</param>
+    public bool IsShipLocked(PlayerShip? playerShip, bool showNotice)
+    {
+        if (playerShip.Lock().TextKey() is not { } reason) return false;
+        if (showNotice) GameUtil.Infor(reason);
+        return true;
+    }
+
+    public bool IsShipLocked(long shipProtoId) => IsShipLocked(UserData.Instance.GetShipByProto(shipProtoId), showNotice: true);
+
+    public bool IsCurrentShipLocked() => IsShipLocked(CurrentPlayerShip, showNotice: true);
+
+    /// <summary>The day's battle experience that earns a box; the first is 1.</summary>
+    public long GetTotalExp(int step) => _battleBoxes.Value.Total(step);
+
+    /// <summary>How far the player is on the way from the box before to this one, from 0 to 1.</summary>
+    public float GetCurrentProgress(int step) => _battleBoxes.Value.Progress(step, UserData.Instance.PlayerDayPvpInfo?.DayBattleExp ?? 0);
+
+    /// <summary>Whether the hub should remind the player that there is something to research on his ship.</summary>
+    public bool CheckCanRefit() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main
+        && CurrentShip is { } type && CurrentPlayerShip is { } ship && RefitReminder.IsDue(type, ship);
+
+    private void Display(ShipProto type) => UIBackgroundScene.Instance!.ShowShipById(
+        type.ShipProtoId, IsShipLocked(CurrentPlayerShip, showNotice: false), Announce,
+        ItemManager.GetPatternPostfix(CurrentPlayerShip?.DecorationItemId ?? -1));
+
+    private void Announce()
+    {
+        CurrentShipProperties = CurrentPlayerShip is { } ship ? UserData.GetPlayerShipProperties(ship).ToDictionary() : null;
+        OnShipChange?.Invoke();
+        Engine.Current.Receivers.Broadcast(nameof(OnShipChange));
+    }
+}
