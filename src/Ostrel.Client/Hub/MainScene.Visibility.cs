@@ -36,11 +36,14 @@ public sealed partial class MainScene
     private void ShowMainSceneUI()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
-        Face.Active = true;
+        NotificationCenter.DefaultCenter.PostNotification("RestPrefabStatus");
+        Face.Active = ShipStrip.Active = true;
+        TellParts(static part => part.OnHubShownAgain());
+        NotificationCenter.DefaultCenter.PostNotification("DisPlayerRevolvingNotify");
         GameSoundManager.Instance.PlayRandomNationBGM();
     }
 
-    private void HideMainScneUI() => Face.Active = false;
+    private void HideMainScneUI() => Face.Active = ShipStrip.Active = false;
 
     private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
 
@@ -61,7 +64,11 @@ public sealed partial class MainScene
         transition.LoadEnd();
     }
 
-    private void ShowUIBackgroundScene() => _frozenView!.Thaw();
+    private void ShowUIBackgroundScene()
+    {
+        _frozenView!.Thaw();
+        TellParts(static part => part.OnHarbourShown());
+    }
 
     private void HideUIBackgroundScene() => _frozenView!.Freeze();
 }

@@ -55,7 +55,10 @@ public sealed partial class MainScene : Component
     {
         Instance = this;
         yield return Wait.For(Run(LoadUIBackgroundScene(Ready)));
-        yield return Wait.Seconds(0.2);
+        yield return Wait.Seconds(0.1);
+        TellParts(static part => part.OnHubInitialised());
+        yield return Wait.Seconds(0.1);
+        TellParts(static part => part.OnHubRunning());
         GameSoundManager.Instance.PlayRandomNationBGM();
     }
 
@@ -63,11 +66,28 @@ public sealed partial class MainScene : Component
     private void Ready()
     {
         ShowOwnShip();
+        TellParts(static part => part.OnHubReady());
         MainUISwitchContrller.Instance.StartUp(Node);
         Action? waiting = OnStart;
         OnStart = null;
         waiting?.Invoke();
         Schedule(LoadingScreen.Instance.Hide, after: 1.5);
+    }
+
+    /// <summary>A part that fails is logged, and the hub opens without it.</summary>
+    private void TellParts(Action<HubPart> step)
+    {
+        foreach (HubPart part in Node.AllBelow<HubPart>().ToList())
+        {
+            try
+            {
+                if (part.Exists()) step(part);
+            }
+            catch (Exception e)
+            {
+                Engine.Log.Error($"{part} failed", e);
+            }
+        }
     }
 
     private static void ShowOwnShip()
