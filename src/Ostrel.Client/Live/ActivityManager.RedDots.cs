@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.App;
 
 namespace Ostrel.Client.Live;
 
@@ -22,7 +23,7 @@ public sealed partial class ActivityManager
 
     /// <summary>A month card pays today, or the player has not looked at the cards today.</summary>
     public bool ShowMonthTips() => Joined().Any(joined => s_monthCards.Contains(joined.Activity.Type) && CanCollectToday(joined.Record))
-        || Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyMonthCard") != $"{Util.Now():yyyyMMdd}";
+        || Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyMonthCard") != $"{OnlineManager.ServerNow:yyyyMMdd}";
 
     /// <summary>A partner's event waits for the player's account, or for him to collect.</summary>
     public bool ShowLinkageRewardTips() => sActivitiesConfig.Any(activity => IsOfKind(activity, "Special"))
@@ -36,7 +37,7 @@ public sealed partial class ActivityManager
 
     /// <summary>A card keeps when it ends and when it paid last.</summary>
     private static bool CanCollectToday(PlayerActivity card) => card.Levels.FirstOrDefault()?.Data is [var end, var paid, ..]
-        && end >= Util.Clock.UnixNow && Util.FromUnixTimestamp(paid).Date != Util.Now().Date;
+        && end >= OnlineManager.ServerNowTimestamp && Util.FromUnixTimestamp(paid).Date != OnlineManager.ServerNow.Date;
 
     private IEnumerable<(Activity Activity, PlayerActivity Record)> Joined() =>
         from record in Player.PlayerActivitys join activity in sActivitiesConfig on record.Id equals activity.Id select (activity, record);

@@ -37,7 +37,7 @@ public sealed partial class ActivityManager
     public bool CanShow(Activity activity)
     {
         if (activity.ShowTemplate == ActivityShowTemplate.BlankTemplate) return false;
-        long now = Util.Clock.UnixNow;
+        long now = OnlineManager.ServerNowTimestamp;
         long begin = activity.BeginTime != 0 ? activity.BeginTime : Player.Info?.CreatedAt ?? 0;
         return activity.ShowTime < now && (activity.RewardTime == 0 || now <= begin + activity.RewardTime);
     }

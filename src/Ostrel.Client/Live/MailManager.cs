@@ -27,7 +27,7 @@ public sealed class MailManager
     /// <summary>A letter that holds now is unread, or has something enclosed.</summary>
     public bool IsRedDot()
     {
-        long now = Util.Clock.UnixNow;
+        long now = OnlineManager.ServerNowTimestamp;
         return Mails.Exists(mail => mail.CreatedAt <= now && now <= mail.ExpiredAt
             && (mail.ReadState == MailState.MailStateNew || mail.EnclosureState == EnclosureState.EnclosureStateNew));
     }

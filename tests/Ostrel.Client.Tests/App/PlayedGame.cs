@@ -24,12 +24,15 @@ public sealed class PlayedGame : IDisposable
         DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
         Sql.Client = BuiltTables.Statements;
         Service.CommonService = BuiltTables.Commands;
-        _serverSettings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder };
+        _serverSettings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
+        UseClock(Clock);
         Server = LocalServer.Start(_serverSettings);
         Engine = Start();
     }
 
     public Engine Engine { get; private set; }
+
+    public SharedClock Clock { get; } = new();
 
     public LocalServer? Server { get; private set; }
 
@@ -69,9 +72,16 @@ public sealed class PlayedGame : IDisposable
     {
         Engine.Dispose();
         EndServer();
-        UserData.Clear();
+        UseClock(TimeProvider.System);
         GameSettings.Current = new GameSettings();
         Directory.Delete(_folder, recursive: true);
+    }
+
+    private static void UseClock(TimeProvider time)
+    {
+        Util.Clock = new ServerClock(time);
+        SystemConfigManager.Instance = new SystemConfigManager(Util.Clock);
+        UserData.Clear();
     }
 
     private Engine Start()

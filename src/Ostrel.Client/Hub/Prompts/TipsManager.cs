@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
@@ -88,7 +89,7 @@ public sealed class TipsManager
 
     /// <summary>The player has not looked at the day's gift yet.</summary>
     public void RefreshDailyTips() =>
-        Show(REFRESH_DAILY, Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyGift") != $"{Util.Now():yyyyMMdd}");
+        Show(REFRESH_DAILY, Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyGift") != $"{OnlineManager.ServerNow:yyyyMMdd}");
 
     /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
     public void RefreshWelfareTips() => Show(REFRESH_WELFARE, showMonthCardTips || showLinkageTips || showFirstRechargeTips || showDailyTips);
