@@ -10,6 +10,8 @@ public sealed class GraphicsWorld
 {
     public QualityLevel Quality { get; set; } = QualityLevel.High;
 
+    public GraphicsDevice Device { get; set; } = GraphicsDevice.Card;
+
     /// <summary>The window's size in pixels.</summary>
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
 

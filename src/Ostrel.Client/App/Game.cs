@@ -16,6 +16,7 @@ public static class Game
         new Node("Main thread").Add<MainThread>();
         engine.Assets.Template("LoadingScreen")!.Spawn();
         new Node("Game manager").Add<GameManager>();
+        new Node("Quality").Add<AutoQualitySetter>().Node.KeepAcrossScenes();
         new Node("Session").Add<SessionHandlers>();
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);

@@ -2,6 +2,9 @@ using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.App;
 
@@ -15,6 +18,11 @@ public sealed partial class GameManager : Component
     /// <summary>The server's day whose tasks are shown.</summary>
     public DateTime TaskRefreshBeginTime { get; set; }
 
+    /// <summary>The ways into the shop ask this first.</summary>
+    public bool IsOpenShop => GameSettings.Current.IsOpenShop;
+
+    public bool UseAssetBundle => GameSettings.Current.UseAssetBundle;
+
     public static GameManager ShareManager() =>
         Engine.Current.Singles.Get<GameManager>() ?? throw new InvalidOperationException("the game has not been started");
 
@@ -22,6 +30,9 @@ public sealed partial class GameManager : Component
     public void StartGame()
     {
         GetPlayerFleetInfo();
+        FriendManager.Instance.UpdateFriendship();
+        ActivityManager.Instance.InitActivity();
+        ShopGoodManager.Instance.Init();
         TranslateLevel(SceneLoader.Main);
     }
 

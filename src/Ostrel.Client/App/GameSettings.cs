@@ -20,4 +20,9 @@ public sealed record GameSettings
 
     /// <summary>The public key, in PEM, that signs code which a server sends. Without one no such code ever runs.</summary>
     public string CodeKey { get; init; } = "";
+
+    public bool IsOpenShop { get; init; } = true;
+
+    /// <summary>Models and pictures that updates bring take the place of those that came with the program.</summary>
+    public bool UseAssetBundle { get; init; }
 }

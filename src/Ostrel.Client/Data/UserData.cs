@@ -1,5 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 
@@ -105,6 +107,8 @@ public sealed partial class UserData(ServerClock clock)
     {
         Instance = null;
         FriendManager.Clear();
+        ActivityManager.Clear();
+        ShopGoodManager.Clear();
     }
 
     /// <summary>The key under which this machine keeps how the player steers.</summary>

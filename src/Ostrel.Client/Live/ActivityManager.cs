@@ -11,12 +11,15 @@ public sealed partial class ActivityManager
 {
     private string _version = "0";
 
-    public static ActivityManager Instance { get; } = new();
+    public static ActivityManager Instance { get; private set; } = new();
 
     /// <summary>All events of the server, in the order in which they are shown.</summary>
     public IReadOnlyList<Activity> sActivitiesConfig { get; private set; } = [];
 
     private static UserData Player => UserData.Instance;
+
+    /// <summary>The next login may be on another server.</summary>
+    public static void Clear() => Instance = new ActivityManager();
 
     /// <summary>Asks for the events and for the player's progress.</summary>
     public void InitActivity(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>("Player.GetActivitys", _version, reply =>

@@ -13,10 +13,13 @@ public sealed partial class ShopGoodManager
     private string _version = "0";
     private ILookup<string, ShopGood> _goods = Array.Empty<ShopGood>().ToLookup(_ => "");
 
-    public static ShopGoodManager Instance { get; } = new();
+    public static ShopGoodManager Instance { get; private set; } = new();
 
     /// <summary>The shop is on the screen.</summary>
     public bool ShopActiveInHierarchy { get; set; }
+
+    /// <summary>The next login may be another player's, on another server.</summary>
+    public static void Clear() => Instance = new ShopGoodManager();
 
     /// <summary>Asks for the goods.</summary>
     public void Init(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<GetShopDatasResponse>("Player.GetClientShopDatas", _version, reply =>

@@ -11,7 +11,13 @@ public static class ChannelManager
     public static void Login() => LoginManager.ShareManager().Login(
         null, new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode), null, GameManager.ShareManager().StartGame, ShowFailure);
 
-    public static void Logout() => CloseConnection();
+    /// <summary>Ends the player's session and leads back to the login.</summary>
+    public static void Logout()
+    {
+        OnlineManager.CloseConnection();
+        StoredLogin.ForgetToken();
+        CloseConnection();
+    }
 
     /// <summary>Leads back to the login.</summary>
     public static void CloseConnection()

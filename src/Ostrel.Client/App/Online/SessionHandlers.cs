@@ -27,11 +27,7 @@ public sealed class SessionHandlers : Component
         UserData.Clear();
         LoadingScreen.Instance.NetConnectIndicator(false);
         bool explained = bye.Reason == Constants.KickOffByMaster && !string.IsNullOrWhiteSpace(bye.Detail);
-        GameUtil.Alarm((explained ? bye.Detail : bye.Reason) ?? "", () =>
-        {
-            StoredLogin.ForgetToken();
-            ChannelManager.Logout();
-        }, noCloseBg: true);
+        GameUtil.Alarm((explained ? bye.Detail : bye.Reason) ?? "", ChannelManager.Logout, noCloseBg: true);
     }
 
     private InstructResponse OnService_System_Instruct(Instruct instruct)

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.App;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client;
 
@@ -18,5 +19,32 @@ public static partial class GameUtil
         SceneLoad load = SceneLoader.LoadScene(SceneLoader.Mid);
         yield return Wait.For(load);
         if (load.HasFailed) MidScene.loadedMidScene = false;
+    }
+
+    /// <summary>The harbour behind the menus outlasts scenes; a battle or the login has no use for it.</summary>
+    public static void RemoveUIBackgroundScene() => UIBackgroundScene.Instance?.RemoveSelf();
+
+    /// <summary>A routine that puts what a camera sees into a picture. Nothing comes of a camera that is gone before it has drawn.</summary>
+    public static IEnumerable<Wait> CaptureByCamera(Camera camera, int width, int height, Picture picture, Action? callback = null)
+    {
+        yield return Wait.FrameEnd;
+        if (!camera.Exists()) yield break;
+        var texture = new RenderTexture("capture", width, height);
+        // A second camera draws it, so that the screen misses no frame.
+        var eye = new Node("Picture", camera.Node);
+        try
+        {
+            eye.Add<Camera>(copy => (copy.Target, copy.IsMain, copy.Layers, copy.FieldOfView, copy.Near, copy.Far) =
+                (texture, false, camera.Layers, camera.FieldOfView, camera.Near, camera.Far));
+            yield return Wait.Frame;
+            yield return Wait.FrameEnd;
+        }
+        finally
+        {
+            eye.Destroy();
+        }
+        if (!camera.Exists()) yield break;
+        picture.Texture = texture;
+        callback?.Invoke();
     }
 }
