@@ -3,10 +3,11 @@ using Keel.Desktop;
 using Ostrel;
 using Ostrel.Client.App;
 using Ostrel.Server.Tables;
+using Ostrel.Tours;
 
-// Ostrel [--server HOST:PORT] [--data FOLDER] [--trial SECONDS PICTURE]
-// A trial plays for some seconds, keeps the last picture, and fails if anything went wrong.
-string? Option(string name, int place = 1) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + place < args.Length ? args[at + place] : null;
+// Ostrel [--server HOST:PORT] [--data FOLDER] [--tour STEPS]
+// A tour plays by itself, and fails if anything went wrong: see tools/tour.
+string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 Folders.Config = TablesFolder.Find();
 Folders.Data = Option("data") ?? Folders.Data;
@@ -16,6 +17,6 @@ engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "pre
 Game.Start(engine);
 
 var options = new WindowOptions { Title = "Ostrel" };
-if (Option("trial") is { } seconds) return Trial.Run(engine, options, double.Parse(seconds), Option("trial", 2) ?? "trial.png");
+if (Option("tour") is { } steps) return Tour.Run(engine, options, steps);
 DesktopWindow.Run(engine, options);
 return 0;

@@ -47,11 +47,11 @@ else
 
 if (Option("on") is { } opened)
 {
-    window.Frame(0);
+    window.Skim(0);
     foreach (Screen screen in engine.Ui.Screens.ToArray())
         if (screen.Node.Descendant(opened) is { } node) node.Active = true;
 }
-for (double played = 0; played < seconds; played += 1 / 30.0) window.Frame(1 / 30.0);
+for (double played = 0; played < seconds; played += 1 / 30.0) window.Skim(1 / 30.0);
 if (Option("hover") is { } hovered) Point(hovered, down: false);
 if (Option("press") is { } pressed) Point(pressed, down: true);
 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
@@ -73,6 +73,6 @@ void Point(string path, bool down)
         return;
     }
     Vector2 at = engine.Ui.Screens[0].ToWindow(widget.RectIn(null).Center);
-    window.Pointer = new PointerState(PointerState.Mouse, at, down);
-    for (int i = 0; i < 10; i++) window.Frame(1 / 30.0);
+    window.StandIn = new StandIn(at, down);
+    for (int i = 0; i < 10; i++) window.Skim(1 / 30.0);
 }

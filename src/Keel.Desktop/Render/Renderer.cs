@@ -39,7 +39,7 @@ internal sealed unsafe class Renderer : IDisposable
     }
 
     /// <summary>Draws everything into the window, or into the pictures that cameras have for their own.</summary>
-    public void Draw(GraphicsWorld world, double seconds, float frameSeconds)
+    public void Draw(GraphicsWorld world, double seconds, float frameSeconds, bool intoWindow = true)
     {
         GpuGarbage.Free();
         _shaders.SetQuality(world.Quality);
@@ -47,7 +47,8 @@ internal sealed unsafe class Renderer : IDisposable
         GlState.Begin();
         float scale = _scale.Next(world.Quality, frameSeconds);
         _cameras.Clear();
-        foreach (Camera camera in world.Cameras.Items) _cameras.Add(camera);
+        foreach (Camera camera in world.Cameras.Items)
+            if (intoWindow || camera.Target != null) _cameras.Add(camera);
         _cameras.Sort(static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
         for (int i = 0; i < _cameras.Count; i++)
         {

@@ -31,11 +31,12 @@ internal sealed class WindowInput(Engine engine)
     private readonly PointerState[] _pointers = new PointerState[10];
     private readonly Key[] _down = new Key[s_gameKeys.Length];
 
-    public void Update(PointerState? instead)
+    public void Update(StandIn? instead)
     {
         if (instead is { } only)
         {
-            engine.Input.Update([only]);
+            var mouse = new PointerState(PointerState.Mouse, only.Mouse, only.IsDown);
+            engine.Input.Update([mouse], new Vector2(0, only.Wheel), only.Key == Key.None ? [] : [only.Key]);
             return;
         }
         int count = 0;

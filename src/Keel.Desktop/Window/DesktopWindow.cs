@@ -44,8 +44,14 @@ public sealed class DesktopWindow : IDisposable
     /// <summary>Drawn in this order, over the 3D picture and the widgets.</summary>
     public IList<IWindowLayer> Layers => _layers;
 
-    /// <summary>Stands in for the real mouse: for pictures of buttons under it.</summary>
-    public PointerState? Pointer { get; set; }
+    /// <summary>Stands in for the real mouse and keys: for pictures and for games that play themselves.</summary>
+    public StandIn? StandIn { get; set; }
+
+    /// <summary>How many draw calls the last frame took, widgets included.</summary>
+    public int DrawCalls { get; private set; }
+
+    /// <summary>How long the last frame took without its drawing.</summary>
+    public TimeSpan PlayTime { get; private set; }
 
     /// <summary>Opens a window and plays until the player closes it.</summary>
     public static void Run(Engine engine, WindowOptions? options = null, Action<DesktopWindow>? opened = null)
@@ -63,6 +69,14 @@ public sealed class DesktopWindow : IDisposable
         engine.Sound.Output = null;
     }
 
+    public void Resize(int width, int height)
+    {
+        Raylib.SetWindowSize(width, height);
+        // Some drivers give the picture its new size only when one is shown.
+        Raylib.BeginDrawing();
+        Raylib.EndDrawing();
+    }
+
     /// <summary>Plays and draws one frame of the given length.</summary>
     public void Frame(double seconds)
     {
@@ -70,7 +84,24 @@ public sealed class DesktopWindow : IDisposable
         Draw();
         HandOverPictures();
         Raylib.EndDrawing();
-        _engine.EndFrame();
+        EndFrame();
+    }
+
+    /// <summary>Plays one frame that nobody looks at: it is drawn only if the game itself waits for a picture.</summary>
+    public void Skim(double seconds)
+    {
+        Play(seconds);
+        if (_engine.Graphics.PicturesWanted.Count > 0)
+        {
+            Draw();
+            HandOverPictures();
+        }
+        else
+        {
+            _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta, intoWindow: false);
+        }
+        Raylib.PollInputEvents();
+        EndFrame();
     }
 
     /// <summary>Plays and draws one frame and keeps the picture as a PNG.</summary>
@@ -78,12 +109,13 @@ public sealed class DesktopWindow : IDisposable
     {
         Play(seconds);
         Draw();
+        HandOverPictures();
         Rlgl.DrawRenderBatchActive();
         Image picture = Raylib.LoadImageFromScreen();
         bool saved = Raylib.ExportImage(picture, file);
         Raylib.UnloadImage(picture);
         Raylib.EndDrawing();
-        _engine.EndFrame();
+        EndFrame();
         if (!saved) throw new IOException($"{file} could not be written");
     }
 
@@ -100,8 +132,17 @@ public sealed class DesktopWindow : IDisposable
     private void Play(double seconds)
     {
         _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
-        _input.Update(Pointer);
+        long start = Stopwatch.GetTimestamp();
+        _input.Update(StandIn);
         _engine.Frame(seconds);
+        PlayTime = Stopwatch.GetElapsedTime(start);
+    }
+
+    private void EndFrame()
+    {
+        long start = Stopwatch.GetTimestamp();
+        _engine.EndFrame();
+        PlayTime += Stopwatch.GetElapsedTime(start);
     }
 
     private unsafe void HandOverPictures()
@@ -117,10 +158,12 @@ public sealed class DesktopWindow : IDisposable
 
     private void Draw()
     {
+        Gl.DrawCalls = 0;
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
         _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta);
         _widgets.Draw(Width, Height);
         foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
+        DrawCalls = Gl.DrawCalls;
     }
 }

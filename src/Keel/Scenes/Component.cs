@@ -15,6 +15,7 @@ public abstract partial class Component
 {
     private bool _enabled = true;
     private Node? _node;
+    private Action? _atEnd;
 
     public Node Node => _node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet");
 
@@ -53,6 +54,9 @@ public abstract partial class Component
         IsDestroyed = true;
         Engine.Scheduler.Bury(this);
     }
+
+    /// <summary>Runs when the component ends: whoever signs up somewhere says in the same place how to sign off.</summary>
+    public void AtEnd(Action undo) => _atEnd += undo;
 
     /// <summary>Once, when the node first comes alive. References set in a template are there.</summary>
     protected virtual void OnCreated() { }
@@ -130,6 +134,7 @@ public abstract partial class Component
         RefreshShown();
         StopRoutines();
         UnscheduleAll();
+        Guard(static c => c.Undo());
         if (!IsCreated) return;
         IsCreated = false;
         Type.Dismiss(this);
@@ -143,6 +148,13 @@ public abstract partial class Component
     internal void LateFrame() => OnLateFrame();
 
     internal void FrameEnd() => OnFrameEnd();
+
+    private void Undo()
+    {
+        Action? undo = _atEnd;
+        _atEnd = null;
+        undo?.Invoke();
+    }
 
     /// <summary>A failing callback costs its component that call, nobody else anything.</summary>
     private void Guard(Action<Component> callback, [CallerArgumentExpression(nameof(callback))] string what = "")

@@ -54,7 +54,7 @@ public sealed partial class UserData
         info =>
         {
             if (info.Id != 0) action?.Invoke(info);
-            else Log.Console.Error("SprintRaceInfo is null,Used Function: Player.GetCurrentSprintRaceInfo");
+            else Log.Console.Info("SprintRaceInfo is null,Used Function: Player.GetCurrentSprintRaceInfo");
         },
         error);
 

@@ -122,10 +122,10 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<int, void> DepthFunc = (delegate* unmanaged<int, void>)GlLoader.Find("glDepthFunc");
     public static readonly delegate* unmanaged<byte, void> DepthMask = (delegate* unmanaged<byte, void>)GlLoader.Find("glDepthMask");
     public static readonly delegate* unmanaged<int, void> Disable = (delegate* unmanaged<int, void>)GlLoader.Find("glDisable");
-    public static readonly delegate* unmanaged<int, int, int, void> DrawArrays = (delegate* unmanaged<int, int, int, void>)GlLoader.Find("glDrawArrays");
+    private static readonly delegate* unmanaged<int, int, int, void> s_drawArrays = (delegate* unmanaged<int, int, int, void>)GlLoader.Find("glDrawArrays");
     public static readonly delegate* unmanaged<int, void> DrawBuffer = (delegate* unmanaged<int, void>)GlLoader.Find("glDrawBuffer");
-    public static readonly delegate* unmanaged<int, int, int, void*, void> DrawElements = (delegate* unmanaged<int, int, int, void*, void>)GlLoader.Find("glDrawElements");
-    public static readonly delegate* unmanaged<int, int, int, void*, int, void> DrawElementsInstanced = (delegate* unmanaged<int, int, int, void*, int, void>)GlLoader.Find("glDrawElementsInstanced");
+    private static readonly delegate* unmanaged<int, int, int, void*, void> s_drawElements = (delegate* unmanaged<int, int, int, void*, void>)GlLoader.Find("glDrawElements");
+    private static readonly delegate* unmanaged<int, int, int, void*, int, void> s_drawElementsInstanced = (delegate* unmanaged<int, int, int, void*, int, void>)GlLoader.Find("glDrawElementsInstanced");
     public static readonly delegate* unmanaged<int, void> Enable = (delegate* unmanaged<int, void>)GlLoader.Find("glEnable");
     public static readonly delegate* unmanaged<uint, void> EnableVertexAttribArray = (delegate* unmanaged<uint, void>)GlLoader.Find("glEnableVertexAttribArray");
     public static readonly delegate* unmanaged<uint, void> DisableVertexAttribArray = (delegate* unmanaged<uint, void>)GlLoader.Find("glDisableVertexAttribArray");
@@ -175,6 +175,27 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, uint, void> VertexAttribDivisor = (delegate* unmanaged<uint, uint, void>)GlLoader.Find("glVertexAttribDivisor");
     public static readonly delegate* unmanaged<uint, int, int, byte, int, void*, void> VertexAttribPointer = (delegate* unmanaged<uint, int, int, byte, int, void*, void>)GlLoader.Find("glVertexAttribPointer");
     public static readonly delegate* unmanaged<int, int, int, int, void> Viewport = (delegate* unmanaged<int, int, int, int, void>)GlLoader.Find("glViewport");
+
+    /// <summary>Counts the calls that draw, since it was last set.</summary>
+    public static int DrawCalls { get; set; }
+
+    public static void DrawArrays(int shape, int first, int count)
+    {
+        DrawCalls++;
+        s_drawArrays(shape, first, count);
+    }
+
+    public static void DrawElements(int shape, int count, int kind, void* first)
+    {
+        DrawCalls++;
+        s_drawElements(shape, count, kind, first);
+    }
+
+    public static void DrawElementsInstanced(int shape, int count, int kind, void* first, int copies)
+    {
+        DrawCalls++;
+        s_drawElementsInstanced(shape, count, kind, first, copies);
+    }
 
     public static uint NewBuffer()
     {

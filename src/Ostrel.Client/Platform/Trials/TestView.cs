@@ -7,13 +7,7 @@ public sealed class TestView : Component
 {
     protected override void OnCreated()
     {
-        NotificationCenter.DefaultCenter.AddObserver(this, ModelManager.HideTopic, static () => { });
-        NotificationCenter.DefaultCenter.AddObserver(this, ModelManager.ChangeTopic, static _ => { });
-    }
-
-    protected override void OnDestroyed()
-    {
-        NotificationCenter.DefaultCenter.RemoveObserver(this, ModelManager.HideTopic);
-        NotificationCenter.DefaultCenter.RemoveObserver(this, ModelManager.ChangeTopic);
+        this.Observe(ModelManager.HideTopic, static () => { });
+        this.Observe(ModelManager.ChangeTopic, static _ => { });
     }
 }

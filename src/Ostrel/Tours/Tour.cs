@@ -1,0 +1,82 @@
+using System.Numerics;
+using Keel;
+using Keel.Desktop;
+
+namespace Ostrel.Tours;
+
+/// <summary>Plays the game by a list of steps, as a player would. <c>tools/tour</c> tells which steps there are.</summary>
+internal sealed class Tour(Engine engine, Tourist tourist)
+{
+    /// <summary>0 if every step could be taken and nothing was logged as an error.</summary>
+    public static int Run(Engine engine, WindowOptions options, string steps)
+    {
+        int errors = 0;
+        engine.Log.Write = (level, text) => Write(level == LogLevel.Error, text);
+        using IDisposable log = Log.RedirectTo((type, text) => Write(type == Log.LogType.Error, text));
+        using var window = new DesktopWindow(engine, options with { FramesPerSecond = 0 });
+        var tourist = new Tourist(engine, window);
+        try
+        {
+            new Tour(engine, tourist).Take(steps);
+        }
+        catch (TourException stop)
+        {
+            Write(isError: true, stop.Message);
+            tourist.TakePicture("failed");
+        }
+        Console.WriteLine($"The tour ended in {engine.Scenes.Main.Name} after {engine.Time.RealNow:0.0} s, with {errors} errors");
+        return errors == 0 ? 0 : 1;
+
+        void Write(bool isError, string text)
+        {
+            if (isError) Interlocked.Increment(ref errors);
+            Console.WriteLine(isError ? $"ERROR {text}" : text);
+        }
+    }
+
+    private void Take(string steps)
+    {
+        foreach (string line in steps.Split('\n'))
+            foreach (string step in Parts(line.Split("//")[0], ';'))
+            {
+                Console.WriteLine($"[{engine.Time.RealNow:0.0}] {step}");
+                string[] words = step.Split(' ', 2, StringSplitOptions.TrimEntries);
+                Take(words[0], words.ElementAtOrDefault(1) ?? "");
+            }
+    }
+
+    private void Take(string verb, string what)
+    {
+        switch (verb)
+        {
+            case "do": Take(File.ReadAllText(Path.Combine("tests", "tours", what + ".tour"))); break;
+            case "wait": tourist.Wait(double.Parse(what)); break;
+            case "see": tourist.See(what); break;
+            case "miss": tourist.Miss(what); break;
+            case "click": tourist.Click(what); break;
+            case "reach" when what.Split(" by ") is [var goal, var buttons]: tourist.Reach(goal, Parts(buttons, ',')); break;
+            case "hover": tourist.Point(what, isDown: false); break;
+            case "hold": tourist.Point(what, isDown: true); break;
+            case "release": tourist.Release(); break;
+            case "drag": tourist.Drag(Pair(what, ',')); break;
+            case "wheel": tourist.TurnWheel(float.Parse(what)); break;
+            case "key": tourist.Press(Enum.Parse<Key>(what, ignoreCase: true)); break;
+            case "type": (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what); break;
+            case "size": tourist.Resize(Pair(what, 'x')); break;
+            case "quality": engine.Graphics.Quality = Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
+            case "picture": tourist.TakePicture(what); break;
+            case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
+            default: throw new TourException($"There is no step '{verb} {what}'");
+        }
+    }
+
+    private static string[] Parts(string text, char between) =>
+        text.Split(between, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+
+    private static Vector2 Pair(string text, char between) => Parts(text, between) is [var x, var y]
+        ? new Vector2(float.Parse(x), float.Parse(y))
+        : throw new TourException($"'{text}' is not two numbers");
+}
+
+/// <summary>A step could not be taken.</summary>
+internal sealed class TourException(string message) : Exception(message);

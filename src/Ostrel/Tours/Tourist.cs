@@ -1,0 +1,160 @@
+using System.Diagnostics;
+using System.Numerics;
+using Keel;
+using Keel.Desktop;
+
+namespace Ostrel.Tours;
+
+/// <summary>
+/// Eyes and hands of a tour. He clicks with the mouse, so only on what shows and is not covered. Frames pass in real time,
+/// but only those that he keeps or measures are drawn.
+/// </summary>
+internal sealed class Tourist(Engine engine, DesktopWindow window)
+{
+    private const double Patience = 60;
+
+    private readonly Stopwatch _frame = Stopwatch.StartNew();
+
+    private StandIn Hand { get => window.StandIn ?? default; set => window.StandIn = value; }
+
+    public void Wait(double seconds)
+    {
+        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end;) Pass();
+    }
+
+    public void See(string path) => Until(() => Shown(path).Any(), $"'{path}' does not show");
+
+    public void Miss(string path) => Until(() => !Shown(path).Any(), $"'{path}' stays");
+
+    public void Click(string path) => Until(() => TryClick(path), $"'{path}' can't be clicked");
+
+    /// <summary>Clicks whichever of the buttons is offered, the first before the others, until the goal can be clicked.</summary>
+    public void Reach(string goal, string[] buttons) => Until(() =>
+    {
+        if (Place(goal) is not null) return true;
+        if (Array.Exists(buttons, TryClick)) Wait(0.3);
+        return false;
+    }, $"'{goal}' was not reached");
+
+    public void Point(string path, bool isDown)
+    {
+        Until(() => Place(path) is not null, $"'{path}' can't be touched");
+        Move(new StandIn(Place(path)!.Value, isDown));
+    }
+
+    public void Release() => Move(new StandIn(Hand.Mouse));
+
+    /// <summary>Drags by so many pixels: what is held, or else from the middle of the window.</summary>
+    public void Drag(Vector2 way)
+    {
+        const int steps = 12;
+        Vector2 from = Hand.IsDown ? Hand.Mouse : engine.Ui.WindowSize / 2;
+        for (int i = 0; i <= steps; i++) Move(new StandIn(from + way * i / steps, IsDown: true));
+        Release();
+    }
+
+    public void TurnWheel(float notches) => Tap(Hand with { Wheel = notches });
+
+    public void Press(Key key) => Tap(Hand with { Key = key });
+
+    public void Resize(Vector2 size)
+    {
+        window.Resize((int)size.X, (int)size.Y);
+        Until(() => engine.Ui.WindowSize == size, "The window keeps its size");
+        Wait(0.2);
+    }
+
+    /// <summary>A bare name goes to <c>out/tour</c>.</summary>
+    public void TakePicture(string name)
+    {
+        string file = Path.GetFullPath(Path.Combine("out", "tour", Path.ChangeExtension(name, ".png")));
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        window.SavePicture(file, Elapsed());
+    }
+
+    /// <summary>Draws every frame for a while, and tells what they cost.</summary>
+    public string Measure(double seconds)
+    {
+        var played = new List<double>(100_000);
+        var bytes = new List<long>(100_000);
+        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end;)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            window.Frame(Elapsed());
+            bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
+            played.Add(window.PlayTime.TotalMilliseconds);
+        }
+        return $"{played.Count / seconds:0.0} frames a second; the median one plays in {Median(played):0.00} ms, " +
+            $"allocates {Median(bytes)} bytes and draws in {window.DrawCalls} calls";
+
+        static T Median<T>(List<T> values) => values.Order().ElementAt(values.Count / 2);
+    }
+
+    private bool TryClick(string path)
+    {
+        // A button that is still flying in would be gone from under the mouse.
+        if (Place(path) is not { } at) return false;
+        Move(new StandIn(at));
+        Wait(0.05);
+        if (Place(path) is not { } now || Vector2.Distance(at, now) > 1) return false;
+        Tap(Hand with { IsDown = true });
+        return true;
+    }
+
+    /// <summary>Where in the window a touch reaches the node, or none.</summary>
+    private Vector2? Place(string path)
+    {
+        if (engine.Ui.Locks.IsLocked) return null;
+        foreach (Node node in Shown(path))
+        {
+            if (node.Get<Widget>() is not { } widget || node.GetAbove<Screen>() is not { } screen) continue;
+            Vector2 at = screen.ToWindow(widget.RectIn(null).Center);
+            for (Node? touched = engine.Ui.Pointers.Find(at)?.Node; touched is not null; touched = touched.Parent)
+                if (touched == node) return at;
+        }
+        return null;
+    }
+
+    /// <summary>Each name of the path lies at any depth below the one before; copies go by the name of their template.</summary>
+    private IEnumerable<Node> Shown(string path)
+    {
+        IEnumerable<Node> found = engine.Ui.Screens.Select(static screen => screen.Node);
+        foreach (string name in path.Split('/'))
+            found = found.SelectMany(Below).Where(node => node.Name == name || node.Name == name + "(Clone)");
+        return found;
+
+        static IEnumerable<Node> Below(Node node) => node.Exists() && node.Active ? node.Children.SelectMany(Below).Prepend(node) : [];
+    }
+
+    private void Until(Func<bool> isDone, string failure)
+    {
+        for (double end = engine.Time.RealNow + Patience; !isDone(); Pass())
+            if (engine.Time.RealNow > end) throw new TourException(failure);
+    }
+
+    private void Tap(StandIn hand)
+    {
+        StandIn before = Hand;
+        Move(hand);
+        Move(before);
+    }
+
+    private void Move(StandIn hand)
+    {
+        Hand = hand;
+        Pass();
+    }
+
+    private void Pass()
+    {
+        Thread.Sleep(Math.Max(0, 16 - (int)_frame.ElapsedMilliseconds));
+        window.Skim(Elapsed());
+    }
+
+    private double Elapsed()
+    {
+        double seconds = _frame.Elapsed.TotalSeconds;
+        _frame.Restart();
+        return seconds;
+    }
+}
