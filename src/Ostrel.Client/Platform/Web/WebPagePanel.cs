@@ -1,0 +1,56 @@
+using Keel;
+
+namespace Ostrel.Client.Platform.Web;
+
+/// <summary>
+/// Stands for a web page, over everything else: its title, the text that the game has of it, and the way to the page itself in
+/// the player's browser.
+/// </summary>
+/// <remarks>
+/// A page is known by the key of its title. Its sections are the texts KEY_1 and KEY_1_text, KEY_2 and so on.
+/// </remarks>
+public sealed class WebPagePanel : Component
+{
+    public Label Title = null!;
+    public Template Section = null!;
+    public Node Sections = null!;
+    public Node BrowserButton = null!;
+
+    /// <summary>Tells the player where the browser would take him.</summary>
+    public Label Host = null!;
+
+    /// <summary>Empty for a page that only the game has.</summary>
+    public string Address { get; private set; } = "";
+
+    public Signal Closed { get; } = new();
+
+    public void Close()
+    {
+        Node.Destroy();
+        Closed.Raise();
+    }
+
+    internal static T Open<T>(string template) where T : Component =>
+        GameUtil.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
+
+    /// <param name="values">Fill the placeholders of the page's texts.</param>
+    internal void Show(string page, string? address, params ReadOnlySpan<object?> values)
+    {
+        Title.Key = page;
+        foreach (Node old in Sections.Children.ToArray()) old.Destroy();
+        for (int number = 1; Engine.Texts.Has($"{page}_{number}"); number++)
+        {
+            Node section = Section.Spawn(Sections);
+            section.Child("Heading")!.Need<Label>().Key = $"{page}_{number}";
+            section.Child("Text")!.Need<Label>().Text = GameUtil.Text($"{page}_{number}_text", values);
+        }
+        string? host = WebAddress.HostOf(address);
+        (Address, Host.Text) = host is null ? ("", "") : (address!, host);
+        BrowserButton.Active = host is not null;
+    }
+
+    private void OnBrowserClick()
+    {
+        if (!Engine.Browser.Open(Address)) GameUtil.Infor("page_no_browser");
+    }
+}

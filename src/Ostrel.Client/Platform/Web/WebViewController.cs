@@ -1,0 +1,36 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Platform.Web;
+
+/// <summary>The pages about the player's account and his rights: <c>WebViewController.Show().OpenPrivacyURL()</c>.</summary>
+public sealed class WebViewController : Component
+{
+    private static object?[] s_lastLogin = ["", "", "", ""];
+
+    public WebPagePanel Page = null!;
+
+    internal static string PrivacyAddress =>
+        WebAddress.Fill(ClientConfig.GetValue("account_privacy_url"), ChannelManager.GetChanelInfo("ChannelId"));
+
+    public static WebViewController Show() => WebPagePanel.Open<WebViewController>("WebView");
+
+    /// <summary>An account is closed while its player is logged out, so the page needs to be told before who he was.</summary>
+    public static void SetLastLoginInfo(long id, string name, string server, string channel) => s_lastLogin = [name, server, id, channel];
+
+    public void OpenModifyAccountURL() => ShowAccount("page_account", "modify_account_url",
+    [
+        UserData.Instance.Info?.Name, OnlineManager.ShareManager().UsingServerName, UserData.Instance.Info?.Id,
+        ChannelManager.GetChanelInfo("ChannelId"),
+    ]);
+
+    public void OpenCancelAccountURL() => ShowAccount("page_cancel", "cancel_account_url", s_lastLogin);
+
+    public void OpenPrivacyURL() => Page.Show("page_privacy", PrivacyAddress);
+
+    public void OpenICPURL() => Page.Show("page_registration", null);
+
+    private void ShowAccount(string page, string option, object?[] account) =>
+        Page.Show(page, WebAddress.Fill(ClientConfig.GetValue(option), account), account);
+}
