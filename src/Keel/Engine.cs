@@ -97,6 +97,7 @@ public sealed class Engine : IDisposable
         Routines.Advance(Wait.Kind.Frame);
         Scheduler.LateFrame();
         Sound.Update(Time.RealDelta);
+        Ui.DrawList.Fade(Time.RealDelta);
         Ui.Arrange();
     }
 

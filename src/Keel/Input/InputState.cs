@@ -11,6 +11,7 @@ public sealed class InputState
     private readonly HashSet<Key> _down = [];
     private readonly HashSet<Key> _downBefore = [];
     private readonly Dictionary<string, Axis> _axes = new(StringComparer.OrdinalIgnoreCase);
+    private bool _isEscapeHeld;
 
     internal InputState(Ui ui)
     {
@@ -63,6 +64,9 @@ public sealed class InputState
         // Letters that are typed into a field steer no ship.
         if (_ui.Focus == null && !_ui.Locks.IsLocked)
             foreach (Key key in keysDown) _down.Add(key);
+        // A key that is still held when a field or a lock lets go is no new press.
+        if (!_isEscapeHeld && IsDown(Key.Escape)) EscapeKey.Route(_ui);
+        _isEscapeHeld = keysDown.Contains(Key.Escape);
         _ui.Pointers.Update(pointers, wheel);
         Gestures.Update(pointers, wheel.Y);
     }

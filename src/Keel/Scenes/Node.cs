@@ -122,6 +122,7 @@ public sealed partial class Node
     public void Destroy()
     {
         if (IsDestroyed) return;
+        if (Widget != null && Get<Afterimage>() is { IsShown: true } afterimage) afterimage.Keep();
         MarkDestroyed();
         Leave();
         Engine.Scheduler.Bury(this);

@@ -28,6 +28,9 @@ public sealed class Ui
 
     public InputLocks Locks { get; } = new();
 
+    /// <summary>The player pressed Escape, and no <see cref="EscapeKey"/> was there to take it.</summary>
+    public Signal Escaped { get; } = new();
+
     /// <summary>The clip that buttons play when they are clicked, or an empty text.</summary>
     public string ClickSound { get; set; } = "";
 

@@ -16,6 +16,9 @@ public partial class Widget
 
     public Anchor? Bottom { get => _bottom; set => SetAnchor(ref _bottom, value); }
 
+    /// <summary>Moves the widget away from where its anchors put it, along the axes on which it has some: for flying in and out.</summary>
+    public Vector2 Shift { get; set; }
+
     /// <summary>Fills the widget above, less these distances: "stretch=20" or "stretch=0,10" (sideways, up and down).</summary>
     public Vector2 Stretch
     {
@@ -64,6 +67,7 @@ public partial class Widget
         if (low == null && high == null) return;
         if (low != null && high != null) size = Math.Max(0, high.Value - low.Value) / (scale == 0 ? 1 : scale);
         position = low != null ? low.Value + size * scale * pivot : high!.Value - size * scale * (1 - pivot);
+        position += Shift[axis];
     }
 
     private float? PlaceSide(Anchor? anchor, int axis, bool isHighSide)

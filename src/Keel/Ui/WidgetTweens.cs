@@ -36,6 +36,18 @@ public sealed class TweenSize : Tween<Vector2>
     protected override Vector2 Mix(Vector2 from, Vector2 to, float t) => from + (to - from) * t;
 }
 
+/// <summary>Moves a widget that anchors hold.</summary>
+public sealed class TweenShift : Tween<Vector2>
+{
+    public override Vector2 Value
+    {
+        get => Node.Need<Widget>().Shift;
+        set => Node.Need<Widget>().Shift = value;
+    }
+
+    protected override Vector2 Mix(Vector2 from, Vector2 to, float t) => from + (to - from) * t;
+}
+
 /// <summary>Moves a progress bar, a slider or the filled part of a sprite.</summary>
 public sealed class TweenFill : Tween<float>
 {

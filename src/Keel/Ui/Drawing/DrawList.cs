@@ -36,13 +36,14 @@ public struct DrawItem
     public float Alpha;
     internal int Depth;
     internal int PanelDepth;
+    internal bool IsFading;
 }
 
 /// <summary>
 /// The widgets that show in this frame, from back to front. Made anew each frame by one walk through the screens, so that
 /// nothing in it can be out of date.
 /// </summary>
-public sealed class DrawList
+public sealed partial class DrawList
 {
     private DrawItem[] _items = new DrawItem[256];
     private DrawItem[] _sorted = new DrawItem[256];
@@ -65,6 +66,7 @@ public sealed class DrawList
             var walk = new Walk(screen, Rect.Everywhere, 1, screen.PanelDepth);
             VisitPanel(screen.Node, screen, walk);
         }
+        AddFading();
         if (!_panelsInOrder) Sort(0, static i => i.PanelDepth);
         Array.Clear(_items, _count, _items.Length - _count);
     }
@@ -125,16 +127,23 @@ public sealed class DrawList
         Rect reach = touch == null ? widget.PaintedRect : widget.PaintedRect.Union(widget.Rect.Grow(touch.Margin));
         if (!placement.Apply(reach).Overlaps(walk.Clip)) return;
 
+        Append(new DrawItem
+        {
+            Widget = widget,
+            Placement = placement,
+            Clip = walk.Clip,
+            Alpha = walk.Alpha * widget.Alpha,
+            Depth = widget.Depth,
+            PanelDepth = walk.PanelDepth,
+        });
+    }
+
+    private void Append(in DrawItem item)
+    {
         if (_count == _items.Length) Array.Resize(ref _items, _count * 2);
-        ref DrawItem item = ref _items[_count++];
-        item.Widget = widget;
-        item.Placement = placement;
-        item.Clip = walk.Clip;
-        item.Alpha = walk.Alpha * widget.Alpha;
-        item.Depth = widget.Depth;
-        item.PanelDepth = walk.PanelDepth;
-        _panelsInOrder &= walk.PanelDepth >= _lastPanelDepth;
-        _lastPanelDepth = walk.PanelDepth;
+        _items[_count++] = item;
+        _panelsInOrder &= item.PanelDepth >= _lastPanelDepth;
+        _lastPanelDepth = item.PanelDepth;
     }
 
     private static Placement Place(Node node, Screen screen)

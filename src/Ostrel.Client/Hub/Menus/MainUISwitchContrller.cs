@@ -95,7 +95,7 @@ public sealed class MainUISwitchContrller
 
     private Node? Change(Node hub, MainUIMenu menu, bool isBack, object?[] args)
     {
-        Leave(menu);
+        Leave(menu, isBack);
         _history.Leave(CurrentMenu, isBack);
         CurrentMenu = menu;
         if (menu == MainUIMenu.Main) ReturnToHub();
@@ -108,7 +108,7 @@ public sealed class MainUISwitchContrller
         return CurrentMenuGo;
     }
 
-    private void Leave(MainUIMenu next)
+    private void Leave(MainUIMenu next, bool isBack)
     {
         if (CurrentMenu == MainUIMenu.Main)
         {
@@ -117,6 +117,7 @@ public sealed class MainUISwitchContrller
         }
         MyCurrentMenu = next;
         if (CurrentMenuGo is not { } left) return;
+        if (left.Exists()) MenuFlight.Out(left, isBack);
         if (left.Exists() && !CurrentMenu.IsMadeAnew())
         {
             left.Active = false;
@@ -137,7 +138,7 @@ public sealed class MainUISwitchContrller
         if (CurrentMenuGo is { } kept && kept.Exists()) kept.Active = true;
         else _menus[menu] = HubMenus.Make(menu, hub);
         Node shown = _menus[menu];
-        MenuFlight.Play(shown, fromRight: !isBack);
+        MenuFlight.In(shown, isBack);
         if (args.Length > 0) shown.Send("RefreshUI", args);
         hub.Send("ShowSelectShipPanel", menu == MainUIMenu.ShipInformation);
     }

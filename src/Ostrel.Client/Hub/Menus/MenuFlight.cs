@@ -1,29 +1,30 @@
+using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>Lets a menu fly in, from the side on which the player was not.</summary>
+/// <summary>Lets menus fly in and out: to the left when the player goes on, to the right when he goes back.</summary>
 public sealed class MenuFlight : Tween
 {
     private const float Way = 260;
 
     private float _from;
 
-    /// <summary>Brings a menu in: from the right when the player goes on, from the left when he goes back.</summary>
-    public static void Play(Node menu, bool fromRight)
+    public static void In(Node menu, bool isBack)
     {
         if (menu.Get<Widget>() is null) return;
         MenuFlight flight = menu.Get<MenuFlight>() ?? menu.Add<MenuFlight>(f => (f.Duration, f.Ease) = (0.24f, Ease.Out));
-        flight._from = fromRight ? Way : -Way;
+        flight._from = isBack ? -Way : Way;
         flight.Restart();
     }
+
+    /// <summary>Says where the menu is seen going once it is hidden or destroyed.</summary>
+    public static void Out(Node menu, bool isBack) => menu.GetOrAdd<Afterimage>().By = new Vector2(isBack ? Way : -Way, 0);
 
     protected override void Apply(float t)
     {
         Widget menu = Node.Need<Widget>();
-        float away = _from * (1 - t);
-        menu.Alpha = t;
-        menu.AnchorTo(Node.Parent!, left: away, right: away, top: -HubMenus.TopBarHeight);
+        (menu.Alpha, menu.Shift) = (t, new Vector2(_from * (1 - t), 0));
     }
 
     /// <summary>A menu that is hidden on its way is in its place when it is shown again.</summary>
