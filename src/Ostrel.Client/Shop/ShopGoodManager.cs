@@ -1,48 +1,107 @@
+using Keel;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>What the server sells for the game's own currencies.</summary>
+/// <summary>All that is sold, how the player stands with it, and the way to buy it. It lives for one login.</summary>
 public sealed partial class ShopGoodManager
 {
-    private static readonly FromTables<Dictionary<long, string>> Categories = new(() =>
-        GameTables.Rows("GetShopCategoryInfo").ToDictionary(row => row.GetInt("id"), row => row.GetString("keyname") ?? ""));
+    private const string NoVersion = "0";
+    private const long MainShop = 1;
 
-    private string _version = "0";
-    private ILookup<string, ShopGood> _goods = Array.Empty<ShopGood>().ToLookup(_ => "");
+    private ShopConfig _config = new() { Version = NoVersion };
+    private ShopCatalogue? _catalogue;
 
     public static ShopGoodManager Instance { get; private set; } = new();
 
     /// <summary>The shop is on the screen.</summary>
     public bool ShopActiveInHierarchy { get; set; }
 
-    /// <summary>The next login may be another player's, on another server.</summary>
+    public IReadOnlyList<ShopCategoryInfo> ShopCategoryInfoList => Catalogue.Categories;
+
+    public IReadOnlyDictionary<long, GoodData> AllGoodData => Catalogue.Goods;
+
+    private static ServiceConnectionProxy Server => OnlineManager.ServiceConnection;
+
+    private static NotificationCenter Topics => NotificationCenter.DefaultCenter;
+
+    private static string CacheKey => LoginManager.seriverId + "ShopConfig";
+
+    private ShopCatalogue Catalogue => _catalogue ??= new ShopCatalogue(_config.ShopGoods);
+
     public static void Clear() => Instance = new ShopGoodManager();
 
-    /// <summary>Asks for the goods.</summary>
-    public void Init(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<GetShopDatasResponse>("Player.GetClientShopDatas", _version, reply =>
+    /// <summary>The id of a store by its key name; 0 for one that the tables lack.</summary>
+    public static long GetMarketChannelId(string keyName)
     {
-        if (reply.Config is { } config && config.Version != _version)
-        {
-            _version = config.Version ?? "0";
-            _goods = config.ShopGoods.OrderBy(good => good.Order).ToLookup(good => Categories.Value.GetValueOrDefault(good.ShopCategoryId, ""));
-        }
-        callback?.Invoke();
-    });
-
-    /// <summary>What a category sells now, by the category's key name.</summary>
-    public IEnumerable<ShopGood> GoodsOf(string category)
-    {
-        long now = Util.Clock.UnixNow;
-        return _goods[category].Where(good => good.Hide == 0
-            && (good.BeginTime == 0 || good.BeginTime <= now) && (good.Duration == 0 || now < good.BeginTime + good.Duration));
+        using var row = DB.Get().ReadOne(Sql.Client["SelectMarketChannel"], keyName);
+        return row?.GetInt("id") ?? 0;
     }
 
-    public List<ShopGood> GetAllSupplyBoxs() => [.. GoodsOf("buy_supply_box")];
+    /// <summary>Takes the goods that this machine remembers, and asks the server for newer ones.</summary>
+    public void Init()
+    {
+        if (_config.Version != NoVersion) return;
+        if (Remembered() is { } config) Take(config);
+        Server.RequestAsyncWithLoadIndicator<GetShopDatasResponse>("Player.GetClientShopDatas", _config.Version, reply =>
+        {
+            if (reply.Config is not { } newer || newer.Version == _config.Version) return;
+            Take(newer);
+            Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
+        }, LogFailure);
+    }
 
-    public List<ShopGood> GetRecruitTimeLimitGood() => [.. GoodsOf("recruit_time_limit")];
+    public GoodData? GetGoodData(long goodId) => AllGoodData.GetValueOrDefault(goodId);
 
-    public List<ShopGood> GetDailyTimeLimitGood() => [.. GoodsOf("daily_time_limit")];
+    public MallGoodData? GetGoodDataByCategoryGoodId(long categoryGoodId) =>
+        AllGoodData.Values.OfType<MallGoodData>().FirstOrDefault(good => good.CategoryGoodId == categoryGoodId);
+
+    /// <summary>The tabs of the main shop.</summary>
+    public List<ShopCategoryInfo> GetOpenShopCategoryInfoList() =>
+        Catalogue.Categories.FindAll(category => !category.Closed && category.ShopId == MainShop);
+
+    /// <summary>The goods of a category, by its key name.</summary>
+    public List<GoodData> GetGoodDataList(string keyname, bool checkBuyable) =>
+        Catalogue.Find(keyname)?.Goods.FindAll(good => !checkBuyable || IsBuyable(good)) ?? [];
+
+    public List<GoodData> GetAllSupplyBoxs() => GetGoodDataList("buy_supply_box", checkBuyable: true);
+
+    public List<GoodData> GetMallPoint() => GetGoodDataList("mall_point", checkBuyable: true);
+
+    public List<GoodData> GetShipSeatGoodItems() => GetGoodDataList("buy_seat", checkBuyable: true);
+
+    public List<GoodData> GetRecruitTimeLimitGood() => GetGoodDataList("recruit_time_limit", checkBuyable: true);
+
+    public List<GoodData> GetDailyTimeLimitGood() => GetGoodDataList("daily_time_limit", checkBuyable: true);
+
+    public List<GoodData> GetFirstRechargeGood() => GetGoodDataList("first_recharge", checkBuyable: true);
+
+    public List<GoodData> GetPvpEnegryItems() => GetGoodDataList("pvp_energy", checkBuyable: false);
+
+    public List<GoodData> GetFleetRoomCard() => GetGoodDataList("fleet_room_card", checkBuyable: false);
+
+    /// <summary>The first good that can be bought only after this one.</summary>
+    public GoodData? GetUnlockedBy(GoodData good) =>
+        AllGoodData.Values.FirstOrDefault(next => next.PreGoods.Any(condition => condition.GoodId == good.GoodId));
+
+    private static void LogFailure(Orvanta.Common.Net.Error code, object? data) => Log.Default.ErrorFormat("error {0}: {1}", code, data);
+
+    private static ShopConfig? Remembered()
+    {
+        string text = Engine.Current.Preferences.GetText(CacheKey);
+        try
+        {
+            return text.Length == 0 ? null : WireMessage.Decode<ShopConfig>(Util.StrToHexByte(text));
+        }
+        catch (Exception error) when (error is FormatException or ProtoException)
+        {
+            Log.Default.Error("exception shop config deserialize");
+            return null;
+        }
+    }
+
+    /// <summary>Whoever looked at the goods before the server answered must not be left with the old ones.</summary>
+    private void Take(ShopConfig config) => (_config, _catalogue) = (config, null);
 }

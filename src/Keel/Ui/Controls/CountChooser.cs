@@ -16,8 +16,19 @@ public sealed class CountChooser : Component
 
     public Button? More { get; set; }
 
-    /// <summary>Goes to the highest number.</summary>
+    /// <summary>Goes to the highest number that is within reach.</summary>
     public Button? All { get; set; }
+
+    /// <summary>Where <see cref="All"/> stops although higher numbers can be chosen: as many as the player can pay, say.</summary>
+    public int Reach
+    {
+        get;
+        set
+        {
+            field = value;
+            if (IsStarted) Show();
+        }
+    } = int.MaxValue;
 
     public int Least { get => _least; set => SetRange(value, _most); }
 
@@ -40,7 +51,7 @@ public sealed class CountChooser : Component
     {
         Less?.Clicked.Add(() => Value--);
         More?.Clicked.Add(() => Value++);
-        All?.Clicked.Add(() => Value = _most);
+        All?.Clicked.Add(() => Value = Reach);
         if (Field == null) return;
         Field.Kind = TextKind.Count;
         Field.Changed.Add(text => Value = int.TryParse(text, CultureInfo.InvariantCulture, out int typed) ? typed : text.Length > 0 ? _most : _least);
@@ -87,6 +98,6 @@ public sealed class CountChooser : Component
         if (Field is { HasFocus: false }) Field.SetSilently(_value.ToString(CultureInfo.InvariantCulture));
         if (Less != null) Less.CanPress = _value > _least;
         if (More != null) More.CanPress = _value < _most;
-        if (All != null) All.CanPress = _value < _most;
+        if (All != null) All.CanPress = _value < Math.Min(_most, Reach);
     }
 }

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Ostrel.Client.Data;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.App;
 
@@ -6,6 +8,9 @@ namespace Ostrel.Client.App;
 public static class ChannelManager
 {
     private const string ChannelCode = "orvanta";
+
+    /// <summary>The store whose goods are offered for real money.</summary>
+    public static long marketChannelId => ShopGoodManager.GetMarketChannelId("AndroidStoreCN");
 
     /// <summary>Logs the player in and enters the game. He is asked for nothing but the server.</summary>
     public static void Login() => LoginManager.ShareManager().Login(
@@ -25,6 +30,9 @@ public static class ChannelManager
         Log.Default.Info("Connection Closed");
         SceneLoader.LoadScene(SceneLoader.Loading);
     }
+
+    /// <summary>A desktop has no store behind it: orders are paid with play money, where the server takes that.</summary>
+    public static void Pay(JsonObject order) => GameUtil.OVTestPay(order);
 
     public static string GetChanelInfo(string key) => key == "ChannelId" ? ChannelCode : "";
 

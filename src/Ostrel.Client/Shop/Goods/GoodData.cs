@@ -1,0 +1,125 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>One offer of the shop: what it brings, when and how often it can be bought, and what it costs.</summary>
+public abstract class GoodData
+{
+    /// <summary>The <see cref="SurplusBuyCount"/> of a good that never runs out.</summary>
+    public const long Unlimited = -1;
+
+    /// <summary>The <see cref="Discount"/> of a good at its usual price.</summary>
+    public const long FullPrice = 100;
+
+    public long GoodId { get; init; }
+
+    /// <summary>The key name of its category.</summary>
+    public required string shopCategory { get; init; }
+
+    /// <summary>Key of its name.</summary>
+    public required string I18nName { get; init; }
+
+    /// <summary>Key of its description.</summary>
+    public required string I18nDetai { get; init; }
+
+    public required string Icon { get; init; }
+
+    /// <summary>The sale that counts now.</summary>
+    public required GoodItem GoodItem { get; set; }
+
+    /// <summary>All its sales, where there are several.</summary>
+    public List<GoodItem> GoodItemList { get; } = [];
+
+    public long NewSale { get; init; }
+
+    public long Hide { get; init; }
+
+    /// <summary>Goods that have to be bought first.</summary>
+    public IReadOnlyList<BuyGoodCondition> PreGoods { get; init; } = [];
+
+    /// <summary>Rewards for buying it many times.</summary>
+    public IReadOnlyList<BuyGoodReward> AccumulateRewards { get; init; } = [];
+
+    /// <summary>Purchases left to the player.</summary>
+    public long SurplusBuyCount { get; set; }
+
+    /// <summary>It has a limit of count or of time.</summary>
+    public bool IsRestricted { get; set; }
+
+    /// <summary>What the server last told of the player and this good.</summary>
+    public PlayerMailGood? ServerInfo { get; private set; }
+
+    public bool IsServerGoodEnough { get; private set; } = true;
+
+    public long BeginTime => GoodItem.BeginTime;
+
+    public long EndTime => GoodItem.EndTime;
+
+    public long BuyCount => GoodItem.BuyCount;
+
+    public long ItemId => GoodItem.ItemId;
+
+    public long ItemValue => GoodItem.ItemValue;
+
+    public long HotSale => GoodItem.HotSale;
+
+    /// <summary>What is in it, if it is a package.</summary>
+    public IReadOnlyList<ItemDetail> ItemList => ShopTables.ContentsOf(ItemId);
+
+    /// <summary>The percentage of the price that is charged.</summary>
+    public long Discount => ActivityManager.Instance.GetGoodDiscount(GoodId, OwnDiscount);
+
+    protected virtual long OwnDiscount => FullPrice;
+
+    private static long Now => Util.Clock.UnixNow;
+
+    /// <summary>What the next purchase costs.</summary>
+    public abstract float GetPrice();
+
+    /// <summary>The key name of the item that pays for it, or the code of real money.</summary>
+    public abstract string GetCurrency();
+
+    /// <summary>Milliseconds for which the item stays; 0 for ever.</summary>
+    public abstract long GetItemDuration();
+
+    public ShopGoodCostItem GetCostItem() => new(
+        GetCurrency() is "gold" or "diamond" or "point" or "crystal" or "precision_parts" ? Data.ItemId.Get(GetCurrency()) : -1, GetPrice());
+
+    public long GetPlayerHaveCount() => UserData.Instance.GetItem(ItemId);
+
+    /// <summary>Turns to the sale that runs now.</summary>
+    public void RefreshGoodItem()
+    {
+        if (GoodItemList.Count > 1) GoodItem = GoodItemList.FindLast(sale => sale.BeginTime < Now && Now < sale.EndTime) ?? GoodItem;
+    }
+
+    public bool IsRestrictedByCount() => SurplusBuyCount is < 1 and not Unlimited;
+
+    public bool IsRestrictedByTime() => EndTime != 0 && (Now >= EndTime || BeginTime >= Now);
+
+    /// <summary>Its sale is over, or has not begun.</summary>
+    public bool IsExpire() => (BeginTime != 0 && Now < BeginTime) || (EndTime != 0 && EndTime < Now);
+
+    public bool HasTimeRestrict() => IsRestricted && EndTime != 0;
+
+    /// <summary>What the player gets for so many purchases.</summary>
+    public List<PlayerItem> Delivery(long count)
+    {
+        IEnumerable<PlayerItem> items = ShopTables.IsUnpackedAtOnce(this)
+            ? ItemList.Select(entry => Times(entry.Id, entry.Value, Util.ParseDuration(entry.Duration)))
+            : [Times(ItemId, ItemValue, GetItemDuration())];
+        return [.. items.Where(item => item.Value > 0)];
+
+        PlayerItem Times(long id, long value, long duration) => new() { Id = id, Value = value * count, Duration = duration };
+    }
+
+    internal void SetServerData(PlayerMailGood standing)
+    {
+        ServerInfo = standing;
+        if (!standing.BuyRestricted) return;
+        (GoodItem.BeginTime, GoodItem.EndTime, GoodItem.BuyCount) = (standing.BeginAt, standing.EndAt, standing.BuyCnt);
+        (IsRestricted, SurplusBuyCount, IsServerGoodEnough) = (true, standing.SurplusBuyCnt, standing.IsGoodEnough);
+    }
+}

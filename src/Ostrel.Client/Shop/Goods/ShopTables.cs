@@ -1,0 +1,44 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>What the game's tables know about goods.</summary>
+internal static class ShopTables
+{
+    private const long Packages = 40;
+
+    private static readonly FromTables<ILookup<long, ItemDetail>> s_contents = new(() => GameTables.Rows("item_package_list").ToLookup(
+        row => row.GetInt("target_item_id"),
+        row => new ItemDetail(row.GetInt("item_id"), row.GetInt("item_value"), row.GetString("item_duration") ?? "")));
+
+    private static readonly FromTables<HashSet<long>> s_sailorsOfNoNation = new(() =>
+        [.. GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("born_nation") == 0).Select(row => row.GetInt("id"))]);
+
+    public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
+
+    /// <summary>Packs give what they hold when they are bought; crates are taken home and opened there.</summary>
+    public static bool IsUnpackedAtOnce(GoodData good) =>
+        ItemManager.GetItemProto(good.ItemId)?.SubFaimilyId == Packages && good.shopCategory != "buy_supply_box";
+
+    /// <summary>Such sailors are hired by the handful.</summary>
+    public static bool IsSailorOfNoNation(long item) => s_sailorsOfNoNation.Value.Contains(item - ItemIds.FirstSailor);
+
+    /// <summary>The pairs of <c>[[3,90],[5,80]]</c>; whatever else stands there is passed over.</summary>
+    public static List<(long, long)> ReadPairs(string? text)
+    {
+        var pairs = new List<(long, long)>();
+        try
+        {
+            foreach (JsonNode? pair in (string.IsNullOrWhiteSpace(text) ? null : Json.Parse(text) as JsonArray) ?? [])
+                if (pair is JsonArray and [{ } first, { } second]) pairs.Add(((long)(double)first, (long)(double)second));
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException)
+        {
+            Log.Default.ErrorFormat("no pairs of numbers: {0}", text);
+        }
+        return pairs;
+    }
+}

@@ -1,0 +1,102 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ui;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>Shows a good with all that is in it, and buys it several times at once.</summary>
+public sealed class BatchBuyView : CountedPurchase
+{
+    private const int MostAtOnce = 999;
+
+    public Label mTimeRestrictLabel = null!;
+    public Label mLimitBuyAmountLabel = null!;
+    public Button mConfirmButton = null!;
+
+    /// <summary>Shows the good that this one unlocks.</summary>
+    public Node UnlockNextGood = null!;
+
+    /// <summary>An <see cref="Itemicon"/> with a caption.</summary>
+    public Template Cell = null!;
+    public Node Contents = null!;
+
+    /// <summary>What buying it many times brings besides.</summary>
+    public Node Rewards = null!;
+
+    /// <summary>All that goes where a good is only looked at.</summary>
+    public List<Node> DisableBuyHideList = [];
+
+    /// <summary>What is sold for real money is bought one at a time, in the store.</summary>
+    public void SetDisplayBuyGoods(GoodData goodData, bool onlyDisplay = false)
+    {
+        if (goodData is MallGoodData)
+        {
+            Node.Destroy();
+            ShopGoodManager.Instance.FirstRequestBuyGood(goodData.GoodId);
+            return;
+        }
+        SetBacthBuyDisplay(goodData, onlyDisplay);
+        UnlockNextGood.Active = ShopGoodManager.Instance.GetUnlockedBy(goodData) is not null;
+    }
+
+    public void SetBacthBuyDisplay(GoodData goodData, bool onlyDisplay)
+    {
+        int most = goodData.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, goodData.SurplusBuyCount);
+        Offer(goodData, Math.Min(1, most), most);
+        Count.Reach = Affordable(goodData);
+        mConfirmButton.CanPress = most > 0;
+        ShowContents();
+        foreach (Node part in DisableBuyHideList) part.Active = !onlyDisplay;
+
+        mTimeRestrictLabel.Node.Active = goodData.EndTime > 0 && !goodData.IsExpire();
+        if (mTimeRestrictLabel.Node.Active) Schedule(UpdateTimeRestrictLabel, after: 0, every: 0.5);
+    }
+
+    protected override void ShowTotal()
+    {
+        base.ShowTotal();
+        mLimitBuyAmountLabel.Text = Good.SurplusBuyCount > 0 ? GameUtil.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
+    }
+
+    private void ShowContents()
+    {
+        foreach (ItemDetail entry in Good.ItemList) Add(Contents, entry.Id, entry.Value, Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
+        foreach (BuyGoodReward reward in Good.IsRestricted ? Good.AccumulateRewards : [])
+        {
+            if (reward.Reward is not { } item) continue;
+            Widget cell = Add(Rewards, item.Id, item.Value, GameUtil.Text("buy_in_all", reward.BuyCount));
+            cell.Alpha = Good.BuyCount >= reward.BuyCount ? 0.4f : 1;
+        }
+    }
+
+    /// <summary>A list shows, with its title, from its first entry on.</summary>
+    private Widget Add(Node list, long item, long count, string caption)
+    {
+        list.Parent!.Active = true;
+        Node cell = Cell.Spawn(list);
+        cell.GetBelow<Itemicon>()!.Show(item, count);
+        cell.Child("Caption")!.Need<Label>().Key = caption;
+        return cell.Need<Widget>();
+    }
+
+    private void UpdateTimeRestrictLabel()
+    {
+        long left = Good.EndTime - Util.Clock.UnixNow;
+        if (left > 0) mTimeRestrictLabel.Text = GameUtil.Text("RefreshTime", GameUtil.TimeFormatString(left));
+        else Unschedule(UpdateTimeRestrictLabel);
+    }
+
+    private void ShowGoodInfo()
+    {
+        if (ShopGoodManager.Instance.GetUnlockedBy(Good) is { } next)
+            GameUtil.CreatePrerequisiteItemBrowser()?.SetBacthBuyDisplay(next, onlyDisplay: true);
+    }
+
+    private void OnClickConfirmBuy()
+    {
+        int count = Count.Value;
+        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(
+            Good, GameUtil.Text("buy_many_ask", count, GameUtil.Text(Good.I18nName)),
+            () => ShopGoodManager.Instance.BuyGoodWithoutConfir(Good.GoodId, count, Node.Destroy), count);
+    }
+}

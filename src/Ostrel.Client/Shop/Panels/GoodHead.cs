@@ -1,0 +1,21 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Ui;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>What a purchase is about: its picture, its name and what it is good for.</summary>
+public sealed class GoodHead : Component
+{
+    public Itemicon Picture = null!;
+    public Label Name = null!;
+    public Label Detail = null!;
+
+    public void Show(GoodData good)
+    {
+        Picture.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, good.Icon);
+        Name.Key = good.I18nName;
+        Name.Color = GameUtil.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Detail.Key = good.I18nDetai;
+    }
+}

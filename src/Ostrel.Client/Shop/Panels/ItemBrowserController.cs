@@ -1,0 +1,53 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ui;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>Lists what a box can give, and how likely each is.</summary>
+public sealed class ItemBrowserController : PopupPanelView
+{
+    public Label TitleLabel = null!;
+    public Label DesLabel = null!;
+    public Node MainTable = null!;
+
+    /// <summary>Holds the entries of one pool.</summary>
+    public Template Section = null!;
+
+    /// <summary>An <see cref="Itemicon"/> with a caption.</summary>
+    public Template Cell = null!;
+
+    public void SetPackageData(Item item, string title)
+    {
+        (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
+        foreach (long pool in PoolsOf(item))
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<LotteriesConfigResponse>("Player.GetPackageLotteryConfig", pool, Show);
+    }
+
+    /// <summary>The rule is a list of groups of pools; each pool is a list that begins with its id.</summary>
+    private static IEnumerable<long> PoolsOf(Item box) =>
+        from JsonArray pools in (box.effect.Length > 0 ? Json.Parse(box.effect)?["common-rule"] as JsonArray : null) ?? []
+        from JsonArray pool in pools
+        select (long)(double)pool[0]!;
+
+    private void Show(LotteriesConfigResponse pool)
+    {
+        if (IsDestroyed) return;
+        bool tellsChances = ClientConfig.GetValue("show_chests_item_probability") == "1";
+        Node section = Section.Spawn(MainTable);
+        foreach (LotteriesConfigItem entry in pool.Items)
+        {
+            if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null) continue;
+            Node cell = Cell.Spawn(section);
+            cell.GetBelow<Itemicon>()!.Show(drawn.ItemId, entry.Amount);
+            string chance = (drawn.Weight * 100).ToString("0.###", CultureInfo.InvariantCulture);
+            cell.Child("Caption")!.Need<Label>().Text = tellsChances && drawn.Weight > 0 ? GameUtil.Text("概率:{0}%", chance) : "";
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Ostrel.Client.Shop;
+
+/// <summary>Asks how many sailors of a kind are to be hired.</summary>
+public sealed class SailorPurchaseTips : CountedPurchase
+{
+    public int setMaxCount = 10;
+
+    private Action<long>? _confirm;
+
+    /// <param name="comfirm">Is told how many.</param>
+    public void SetData(GoodData goodData, Action<long> comfirm)
+    {
+        _confirm = comfirm;
+        long allowed = goodData.SurplusBuyCount == GoodData.Unlimited ? setMaxCount : Math.Min(setMaxCount, goodData.SurplusBuyCount);
+        Offer(goodData, least: 1, (int)Math.Min(allowed, Affordable(goodData)));
+    }
+
+    private void Purchase()
+    {
+        Node.Destroy();
+        _confirm?.Invoke(Count.Value);
+    }
+}

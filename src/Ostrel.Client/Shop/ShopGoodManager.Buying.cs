@@ -1,0 +1,151 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Shop;
+
+/// <remarks>This part buys.</remarks>
+public sealed partial class ShopGoodManager
+{
+    /// <summary>Posted after every purchase that the shop itself shows.</summary>
+    public const string Bought = "BuyShopGoodSucceed";
+
+    /// <summary>Posted when an attempt ends without a purchase.</summary>
+    public const string NotBought = "RevolingTheme";
+
+    /// <summary>Checks that the player can pay, asks him, and buys one.</summary>
+    /// <param name="defaultCallback">Shows what came, and tells the screens.</param>
+    /// <param name="quit">Runs when the player leaves for the shop to get what he lacks.</param>
+    public void FirstRequestBuyGood(long goodId, Action? success = null, bool defaultCallback = true, Action? quit = null)
+    {
+        if (GetGoodData(goodId) is not { } good || good.GetPrice() <= 0) return;
+        if (good is MallGoodData forMoney) BuyMallGoodFromServer(forMoney);
+        else if (!IsResourceEnough(good.GetCurrency(), (long)good.GetPrice(), quit)) return;
+        else if (ShopTables.IsSailorOfNoNation(good.ItemId)) GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
+        else GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, GameUtil.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
+
+        void Buy(long count) => BuyShopGoodFromServer(goodId, count, success, defaultCallback);
+    }
+
+    /// <summary>Whether the player has so much of something. If not he is told, and shown the way to more.</summary>
+    /// <param name="quit">Runs when he leaves for the shop.</param>
+    public bool IsResourceEnough(string keyname, long price, Action? quit = null)
+    {
+        if (UserData.Instance.GetItem(keyname) >= price) return true;
+        switch (keyname)
+        {
+            case "gold":
+                GameUtil.LackOfResource(
+                    GameUtil.Text("LockOfGold"), () => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect),
+                    ExchangeGoldPanel.CreateExchangeGoldPanel, LackResourceKind.LackGold);
+                break;
+            case "diamond":
+                Offer("DiamondNotEnoughTips", "buy_diamond");
+                break;
+            case "point":
+                Offer("PointNotEnoughTips", "mall_point");
+                break;
+            case "crystal":
+                Offer("CrystalNotEnoughTips", "buy_crystal");
+                break;
+            case var _ when ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out Item? item):
+                GameUtil.Alert(GameUtil.Text("NotEnoughItems") + GameUtil.Text(item.NameKey), null);
+                break;
+        }
+        return false;
+
+        void Offer(string text, string tab) => GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
+    }
+
+    /// <summary>Brings the player to a tab of the shop.</summary>
+    public static void SwitchToShopPrefab(string shopCategory, string goodId = "", Action? quit = null)
+    {
+        (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        quit?.Invoke();
+    }
+
+    /// <summary>Buys at once, without any question.</summary>
+    /// <inheritdoc cref="FirstRequestBuyGood"/>
+    public void BuyGoodWithoutConfir(long goodId, long count, Action? success = null, bool defaultCallback = true)
+    {
+        if (GetGoodData(goodId) is MallGoodData forMoney) BuyMallGoodFromServer(forMoney);
+        else BuyShopGoodFromServer(goodId, count, success, defaultCallback);
+    }
+
+    /// <summary>The server has told what became of an order.</summary>
+    public void PayCallMallPackge(PlayerOrder order)
+    {
+        if (order.PayResult != "successed")
+        {
+            Topics.PostNotification(NotBought);
+            return;
+        }
+        if (!GameUtil.IsNumber(order.GoodId ?? "", out long id) || GetGoodDataByCategoryGoodId(id) is not { } good) return;
+        GameUtil.ShowItemsPanel(order.Items, good.shopCategory);
+        Announce(good, 1);
+    }
+
+    /// <summary>Sends a command that costs something. The player is told why when nothing comes of it.</summary>
+    internal static void Pay(string command, object request, Action paid) => Server.RequestAsyncWithLoadIndicator<SimpleResponse>(
+        command, request, reply =>
+        {
+            if (reply.Success) paid();
+            else Refuse(reply.Error);
+        }, (code, _) => Refuse(code.ToString()));
+
+    private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
+    {
+        if (GetGoodData(goodId) is not { } good) return;
+        Pay("Player.BuyGood", new BuyGoodRequest { GoodId = goodId, Count = count }, () =>
+        {
+            if (defaultCallback)
+            {
+                GameUtil.ShowItemsPanel(good.Delivery(count).FindAll(IsShown), good.shopCategory);
+                Announce(good, count);
+            }
+            success?.Invoke();
+        });
+
+        static bool IsShown(PlayerItem item) => !ItemId.IsSeasonPassCard(ItemManager.GetItemProto(item.Id)?.KeyName ?? "");
+    }
+
+    private static void BuyMallGoodFromServer(MallGoodData good) => Server.RequestAsyncWithLoadIndicator<PlaceOrderResponse>(
+        "Order.PlaceOrder", new PlaceOrderRequest { Data = "Data", MarketChannelGoodId = good.CategoryGoodId }, order =>
+        {
+            if (order.Success) ChannelManager.Pay(Payment(good, order));
+            else Refuse(order.Error);
+        }, (code, _) => Refuse(code.ToString()));
+
+    private static JsonObject Payment(MallGoodData good, PlaceOrderResponse order) => new()
+    {
+        ["goodId"] = $"{good.CategoryGoodId}",
+        ["goodName"] = GameUtil.Text(good.I18nName),
+        ["goodDesc"] = GameUtil.Text(good.I18nDetai),
+        ["goodData"] = order.GoodData,
+        ["amount"] = good.PriceValue,
+        ["cpOrderId"] = order.OrderId,
+        ["extrasParams"] = $"{UserData.Instance.Info?.Id}_{LoginManager.seriverId}_{good.GoodId}",
+        ["serverId"] = LoginManager.seriverId,
+    };
+
+    private static void Announce(GoodData good, long count)
+    {
+        if (good.IsRestricted)
+        {
+            good.GoodItem.BuyCount += count;
+            if (good.SurplusBuyCount != GoodData.Unlimited) good.SurplusBuyCount -= count;
+            Topics.PostNotification(CategoryChanged, good.shopCategory);
+        }
+        Topics.PostNotification(Bought);
+    }
+
+    private static void Refuse(string? reason)
+    {
+        Topics.PostNotification(NotBought);
+        GameUtil.Alarm(reason ?? "");
+    }
+}

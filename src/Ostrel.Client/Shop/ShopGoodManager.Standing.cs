@@ -1,0 +1,62 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Shop;
+
+/// <remarks>This part knows what the player may still buy.</remarks>
+public sealed partial class ShopGoodManager
+{
+    /// <summary>Posted with the key name of a category whose goods have changed.</summary>
+    public const string CategoryChanged = "RefreshShopCategoryInfo";
+
+    public bool IsBuyable(GoodData good)
+    {
+        if (good.Hide == 1) return false;
+        good.RefreshGoodItem();
+        if (good.ServerInfo is null && Catalogue.Find(good.shopCategory) is { NeedsServerData: true }) return false;
+        if (good.IsExpire() || !good.IsServerGoodEnough) return false;
+        if (good.PreGoods.Any(first => GetGoodData(first.GoodId)?.BuyCount < first.Count)) return false;
+        return !good.IsRestricted || !(good.IsRestrictedByCount() || good.IsRestrictedByTime());
+    }
+
+    /// <summary>Asks how the player stands with all goods that have limits, and with the berths, which get dearer.</summary>
+    public void RefreshAllServerData()
+    {
+        var limited = Catalogue.Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat").ToLookup(category => category.IsRechargeShop);
+        GetShopGoodsFromServer([.. limited[false]]);
+        GetMallGoodsFromServer([.. limited[true]]);
+    }
+
+    /// <summary>Asks how the player stands with the goods of one category.</summary>
+    public void RefreshServerData(string keyName)
+    {
+        if (Catalogue.Find(keyName) is not { } category) return;
+        if (category.IsRechargeShop) GetMallGoodsFromServer([category]);
+        else GetShopGoodsFromServer([category]);
+    }
+
+    private void GetShopGoodsFromServer(List<ShopCategoryInfo> categories)
+    {
+        var request = new GetShopGoodsRequest();
+        request.ShopCategoryIds.AddRange(categories.Select(category => category.ShopCategoryId));
+        AskForStanding("Player.GetShopGoods", request, categories, GetGoodData);
+    }
+
+    private void GetMallGoodsFromServer(List<ShopCategoryInfo> categories)
+    {
+        var request = new GetMallGoodsRequest { MarketChannelId = ChannelManager.marketChannelId };
+        request.MallGoodTypes.AddRange(categories.Select(category => category.KeyName));
+        AskForStanding("Order.GetMallGoods", request, categories, GetGoodDataByCategoryGoodId);
+    }
+
+    private static void AskForStanding(string command, object request, List<ShopCategoryInfo> categories, Func<long, GoodData?> find) =>
+        Server.RequestAsync<PlayerMailGoods>(command, request, reply =>
+        {
+            foreach (PlayerMailGood standing in reply.MailGoods) find(standing.GoodId)?.SetServerData(standing);
+            foreach (ShopCategoryInfo category in categories)
+            {
+                ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
+                Topics.PostNotification(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
+            }
+        }, LogFailure);
+}

@@ -1,0 +1,140 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub.Prompts;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.App;
+using Ostrel.Client.Ui;
+
+namespace Ostrel.Client.Tests.Shop;
+
+/// <summary>A new player, with 200 diamonds and 30,000 gold, buys from the local server.</summary>
+public sealed class PurchaseTests : IDisposable
+{
+    private const long SupplyPack = 24002, Berth = 21001, SixtyDiamonds = 10001, Atlanta = 23001;
+
+    private readonly PlayedGame _game = new();
+
+    public PurchaseTests()
+    {
+        _game.LogIn();
+        _game.PlayUntil(() => Shop.GetFirstRechargeGood().Count > 0);
+    }
+
+    private static ShopGoodManager Shop => ShopGoodManager.Instance;
+
+    private static UserData Player => UserData.Instance;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_player_short_of_gold_exchanges_as_many_diamonds_as_cover_what_he_types()
+    {
+        Assert.True(GameUtil.CheckCurrencyEnough(30_000, "gold"));
+        Assert.False(GameUtil.CheckCurrencyEnough(30_001, "gold"));
+        Press<LackResourcePanel>("Yes");
+        Shown<ExchangeGoldPanel>().inpLabGold.Text = "1250";
+        Press<ExchangeGoldPanel>("Yes");
+        Press<ShopGoodsBuyComfirmView>("Yes");
+
+        Assert.Equal("1,500", Shown<RewardCell>().Count.Text);
+        Assert.Equal((197, 31_500), (Player.GetItem("diamond"), Player.GetItem("gold")));
+        Assert.Equal(197, Shown<ExchangeGoldPanel>().Diamonds.Most);
+    }
+
+    [Fact]
+    public void A_batch_stops_at_what_the_player_can_pay_and_counts_against_the_limit()
+    {
+        GoodData pack = Shop.GetGoodData(SupplyPack)!;
+        GameUtil.LoadBatchBuyPanel()!.SetDisplayBuyGoods(pack);
+        Press<BatchBuyView>("All");
+        Assert.Equal("180", Shown<BatchBuyView>().Price.Price.Text);
+        Press<BatchBuyView>("Yes");
+        Press<ShopGoodsBuyComfirmView>("Yes");
+
+        Assert.Contains(Shown<ShowItemsFormBoxControl>().Node.AllBelow<RewardCell>(), cell => cell.Count.Text == "45,000");
+        Assert.Equal((20, 75_000, 2), (Player.GetItem("diamond"), Player.GetItem("gold"), pack.SurplusBuyCount));
+        Assert.Null(Find<BatchBuyView>());
+    }
+
+    [Fact]
+    public void Berths_get_dearer_also_after_a_restart_and_what_costs_too_much_is_not_asked_for()
+    {
+        Shop.FirstRequestBuyGood(Berth);
+        Press<ShopGoodsBuyComfirmView>("Yes");
+        Shown<ShowItemsFormBoxControl>();
+        Assert.Equal(40, Shop.GetGoodData(Berth)!.GetPrice());
+
+        _game.Restart();
+        _game.LogIn();
+        _game.PlayUntil(() => Shop.GetGoodData(Berth)?.GetPrice() == 40);
+        Shop.FirstRequestBuyGood(Atlanta);
+        Assert.Equal(GameUtil.Text("DiamondNotEnoughTips"), Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.Null(Find<ShopGoodsBuyComfirmView>());
+    }
+
+    [Fact]
+    public void Energy_is_sold_only_when_some_is_missing_and_a_refusal_takes_none_away()
+    {
+        Assert.False(GameUtil.BuyResourceComfirmPanel(0));
+        for (int bought = 1; bought <= 5; bought++)
+        {
+            BuyEnergy();
+            Press<ShowItemsFormBoxControl>("Ok");
+        }
+        Assert.Equal((50, Player.GetDayMaxPvpEnergy() + 50), (Player.GetItem("diamond"), Player.GetDayRemainPvpEnergy()));
+
+        BuyEnergy();
+        Shown<ConfirmPanel>();
+        Assert.Equal(7, Player.GetDayRemainPvpEnergy());
+
+        void BuyEnergy()
+        {
+            Player.PlayerDayPvpInfo!.DayRemainPvpEnergy = 7;
+            Assert.True(GameUtil.BuyResourceComfirmPanel(0));
+            Press<BuySingleGood>("Yes");
+        }
+    }
+
+    [Fact]
+    public void An_empty_tank_offers_fuel_and_tells_when_it_is_full_again()
+    {
+        Assert.True(GameUtil.CheckMultiBattleFuelEnough());
+        (Player.Fuel!.Value, Player.Fuel.Bonus, Player.Fuel.Max, Player.Fuel.UpdatedAt) = (0, 0, 300, Util.Clock.UnixNow - 19_500);
+
+        Assert.False(GameUtil.CheckMultiBattleFuelEnough());
+        Assert.Contains(GameUtil.Text("LabTime", 24, 59, 40), Shown<BuyFuelPanel>().LabTime.Text);
+    }
+
+    [Fact]
+    public void A_test_payment_is_delivered_by_the_server_and_one_for_no_order_fails()
+    {
+        Shop.FirstRequestBuyGood(SixtyDiamonds);
+        Assert.StartsWith("DEBUG BUY SUCCEED", Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.Equal("60", Shown<RewardCell>().Count.Text);
+        Assert.Equal(260, Player.GetItem("diamond"));
+        Press<ConfirmPanel>("Yes");
+
+        GameUtil.OVTestPay(new() { ["cpOrderId"] = "1&x", ["amount"] = 6 });
+        Assert.StartsWith("DEBUG BUY FAILED", Shown<ConfirmPanel>().TextLabel.Text);
+    }
+
+    [Fact]
+    public void The_browser_lists_a_box_with_the_chances_that_the_server_tells()
+    {
+        GameUtil.CreateItemBrowser()!.SetPackageData(ItemManager.ItemDictionaryByKey["accessory_crate"], "Crate");
+        Node browser = Shown<ItemBrowserController>().Node;
+        _game.PlayUntil(() => browser.AllBelow<Itemicon>().Count() == 5);
+        Assert.Contains("22.472%", browser.Descendant("Caption")!.Need<Label>().Text);
+    }
+
+    private T? Find<T>() where T : Component => _game.Engine.Scenes.Find(GameUtil.UIRoot)!.AllBelow<T>().LastOrDefault(found => found.IsShown);
+
+    private T Shown<T>() where T : Component
+    {
+        _game.Engine.Play(seconds: 0.05);
+        _game.PlayUntil(() => Find<T>() is not null);
+        return Find<T>()!;
+    }
+
+    private void Press<T>(string button) where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
+}
