@@ -17,6 +17,7 @@ uniform vec2 wind;
 uniform sampler2DArray waveSlope;
 uniform sampler2D skyMirror;
 uniform sampler2D mirrored;
+uniform mat4 mirrorView;
 uniform sampler2D behind;
 uniform sampler2D behindDepth;
 uniform sampler2D wakeMap;
@@ -53,9 +54,18 @@ float foamCover(float amount, float streaks, vec2 point)
 // Ships and land as the water shows them, blurred along the line of sight by the waves.
 vec4 mirroredScene(vec3 normal)
 {
-    vec4 at = viewProjection * vec4(worldPoint.x, 0.0, worldPoint.z, 1.0);
+    vec4 at = mirrorView * vec4(worldPoint.x, 0.0, worldPoint.z, 1.0);
     vec2 tilt = vec2(dot(normal.xz, normalize(rayRight.xz)), -dot(normal.xz, normalize(rayForward.xz)));
-    return texture(mirrored, at.xy / at.w * 0.5 + 0.5 + tilt * vec2(0.06, 0.14));
+    vec2 place = at.xy / at.w * 0.5 + 0.5 + tilt * vec2(0.05, 0.2);
+#if QUALITY == 0
+    vec4 seen = texture(mirrored, place);
+    return vec4(fromScreen(seen.rgb), seen.a);
+#else
+    // Ripples too small to be seen draw lamps out into streaks.
+    vec4 sum = vec4(0.0);
+    for (int i = -2; i <= 2; i++) sum += texture(mirrored, place + vec2(0.0, float(i) * 0.004));
+    return sum / 5.0;
+#endif
 }
 
 float depthInFront(vec2 place)
@@ -136,9 +146,9 @@ void main()
     // The small waves smear the sky, most of all near the horizon, where its picture is finest.
     vec3 sky = textureLod(skyMirror, domePlace(mirrored), log2(1.0 + 150.0 * sigma * inversesqrt(mirrored.y))).rgb;
 
-#if QUALITY > 0 && defined(MIRRORS)
+#ifdef MIRRORS
     vec4 scene = mirroredScene(normal);
-    sky = mix(sky, scene.rgb, scene.a);
+    sky = sky * (1.0 - min(scene.a, 1.0)) + scene.rgb;
 #endif
 
     float lit = state.z > 0.5 ? sunReaches(worldPoint) : 1.0;

@@ -46,6 +46,8 @@ void main()
     // Just above the water the side is wet: darker, and it mirrors.
     float wet = clamp(1.0 - worldPoint.y * 7.0, 0.0, 1.0) * upright;
     albedo *= 1.0 - 0.35 * wet;
+    // Low on the side, the dark water takes the place of the sky.
+    albedo *= 1.0 - 0.42 * upright * exp2(-max(worldPoint.y, 0.0) * 2.4);
     float roughness = mix(mix(0.85, 0.58, steel), 0.3, wet);
     vec3 toEye = camera.xyz - worldPoint;
     vec3 light = surfaceLight(albedo, roughness, 0.0, worldPoint, worldNormal, normalize(toEye));

@@ -4,11 +4,11 @@ using System.Reflection;
 using Keel;
 using Keel.Desktop;
 
-// Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
+// Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
 if (args is [_, "ships"]) args = [.. args, ""];
 if (args.Length < 3)
 {
-    Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
+    Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
     return 2;
 }
 (string content, string name, string file) = (args[0], args[1], args[2]);
@@ -26,6 +26,7 @@ if (name == "ships" && file.Length == 0)
     new ShipPictures(engine, window, content).TakeAll();
     return 0;
 }
+engine.Graphics.Quality = Enum.Parse<QualityLevel>(Option("quality") ?? "high", ignoreCase: true);
 TextFiles.Load(engine, Option("lang") ?? "en");
 if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
 {

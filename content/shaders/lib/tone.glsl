@@ -8,6 +8,13 @@ vec3 toScreen(vec3 light)
     return 0.585122 * a + 0.783140 * b - 0.368263 * c;
 }
 
+// Roughly the way back.
+vec3 fromScreen(vec3 color)
+{
+    vec3 square = color * color, fourth = square * square;
+    return square * 0.55 + fourth * fourth * fourth * 3.0;
+}
+
 // The lowest quality has no later pass that could do this.
 vec3 finished(vec3 light)
 {

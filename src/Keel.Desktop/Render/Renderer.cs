@@ -101,7 +101,7 @@ internal sealed unsafe class Renderer : IDisposable
         if (sea != null)
         {
             if (sea.IsClear && world.Quality >= QualityLevel.High) target.Resolve();
-            _sea.Draw(sea, camera, target.Plain);
+            _sea.Draw(sea, camera, target.Plain, _reflection.DrawnFrom);
         }
         if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
         _models.DrawTransparent(world, view);
@@ -121,10 +121,10 @@ internal sealed unsafe class Renderer : IDisposable
     private void PrepareSea(GraphicsWorld world, Sea sea, Camera camera, in PictureView view)
     {
         _sea.Prepare(world, sea, camera);
-        if (sea.Reflection == SeaReflection.Sky || world.Quality == QualityLevel.Low || view.Eye.Y < 0) return;
-        Vector2 size = camera.PictureSize;
-        _reflection.Begin((int)size.X, (int)size.Y);
-        _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) });
+        if (sea.Reflection == SeaReflection.Sky || view.Eye.Y < 0 || !_reflection.Begin(world.Quality, camera, view)) return;
+        PictureView mirrored = view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) };
+        _models.DrawSolid(world, mirrored);
+        _models.DrawTransparent(world, mirrored);
         ReflectionPass.End();
         _frame.Restore();
     }

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Data;
+using Ostrel.Client.Hub.Harbour;
 using Ostrel.Client.Platform.Sound;
 
 namespace Ostrel.Client.App;
@@ -20,6 +21,7 @@ public static class Game
         new Node("Session").Add<SessionHandlers>();
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
+        HarbourScenery.Prepare();
         engine.Scenes.Load("EmptyScene");
     }
 }

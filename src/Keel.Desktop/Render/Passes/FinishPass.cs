@@ -8,6 +8,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
     private const float Glare = 0.05f;
 
     private readonly Softener _glare = new(shaders), _rays = new(shaders), _blur = new(shaders);
+    private readonly NookPass _nooks = new(shaders);
 
     /// <param name="result">Where the picture goes; none is the window.</param>
     public void Draw(Camera camera, RenderTarget picture, RenderTarget? result)
@@ -29,6 +30,8 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         uint sunRays = rays > 0 ? _rays.Soften(picture, 1.1f, 1, sun) : picture.Color;
         uint blurred = blur > 0 ? _blur.Soften(picture, 0, 1.4f) : picture.Color;
 
+        bool hasNooks = shaders.Quality >= QualityLevel.High && camera.OrthographicSize == 0 && camera.MirrorHeight == null;
+        uint open = hasNooks ? _nooks.Draw(picture) : picture.Color;
         Begin(camera, result);
         ShaderProgram program = shaders.Get("finish");
         program.Use();
@@ -37,6 +40,8 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         program.SetTexture("rays", sunRays);
         program.SetTexture("blurred", blurred);
         program.Set("effects", new Vector4(glare, rays * 0.28f, blur, grey));
+        program.SetTexture("open", open);
+        program.Set("nooks", hasNooks ? 1 : 0);
         program.Set("black", black);
         FullScreen.Draw();
     }
@@ -46,6 +51,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         _glare.Dispose();
         _rays.Dispose();
         _blur.Dispose();
+        _nooks.Dispose();
     }
 
     private static void Begin(Camera camera, RenderTarget? result)

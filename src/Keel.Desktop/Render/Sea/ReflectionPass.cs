@@ -5,7 +5,15 @@ namespace Keel.Desktop;
 /// <summary>Draws ships and land as the water mirrors them: seen from below its surface, at half the size.</summary>
 internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
 {
+    /// <summary>At the lowest quality one image serves so many frames, and more of them while the camera rests.</summary>
+    private const int FramesInMotion = 4, FramesAtRest = 16;
+
     private RenderTarget? _picture;
+    private Camera? _drawnFor;
+    private int _age;
+
+    /// <summary>The view for which the image was drawn last.</summary>
+    public Matrix4x4 DrawnFrom { get; private set; }
 
     /// <summary>Places the mirrored camera's picture. What lies under water is cut off by its near plane.</summary>
     public static Matrix4x4 MirroredView(Camera camera, float height) =>
@@ -28,22 +36,37 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
         return projection;
     }
 
-    public void Begin(int width, int height)
+    /// <summary>False while the last image is still good enough: then nothing is to be drawn.</summary>
+    public bool Begin(QualityLevel quality, Camera camera, in PictureView view)
     {
-        if (_picture?.Width != width / 2 || _picture.Height != height / 2)
+        int smaller = quality == QualityLevel.Low ? 3 : 2;
+        int width = Math.Max((int)camera.PictureSize.X / smaller, 1), height = Math.Max((int)camera.PictureSize.Y / smaller, 1);
+        if (_picture?.Width != width || _picture.Height != height)
         {
             _picture?.Dispose();
-            _picture = new RenderTarget(Math.Max(width / 2, 1), Math.Max(height / 2, 1), Gl.Rgba16F, Gl.DepthComponent24);
+            _picture = new RenderTarget(width, height, quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F, Gl.DepthComponent24);
             shared.Set("mirrored", _picture.Color);
         }
+        else if (quality == QualityLevel.Low && camera == _drawnFor && ++_age < (Rests(view) ? FramesAtRest : FramesInMotion))
+        {
+            return false;
+        }
+        (_drawnFor, _age, DrawnFrom) = (camera, 0, view.ViewProjection);
         _picture.Begin();
         Gl.DepthMask(1);
         Gl.ClearColor(0, 0, 0, 0);
         Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
         Gl.FrontFace(Gl.Ccw);
+        return true;
     }
 
     public static void End() => Gl.FrontFace(Gl.Cw);
 
     public void Dispose() => _picture?.Dispose();
+
+    private bool Rests(in PictureView view)
+    {
+        Matrix4x4 moved = view.ViewProjection - DrawnFrom;
+        return moved.X.Length() + moved.Y.Length() + moved.Z.Length() + moved.W.Length() < 0.05f;
+    }
 }

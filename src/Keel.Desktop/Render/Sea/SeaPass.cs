@@ -21,7 +21,8 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     }
 
     /// <param name="behind">The picture so far: ground and hulls under water shine through.</param>
-    public void Draw(Sea sea, Camera camera, RenderTarget behind)
+    /// <param name="mirrorView">The view for which the mirror image was drawn.</param>
+    public void Draw(Sea sea, Camera camera, RenderTarget behind, in Matrix4x4 mirrorView)
     {
         WaveField field = sea.Field;
         bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
@@ -36,6 +37,7 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
             WaveBand band = field.All[i];
             bands[i] = new Vector4(band.Axis, sea.MetresPerUnit / band.Length, 1 / sea.MetresPerUnit);
         }
+        program.Set("mirrorView", mirrorView);
         program.Set("bands", bands);
         program.Set("deepColor", sea.DeepColor.ToVector());
         program.Set("shallowColor", sea.ShallowColor.ToVector());

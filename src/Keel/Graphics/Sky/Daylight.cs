@@ -16,7 +16,7 @@ public sealed class Daylight
     /// <summary>An eye sees more in the shade than a picture would: the sky counts for more than its share.</summary>
     private const float SkyGain = 1.35f;
 
-    public Daylight(Vector3 sun, float haze)
+    public Daylight(Vector3 sun, float haze, float brightness = 1)
     {
         Sun = Vector3.Normalize(sun);
         Moon = Vector3.Normalize(new Vector3(-Sun.X, MathF.Max(0.35f, -Sun.Y), -Sun.Z));
@@ -58,7 +58,7 @@ public sealed class Daylight
 
         // A low sun leaves the ground dim, but what stands upright is as bright as ever.
         float bright = Luminance(up) * MathF.PI + Luminance(direct) * float.Lerp(0.4f, 1, MathF.Max(Source.Y, 0));
-        Exposure = 4.8f / MathF.Pow(MathF.Max(bright, 1e-5f), 0.6f);
+        Exposure = 4.8f * brightness / MathF.Pow(MathF.Max(bright, 1e-5f), 0.6f);
         Ambient = up * (MathF.PI * Exposure * SkyGain);
         Horizon = (towards + away) * (MathF.PI / 2 * Exposure * SkyGain);
         Glow = (towards - away) * (MathF.PI / 2 * Exposure * SkyGain);

@@ -11,7 +11,7 @@ public sealed class Sky : Component
 
     private Daylight? _light;
     private Vector3 _lightSun;
-    private float _lightHaze;
+    private (float, float) _lightAir;
 
     /// <summary>0..24, the sun being highest at 12. Below 0 the scene's sun light decides by its direction.</summary>
     public float Hour { get; set; } = -1;
@@ -25,6 +25,9 @@ public sealed class Sky : Component
     /// <summary>1 is clear sea air, 5 a dull day.</summary>
     public float Haze { get; set; } = 1;
 
+    /// <summary>Makes all its light brighter than an eye would see it: for nights in which something is to be looked at.</summary>
+    public float Brightness { get; set; } = 1;
+
     /// <summary>At this distance things are half lost in the haze.</summary>
     public float Visibility { get; set; } = 900;
 
@@ -34,11 +37,11 @@ public sealed class Sky : Component
         get
         {
             Vector3 sun = SunDirection();
-            if (_light == null || _lightHaze != Haze || Vector3.DistanceSquared(sun, _lightSun) > 2e-5f)
+            if (_light == null || _lightAir != (Haze, Brightness) || Vector3.DistanceSquared(sun, _lightSun) > 2e-5f)
             {
-                _light = new Daylight(sun, Haze);
+                _light = new Daylight(sun, Haze, Brightness);
                 _lightSun = sun;
-                _lightHaze = Haze;
+                _lightAir = (Haze, Brightness);
             }
             return _light;
         }

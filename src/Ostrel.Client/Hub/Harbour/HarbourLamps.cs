@@ -1,34 +1,35 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Shapes;
 
 namespace Ostrel.Client.Hub.Harbour;
 
-/// <summary>The lights of the night: lamps along the quay, and the lighthouse's beams.</summary>
+/// <summary>The lights of the night: lamps along the quay and the fairway, floodlights on the ship, and the lighthouse's beams.</summary>
 public static class HarbourLamps
 {
     /// <summary>Puts the lamps below a node and answers the one that turns with the lighthouse's lamp.</summary>
     public static Node Build(Node parent)
     {
-        var lamps = new ShapeBuilder(Detail.Near);
-        var warm = new Paint(new Color(1, 0.74f, 0.4f));
+        var halos = new Halos();
+        Color warm = new(1, 0.78f, 0.48f), red = new(1, 0.3f, 0.25f), green = new(0.3f, 1, 0.55f);
         for (float z = LandForm.QuaySouth + 4; z < LandForm.QuayNorth; z += 5.5f)
-            lamps.Dome(new Vector3(LandForm.QuayX - 3.6f, LandForm.QuayHeight + 1.1f, z) * 10, 0.7f, 0.7f, warm, 6);
-        MeshView view = new Node("Lamps", parent).Add<MeshView>();
-        view.Mesh = lamps.ToMesh("Lamps", ShipScale.UnitsPerMetre);
-        view.Material = new Material { CastsShadow = false }.Set("glow", 3);
-        foreach (float z in (ReadOnlySpan<float>)[-42, -8, 26])
-        {
-            Light light = new Node("Lamp", parent) { LocalPosition = new Vector3(LandForm.QuayX - 2, 3, z) }.Add<Light>();
-            (light.Kind, light.Color, light.Intensity, light.Range) = (LightKind.Point, warm.Color, 1.2f, 26);
-        }
+            halos.Add(new Vector3(LandForm.QuayX - 0.6f, LandForm.QuayHeight + 0.9f, z), 0.75f, warm);
+        foreach ((Vector3 at, bool isRed) in SeaMarks.Buoys) halos.Add(at with { Y = 0.7f }, 0.5f, isRed ? red : green, flashes: 3);
+        halos.Add(SeaMarks.Lighthouse + new Vector3(0, SeaMarks.LampHeight, 0), 3, warm);
+        halos.Show(parent);
+        Flood(new Vector3(7, 5, 14), new Color(1, 0.68f, 0.48f));
+        Flood(new Vector3(-12, 7, -8), warm);
 
         var turning = new Node("Beam", parent) { LocalPosition = SeaMarks.Lighthouse + new Vector3(0, SeaMarks.LampHeight, 0) };
         MeshView beam = turning.Add<MeshView>();
         beam.Mesh = Beams();
         beam.Material = new Material { Transparent = true, Additive = true, CastsShadow = false, TwoSided = true };
         return turning;
+
+        void Flood(Vector3 from, Color color)
+        {
+            Light light = new Node("Floodlight", parent) { LocalPosition = from }.Add<Light>();
+            (light.Kind, light.Color, light.Intensity, light.Range) = (LightKind.Point, color, 1.25f, 30);
+        }
     }
 
     /// <summary>Two cones of light that fade out; they have no normals, so nothing shades them.</summary>

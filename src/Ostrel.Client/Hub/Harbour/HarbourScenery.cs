@@ -12,9 +12,18 @@ namespace Ostrel.Client.Hub.Harbour;
 /// </summary>
 public sealed class HarbourScenery : Component
 {
+    /// <summary>The same for every harbour, and a while in the making.</summary>
+    private static readonly Lazy<Task<Shapes>> s_shapes = new(static () => Task.Run(Shape));
+
+    // The sun's shadows reach no farther than the ship, so nothing here needs to throw one.
+    private readonly Material _ground = new("land") { CastsShadow = false }, _houses = new("town") { CastsShadow = false };
+    private readonly Material _quay = new Material("town") { CastsShadow = false }.Set("lampReach", 0.9f);
+
     private Node? _night;
     private Node? _beam;
     private bool _isNight;
+
+    private sealed record Shapes(Mesh[] Land, Mesh[] Town, Mesh Quay, Mesh SeaMarks);
 
     /// <summary>Lights the windows, the lamps of the quay and the lighthouse.</summary>
     public bool IsNight
@@ -23,36 +32,26 @@ public sealed class HarbourScenery : Component
         set
         {
             _isNight = value;
+            _houses.Set("lamps", value ? 0.1f : 0);
+            _quay.Set("lamps", value ? 1.3f : 0);
             if (_night != null) _night.Active = value;
         }
     }
 
+    /// <summary>Begins to shape the harbour on other threads, so that it is at hand when it is first shown.</summary>
+    public static void Prepare() => _ = s_shapes.Value;
+
     protected override void OnCreated()
     {
-        var land = new LandForm();
-        // The sun's shadows reach no farther than the ship, so nothing here needs to throw one.
-        Material built = ShipSkin.Plain.Copy(), ground = LandSkin.Material;
-        built.CastsShadow = ground.CastsShadow = false;
-        for (int i = 0; i < LandMesh.Sectors; i++) View(Node, "Land", LandMesh.Build(land, i), ground);
-        Show("Quay", shape => new QuayShape(shape).Build());
-        Show("Sea marks", shape => new SeaMarks(shape).Build());
-
+        Shapes shapes = s_shapes.Value.Result;
+        Material afloat = ShipSkin.Plain.Copy();
+        afloat.CastsShadow = false;
+        foreach (Mesh sector in shapes.Land) Show(sector, _ground);
+        foreach (Mesh quarter in shapes.Town) Show(quarter, _houses);
+        Show(shapes.Quay, _quay);
+        Show(shapes.SeaMarks, afloat);
         _night = new Node("Night", Node, active: _isNight);
-        Material lit = new Material { CastsShadow = false }.Set("glow", 1.6f);
-        for (int i = 0; i < TownShape.Quarters; i++)
-        {
-            var windows = new ShapeBuilder(Detail.Near);
-            Show("Town", shape => new TownShape(land, i, shape, windows).Build());
-            View(_night, "Windows", windows.ToMesh("Windows", ShipScale.UnitsPerMetre), lit);
-        }
         _beam = HarbourLamps.Build(_night);
-
-        void Show(string name, Action<ShapeBuilder> draw)
-        {
-            var shape = new ShapeBuilder(Detail.Near);
-            draw(shape);
-            View(Node, name, shape.ToMesh(name, ShipScale.UnitsPerMetre), built);
-        }
     }
 
     protected override void OnFrame()
@@ -60,10 +59,26 @@ public sealed class HarbourScenery : Component
         if (_isNight) _beam!.LocalAngles += new Vector3(0, Engine.Time.Delta * 30, 0);
     }
 
-    private static void View(Node parent, string name, Mesh mesh, Material material)
+    private static Shapes Shape()
     {
-        MeshView view = new Node(name, parent).Add<MeshView>();
-        view.Mesh = mesh;
-        view.Material = material;
+        var land = new LandForm();
+        return new Shapes(
+            [.. Enumerable.Range(0, LandMesh.Sectors).Select(i => LandMesh.Build(land, i))],
+            [.. Enumerable.Range(0, TownShape.Quarters).Select(i => Built("Town", shape => new TownShape(land, i, shape).Build()))],
+            Built("Quay", static shape => new QuayShape(shape).Build()),
+            Built("Sea marks", static shape => new SeaMarks(shape).Build()));
+
+        static Mesh Built(string name, Action<ShapeBuilder> draw)
+        {
+            var shape = new ShapeBuilder(Detail.Near);
+            draw(shape);
+            return shape.ToMesh(name, ShipScale.UnitsPerMetre);
+        }
+    }
+
+    private void Show(Mesh mesh, Material material)
+    {
+        MeshView view = new Node(mesh.Name, Node).Add<MeshView>();
+        (view.Mesh, view.Material) = (mesh, material);
     }
 }

@@ -34,12 +34,18 @@ public sealed class LandForm
         // The quay is dredged, so that ships can lie alongside.
         if (inland <= 0) return MathF.Max(inland * 0.35f - (x < 0 && z is > QuaySouth and < QuayNorth ? 3 : 0), SeaFloor);
         float shore = QuayHeight * 0.8f * Ease(inland / 2.5f);
-        float behind = x < QuayX && z < QuayNorth + 6 && z > QuaySouth - 6 ? QuayDepth : 5;
-        float rise = Ease((inland - behind) / 150);
-        float fold = Noise(x * 0.0085f + 7, z * 0.0085f) * 2 - 1, ridge = 1.08f - MathF.Sqrt(fold * fold + 0.04f);
-        float spurs = Noise(x * 0.023f, z * 0.023f), knolls = Noise(x * 0.07f, z * 0.07f);
-        float hills = 7 + 34 * ridge * ridge + 15 * spurs * spurs + 4.5f * knolls;
-        return shore + rise * hills + Ease((inland - behind) / 14) * (0.8f + 2.4f * Noise(x * 0.05f, z * 0.05f));
+        float beside = MathF.Max(MathF.Max(z - QuayNorth, QuaySouth - z), x - QuayX);
+        float behind = float.Lerp(QuayDepth, 5, Ease(beside / 70));
+        float rise = Ease((inland - behind) / 170), mountains = Ease((inland - 190) / 300);
+        float hills = 4 + 44 * Ridges(x * 0.0075f + 7, z * 0.0075f) + mountains * 120 * Ridges(x * 0.0042f + 40, z * 0.0042f + 11);
+        return shore + rise * hills + Ease((inland - behind) / 40) * (3.5f + 4 * Noise(x * 0.04f, z * 0.04f));
+    }
+
+    /// <summary>How much of the sky a place sees, about 1 on a plain: less in gullies, more on ridges.</summary>
+    public float OpennessAt(float x, float z, float reach)
+    {
+        float around = HeightAt(x + reach, z) + HeightAt(x - reach, z) + HeightAt(x, z + reach) + HeightAt(x, z - reach);
+        return Math.Clamp(1 + (HeightAt(x, z) - around / 4) / reach * 2.2f, 0.4f, 1.2f);
     }
 
     public Vector3 NormalAt(float x, float z, float step = 1)
@@ -55,6 +61,20 @@ public sealed class LandForm
         float fx = Smooth(x - x0), fy = Smooth(y - y0);
         float a = At(x0, y0), b = At(x0 + 1, y0), c = At(x0, y0 + 1), d = At(x0 + 1, y0 + 1);
         return (a + (b - a) * fx) * (1 - fy) + (c + (d - c) * fx) * fy;
+    }
+
+    /// <summary>Crests that branch into spurs, 0..1: the finer folds grow only on the higher ones.</summary>
+    private float Ridges(float x, float y)
+    {
+        float sum = 0, size = 0.55f, weight = 1;
+        for (int i = 0; i < 4; i++, size *= 0.48f)
+        {
+            float fold = Noise(x, y) * 2 - 1, crest = 1.06f - MathF.Sqrt(fold * fold + 0.012f);
+            sum += crest * crest * size * weight;
+            weight = MathF.Min(crest * 1.3f, 1);
+            (x, y) = (x * 1.7f - y * 1.25f + 17, x * 1.25f + y * 1.7f);
+        }
+        return sum;
     }
 
     /// <summary>How far a point lies behind the shore; below 0 it is in the water.</summary>

@@ -8,13 +8,13 @@ namespace Ostrel.Client.Hub.Harbour;
 /// </summary>
 public static class LandMesh
 {
-    public const int Sectors = 8;
+    public const int Sectors = 12;
 
-    private const int Around = 21, Rings = 46;
-    private const float Nearest = 26, Farthest = 660;
+    private const int Around = 22, Rings = 64;
+    private const float Nearest = 40, Farthest = 720;
 
-    private static readonly Color Sand = new(0.62f, 0.56f, 0.43f), Meadow = new(0.36f, 0.42f, 0.2f), Wood = new(0.13f, 0.21f, 0.1f);
-    private static readonly Color Rock = new(0.42f, 0.39f, 0.35f), Ground = new(0.45f, 0.44f, 0.41f);
+    private static readonly Color Sand = new(0.55f, 0.5f, 0.39f), Ground = new(0.36f, 0.35f, 0.33f);
+    private static readonly Color Meadow = new(0.24f, 0.3f, 0.14f), Heath = new(0.32f, 0.31f, 0.2f);
 
     public static Mesh Build(LandForm land, int sector)
     {
@@ -32,22 +32,25 @@ public static class LandMesh
                 int i = r * (Around + 1) + a;
                 positions[i] = new Vector3(x, y, z);
                 normals[i] = land.NormalAt(x, z, 0.6f + radius * 0.008f);
-                uvs[i] = new Vector2(x, z) / LandSkin.Span;
-                colors[i] = Cover(land, positions[i], normals[i]).ToRgba();
+                uvs[i] = new Vector2(land.OpennessAt(x, z, 4 + radius * 0.03f), 0);
+                colors[i] = Cover(land, positions[i], uvs[i].X).ToRgba();
             }
         }
-        return new Mesh { Name = $"Land {sector}", Positions = positions, Normals = normals, Uvs = uvs, Colors = colors, Triangles = Triangles(positions) }.Changed();
+        return new Mesh
+        {
+            Name = $"Land {sector}", Positions = positions, Normals = normals, Uvs = uvs, Colors = colors, Triangles = Triangles(positions),
+        }.Changed();
     }
 
-    /// <summary>What grows there: it depends on height, slope and chance.</summary>
-    private static Color Cover(LandForm land, Vector3 p, Vector3 normal)
+    /// <summary>The colour of open ground, and in the alpha how dense the woods stand: they like gullies, and shun heights.</summary>
+    private static Color Cover(LandForm land, Vector3 p, float openness)
     {
-        float chance = land.Noise(p.X * 0.06f + 31, p.Z * 0.06f), fine = land.Noise(p.X * 0.35f, p.Z * 0.35f);
-        if (p.X < LandForm.QuayX && p.Y < LandForm.QuayHeight + 0.1f && p.Z < LandForm.QuayNorth && p.Z > LandForm.QuaySouth) return Ground;
-        Color green = Color.Mix(Meadow, Wood, Math.Clamp(chance * 3.4f - 0.9f, 0, 1));
-        green = Color.Mix(green, Color.Black, 0.22f * fine);
-        float steep = Math.Clamp((0.86f - normal.Y) * 5, 0, 1), beach = Math.Clamp(1.3f - p.Y * 0.9f, 0, 1);
-        return Color.Mix(Color.Mix(green, Rock, steep), Sand, beach);
+        if (p is { X: < LandForm.QuayX, Y: < LandForm.QuayHeight + 0.1f, Z: > LandForm.QuaySouth and < LandForm.QuayNorth })
+            return Ground.WithAlpha(0);
+        float chance = land.Noise(p.X * 0.022f + 31, p.Z * 0.022f), beach = Math.Clamp(1.2f - p.Y * 1.8f, 0, 1);
+        Color open = Color.Mix(Meadow, Heath, Math.Clamp(p.Y / 60 + (0.5f - chance) * 0.8f, 0, 1));
+        float woods = 0.42f + chance * 0.45f + (1 - openness) * 0.9f - p.Y * 0.004f;
+        return Color.Mix(open, Sand, beach).WithAlpha(Math.Clamp(woods, 0.03f, 1) * (1 - beach));
     }
 
     /// <summary>Only what may be seen is drawn: the land, and the ground as far as it shines through the water.</summary>
@@ -59,7 +62,8 @@ public static class LandMesh
             for (int a = 0; a < Around; a++)
             {
                 int i = r * (Around + 1) + a, outer = i + Around + 1;
-                if (MathF.Max(MathF.Max(positions[i].Y, positions[i + 1].Y), MathF.Max(positions[outer].Y, positions[outer + 1].Y)) <= LandForm.SeaFloor) continue;
+                float highest = MathF.Max(positions[i].Y, positions[i + 1].Y);
+                if (MathF.Max(highest, MathF.Max(positions[outer].Y, positions[outer + 1].Y)) <= LandForm.SeaFloor) continue;
                 triangles.AddRange([i, outer, outer + 1, i, outer + 1, i + 1]);
             }
         }

@@ -10,19 +10,25 @@ public sealed class QuayShape(ShapeBuilder shape)
     private const float Metres = 10, Edge = LandForm.QuayX * Metres, Top = LandForm.QuayHeight * Metres;
     private const float South = LandForm.QuaySouth * Metres, North = LandForm.QuayNorth * Metres, Depth = LandForm.QuayDepth * Metres;
 
-    private static readonly Paint Stone = new(new Color(0.5f, 0.49f, 0.46f), Surface.Bare), Paving = new(new Color(0.44f, 0.43f, 0.41f), Surface.Bare);
-    private static readonly Paint Brick = new(new Color(0.45f, 0.27f, 0.21f), Surface.Bare), Plaster = new(new Color(0.62f, 0.58f, 0.5f), Surface.Bare);
-    private static readonly Paint Slate = new(new Color(0.24f, 0.26f, 0.29f), Surface.Bare), Sheet = new(new Color(0.42f, 0.5f, 0.52f), Surface.Bare);
-    private static readonly Paint Yellow = new(new Color(0.66f, 0.46f, 0.12f), Surface.Steel), Gray = new(new Color(0.32f, 0.37f, 0.4f), Surface.Steel);
-    private static readonly Paint Dark = new(new Color(0.07f, 0.08f, 0.09f)), Rubber = new(new Color(0.08f, 0.08f, 0.08f));
-    private static readonly Paint Tank = new(new Color(0.7f, 0.7f, 0.66f), Surface.Steel);
+    private static readonly Paint Stone = Bare(0.46f, 0.45f, 0.42f), Paving = Bare(0.44f, 0.43f, 0.41f);
+    private static readonly Paint Brick = Bare(0.43f, 0.29f, 0.24f), Plaster = Bare(0.6f, 0.56f, 0.49f), Tank = Bare(0.7f, 0.7f, 0.66f);
+    private static readonly Paint Slate = Bare(0.26f, 0.28f, 0.3f), Sheet = Bare(0.44f, 0.49f, 0.5f), Glass = Bare(0.3f, 0.38f, 0.42f);
+    private static readonly Paint Yellow = Bare(0.66f, 0.49f, 0.18f), Gray = Bare(0.32f, 0.37f, 0.4f), Dark = Bare(0.08f, 0.09f, 0.1f);
+    private static readonly Paint Door = Bare(0.18f, 0.23f, 0.25f);
+    private static readonly Paint[] s_cargo = [Bare(0.5f, 0.4f, 0.27f), Bare(0.28f, 0.33f, 0.25f), Bare(0.42f, 0.24f, 0.18f), Gray];
 
     public void Build()
     {
         Ground();
         for (float z = South + 90; z < North - 60; z += 172) PortalCrane(new Vector3(Edge - 16, Top, z), z % 3 > 1 ? 35 : -25);
         HammerheadCrane(new Vector3(Edge - 34, Top, North - 118));
-        for (int i = 0; i < 6; i++) Shed(new Vector3(Edge - 92, Top, South + 120 + i * 178), 62, 132, i);
+        for (int i = 0; i < 9; i++)
+        {
+            var at = new Vector3(Edge - 84, Top, South + 80 + i * 126);
+            if (i % 3 == 1) Warehouse(at, i);
+            else Shed(at, 40, 92, i / 3 + i);
+        }
+        Cargo();
         for (int i = 0; i < 5; i++) Workshop(new Vector3(Edge - 205, Top, South + 150 + i * 205), 90, 150, i);
         for (int i = 0; i < 7; i++)
         {
@@ -32,13 +38,18 @@ public sealed class QuayShape(ShapeBuilder shape)
         Jetty(new Vector3(Edge, 0, South + 330));
     }
 
+    private static Paint Bare(float red, float green, float blue) => new(new Color(red, green, blue), Surface.Bare);
+
+    /// <summary>The town's shader draws windows into walls that have a ship's paint.</summary>
+    private static Paint Windowed(Paint wall) => wall with { Surface = Surface.Steel };
+
     private void Ground()
     {
         shape.Box(new(Edge - Depth / 2, -60, (South + North) / 2), new(Depth, 60 + Top, North - South), Stone, Paving);
         shape.Box(new(Edge - 0.6f, Top, (South + North) / 2), new(1.2f, 0.5f, North - South), Stone.Shade(1.15f));
         for (float z = South + 12; z < North; z += 24)
         {
-            shape.Tube(new(Edge + 0.7f, -1.5f, z), new(Edge + 0.7f, Top - 0.4f, z), 0.75f, Rubber, 6);
+            shape.Tube(new(Edge + 0.7f, -1.5f, z), new(Edge + 0.7f, Top - 0.4f, z), 0.75f, Dark, 6);
             shape.Tube(new(Edge - 2.4f, Top, z + 12), new(Edge - 2.4f, Top + 1, z + 12), 0.4f, Dark, 6, 0.55f);
         }
         foreach (float x in (ReadOnlySpan<float>)[Edge - 9, Edge - 23])
@@ -114,11 +125,32 @@ public sealed class QuayShape(ShapeBuilder shape)
     {
         Paint wall = index % 3 == 0 ? Sheet : index % 3 == 1 ? Brick : Plaster;
         using ShapeBuilder.Frame _ = shape.At(at);
-        Gable(width, length, 11, 8, wall, index % 2 == 0 ? Slate : Sheet.Shade(0.75f));
-        for (int i = 0; i < 7; i++)
+        Gable(width, length, 10, 6, wall, index % 2 == 0 ? Slate : Sheet.Shade(0.75f));
+        for (int i = 0; i < 5; i++)
         {
-            float z = length * ((i + 0.5f) / 7 - 0.5f), x = width / 2 + 0.1f;
-            shape.Quad(new(x, 0, z - 4), new(x, 7, z - 4), new(x, 7, z + 4), new(x, 0, z + 4), Dark with { Color = new Color(0.16f, 0.2f, 0.22f) });
+            float z = length * ((i + 0.5f) / 5 - 0.5f), x = width / 2 + 0.1f;
+            shape.Quad(new(x, 0, z - 4), new(x, 7, z - 4), new(x, 7, z + 4), new(x, 0, z + 4), Door);
+        }
+    }
+
+    /// <summary>Three gabled stores side by side, of several storeys.</summary>
+    private void Warehouse(Vector3 at, int index)
+    {
+        for (int i = -1; i <= 1; i++)
+        {
+            using ShapeBuilder.Frame _ = shape.At(at with { Y = 3, Z = at.Z + i * 27 }, 90);
+            Gable(26, 40, 18 + (i + index) % 2 * 3, 9, Windowed(index == 4 ? Plaster : Brick).Shade(1 + i * 0.07f), Slate);
+        }
+    }
+
+    /// <summary>Stacks of crates and bales between the cranes and the sheds.</summary>
+    private void Cargo()
+    {
+        var random = new Random(2);
+        for (float z = South + 20; z < North - 20; z += 7 + random.Next(16))
+        {
+            var size = new Vector3(3 + random.Next(4), 2 + random.Next(4), 4 + random.Next(9));
+            shape.Box(new(Edge - 28 - random.Next(26), Top, z), size, s_cargo[random.Next(s_cargo.Length)]);
         }
     }
 
@@ -126,14 +158,14 @@ public sealed class QuayShape(ShapeBuilder shape)
     private void Workshop(Vector3 at, float width, float length, int index)
     {
         using ShapeBuilder.Frame _ = shape.At(at);
-        shape.Box(Vector3.Zero, new(width, 15, length), index % 2 == 0 ? Brick : Plaster, Slate);
+        shape.Box(Vector3.Zero, new(width, 15, length), Windowed(index % 2 == 0 ? Brick : Plaster), Slate);
         const int Teeth = 6;
         float step = length / Teeth, x = width / 2;
         for (int i = 0; i < Teeth; i++)
         {
             float z = i * step - length / 2;
             shape.Quad(new(-x, 15, z), new(-x, 21, z + step), new(x, 21, z + step), new(x, 15, z), Slate);
-            shape.Quad(new(x, 15, z + step), new(x, 21, z + step), new(-x, 21, z + step), new(-x, 15, z + step), Dark with { Color = new Color(0.3f, 0.38f, 0.42f) });
+            shape.Quad(new(x, 15, z + step), new(x, 21, z + step), new(-x, 21, z + step), new(-x, 15, z + step), Glass);
             shape.Triangle(new(x, 15, z), new(x, 21, z + step), new(x, 15, z + step), Brick);
             shape.Triangle(new(-x, 15, z + step), new(-x, 21, z + step), new(-x, 15, z), Brick);
         }

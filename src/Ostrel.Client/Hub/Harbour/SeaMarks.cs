@@ -19,19 +19,18 @@ public sealed class SeaMarks(ShapeBuilder shape)
     private static readonly Paint Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare), Green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
     private static readonly Paint Dark = new(new Color(0.1f, 0.11f, 0.12f)), Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks), Cloth = new(new Color(0.8f, 0.78f, 0.7f));
 
+    /// <summary>Those that mark the fairway, in scene units.</summary>
+    public static IEnumerable<(Vector3 At, bool IsRed)> Buoys => Enumerable.Range(0, 6).SelectMany(static i =>
+        new[] { (new Vector3(36 + i * 21, 0, 19 + i * 2.6f), true), (new Vector3(40 + i * 21, 0, -13 - i * 3), false) });
+
     public void Build()
     {
         Mole();
         Tower();
-        for (int i = 0; i < 6; i++)
-        {
-            Buoy(new Vector3(360 + i * 210, 0, 190 + i * 26), Red);
-            Buoy(new Vector3(400 + i * 210, 0, -130 - i * 30), Green);
-        }
+        foreach ((Vector3 at, bool isRed) in Buoys) Buoy(at * Metres, isRed ? Red : Green);
         var random = new Random(9);
         for (int i = 0; i < 9; i++) SailingBoat(new Vector3(-250 + random.Next(120), 0, -560 + i * 27), random.Next(360));
         for (int i = 0; i < 5; i++) Tug(new Vector3(-296, 0, -505 + i * 42), 0);
-        Tug(new Vector3(330, 0, 250), 215);
         Barge(new Vector3(-302, 0, 330));
         Barge(new Vector3(-302, 0, 405));
     }
@@ -81,7 +80,7 @@ public sealed class SeaMarks(ShapeBuilder shape)
         shape.Tube(new(0, 2.2f, 0.6f), new(0, 2.4f, -3.6f), 0.22f, Cloth, 5);
     }
 
-    private void Tug(Vector3 at, float yaw)
+    public void Tug(Vector3 at, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         Hull(26, 7, 2.6f, Dark, Wood);

@@ -5,87 +5,92 @@ using Ostrel.Client.Ships.Models.Shapes;
 namespace Ostrel.Client.Hub.Harbour;
 
 /// <summary>
-/// The town behind the quay: houses on the slope wherever it is not too steep, denser near the harbour. Their windows are a
-/// mesh of their own, which glows by night. The town comes in quarters from south to north.
+/// The town behind the quay: a row of tall houses along the harbour, and behind it small ones among trees, as far up the slope
+/// as it is not too steep. It comes in quarters from south to north.
 /// </summary>
-public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses, ShapeBuilder windows)
+public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses)
 {
     public const int Quarters = 4;
 
     private const float Metres = 10, South = -118, QuarterLength = 56;
 
-    private static readonly Color[] s_walls = [new(0.72f, 0.66f, 0.55f), new(0.66f, 0.6f, 0.52f), new(0.7f, 0.68f, 0.63f), new(0.56f, 0.4f, 0.32f), new(0.62f, 0.64f, 0.62f)];
-    private static readonly Color[] s_roofs = [new(0.44f, 0.2f, 0.13f), new(0.38f, 0.19f, 0.14f), new(0.5f, 0.27f, 0.18f), new(0.24f, 0.25f, 0.27f)];
-    private static readonly Paint Light = new(new Color(1, 0.62f, 0.24f));
+    /// <summary>The shader draws windows in storeys from sea level, so houses stand on whole ones.</summary>
+    private const float Storey = 3;
+
+    private const float Front = LandForm.QuayX - LandForm.QuayDepth;
+
+    private static readonly Color[] s_walls =
+    [
+        new(0.7f, 0.64f, 0.53f), new(0.62f, 0.57f, 0.5f), new(0.7f, 0.68f, 0.63f),
+        new(0.55f, 0.41f, 0.33f), new(0.58f, 0.61f, 0.6f), new(0.68f, 0.57f, 0.4f),
+    ];
+
+    private static readonly Color[] s_roofs =
+        [new(0.42f, 0.24f, 0.17f), new(0.35f, 0.22f, 0.17f), new(0.47f, 0.3f, 0.21f), new(0.24f, 0.25f, 0.27f)];
 
     private readonly Random _random = new(11 + quarter);
 
     public void Build()
     {
         float south = South + quarter * QuarterLength, north = south + QuarterLength;
-        for (float x = LandForm.QuayX - LandForm.QuayDepth - 2; x > -150; x -= 3.1f)
-        {
-            for (float z = south; z < north; z += 2.9f)
-            {
-                float px = x + _random.NextSingle() * 1.6f, pz = z + _random.NextSingle() * 1.6f;
-                float crowd = land.Noise(px * 0.05f + 3, pz * 0.05f) + 0.55f - (LandForm.QuayX - LandForm.QuayDepth - px) * 0.008f;
-                float height = land.HeightAt(px, pz);
-                if (height < 0.3f) continue;
-                var at = new Vector3(px * Metres, height * Metres - 1.5f, pz * Metres);
-                if (crowd > 0.62f && land.NormalAt(px, pz).Y > 0.82f) House(at);
-                if (crowd > 0.5f && _random.Next(3) > 0) Tree(at + new Vector3(_random.Next(9, 16), 0, _random.Next(-12, 12)));
-            }
-        }
-        if (quarter % 2 == 1) Church(-80, south + 43);
+        for (float z = south; z < north; z += 2.8f)
+            if (z is > LandForm.QuaySouth and < LandForm.QuayNorth) House(Front + 0.6f, z, 24, 26, 6 + _random.Next(4), 0);
+        for (float x = Front - 4; x > -140; x -= 3.1f)
+            for (float z = south; z < north; z += 2.7f)
+                Plot(x + _random.NextSingle() * 1.6f, z + _random.NextSingle() * 1.6f);
+        if (quarter % 2 == 1) Church(-78, south + 43);
     }
 
-    private void House(Vector3 at)
+    private void Plot(float x, float z)
     {
-        float width = 9 + _random.NextSingle() * 7, length = 10 + _random.NextSingle() * 11, wall = 6 + _random.Next(3) * 3;
-        var walls = new Paint(s_walls[_random.Next(s_walls.Length)]);
-        var tiles = new Paint(s_roofs[_random.Next(s_roofs.Length)]);
-        using ShapeBuilder.Frame _ = houses.At(at, _random.Next(-14, 14) + (_random.Next(3) == 0 ? 90 : 0));
-        using ShapeBuilder.Frame __ = windows.At(at, 0);
-        Gabled(width, length, wall, width * 0.42f, walls, tiles);
-        int rows = (int)(wall / 3);
-        for (int i = 0; i < 3; i++)
+        if (land.HeightAt(x, z) < 0.5f) return;
+        float behind = Front - x, aside = MathF.Max(MathF.Abs(z + 8) - 55, 0);
+        float crowd = land.Noise(x * 0.07f + 3, z * 0.07f) * 0.7f + 0.75f - behind * 0.008f - aside * 0.011f;
+        if (crowd > 0.62f + _random.NextSingle() * 0.2f && land.NormalAt(x, z).Y > 0.84f)
         {
-            if (_random.Next(5) < 2) continue;
-            float y = 2.6f + _random.Next(rows) * 3, z = (_random.NextSingle() - 0.5f) * length * 0.6f, x = MathF.Max(width, length) / 2 + 0.6f;
-            windows.Quad(new(x, y, z), new(x, y + 1.9f, z), new(x, y + 1.9f, z + 2.2f), new(x, y, z + 2.2f), Light);
+            float yaw = _random.Next(-14, 14) + (_random.Next(3) == 0 ? 90 : 0);
+            House(x, z, 9 + _random.NextSingle() * 5, 11 + _random.NextSingle() * 11, 3 + _random.Next(behind < 18 ? 3 : 2), yaw);
         }
+        if (crowd > 0.35f && _random.Next(4) > 0) Tree(x + 1.3f, z + _random.NextSingle() * 2 - 1);
     }
 
-    private void Tree(Vector3 foot)
+    private void House(float x, float z, float width, float length, int storeys, float yaw)
     {
-        float high = 7 + _random.NextSingle() * 8, half = 2.2f + _random.NextSingle() * 2.2f;
-        var leaves = new Paint(Color.Mix(new Color(0.12f, 0.2f, 0.09f), new Color(0.26f, 0.33f, 0.14f), _random.NextSingle()));
-        Vector3 top = foot + new Vector3(0, high, 0), low = foot + new Vector3(0, high * 0.2f, 0);
-        Vector3 a = low + new Vector3(half, 0, half), b = low + new Vector3(-half, 0, half), c = low + new Vector3(-half, 0, -half), d = low + new Vector3(half, 0, -half);
-        houses.Triangle(a, top, b, leaves);
-        houses.Triangle(d, top, a, leaves);
-        houses.Triangle(c, top, d, leaves);
+        float floor = MathF.Floor(land.HeightAt(x, z) * Metres / Storey - 0.4f) * Storey;
+        var walls = new Paint(s_walls[_random.Next(s_walls.Length)], Surface.Steel);
+        var tiles = new Paint(s_roofs[_random.Next(s_roofs.Length)], Surface.Bare);
+        using ShapeBuilder.Frame _ = houses.At(new Vector3(x * Metres, floor, z * Metres), yaw);
+        Gabled(width, length, storeys * Storey, MathF.Min(width * 0.4f, 7), walls, tiles);
+    }
+
+    private void Tree(float x, float z)
+    {
+        float high = 9 + _random.NextSingle() * 8, wide = 4.5f + _random.NextSingle() * 3.5f;
+        Color leaves = Color.Mix(new Color(0.15f, 0.23f, 0.12f), new Color(0.27f, 0.33f, 0.15f), _random.NextSingle());
+        var foot = new Vector3(x, land.HeightAt(x, z), z) * Metres;
+        houses.Turned(foot, [new(wide * 0.8f, 0), new(wide, high * 0.6f), new(0, high)], new Paint(leaves, Surface.Bare), 5);
     }
 
     private void Gabled(float width, float length, float wall, float roof, Paint walls, Paint tiles)
     {
-        float x = width / 2, z = length / 2;
+        float x = width / 2, z = length / 2, eaves = x + 0.6f, ridge = wall + roof;
+        Paint gables = walls with { Surface = Surface.Bare };
         houses.Wall(new(x, 0, z), new(x, wall, z), new(-x, wall, z), new(-x, 0, z), walls);
         houses.Wall(new(-x, 0, -z), new(-x, wall, -z), new(x, wall, -z), new(x, 0, -z), walls);
         houses.Wall(new(-x, 0, z), new(-x, wall, z), new(-x, wall, -z), new(-x, 0, -z), walls);
         houses.Wall(new(x, 0, -z), new(x, wall, -z), new(x, wall, z), new(x, 0, z), walls);
-        houses.Quad(new(-x - 0.6f, wall - 0.3f, -z), new(-x - 0.6f, wall - 0.3f, z), new(0, wall + roof, z), new(0, wall + roof, -z), tiles);
-        houses.Quad(new(0, wall + roof, -z), new(0, wall + roof, z), new(x + 0.6f, wall - 0.3f, z), new(x + 0.6f, wall - 0.3f, -z), tiles);
-        houses.Triangle(new(x, wall, z), new(0, wall + roof, z), new(-x, wall, z), walls);
-        houses.Triangle(new(-x, wall, -z), new(0, wall + roof, -z), new(x, wall, -z), walls);
+        houses.Quad(new(-eaves, wall - 0.3f, -z), new(-eaves, wall - 0.3f, z), new(0, ridge, z), new(0, ridge, -z), tiles);
+        houses.Quad(new(0, ridge, -z), new(0, ridge, z), new(eaves, wall - 0.3f, z), new(eaves, wall - 0.3f, -z), tiles);
+        houses.Triangle(new(x, wall, z), new(0, ridge, z), new(-x, wall, z), gables);
+        houses.Triangle(new(-x, wall, -z), new(0, ridge, -z), new(x, wall, -z), gables);
     }
 
     private void Church(float x, float z)
     {
-        var stone = new Paint(new Color(0.64f, 0.6f, 0.52f));
+        var stone = new Paint(new Color(0.64f, 0.6f, 0.52f), Surface.Bare);
         using ShapeBuilder.Frame _ = houses.At(new Vector3(x, land.HeightAt(x, z), z) * Metres - new Vector3(0, 2, 0), 20);
-        Gabled(18, 42, 17, 11, stone, new Paint(s_roofs[3]));
-        houses.Box(new(0, 0, 26), new(11, 38, 11), stone);
-        houses.Block(new(0, 38, 26), new(11.6f, 11.6f), new(0.4f, 0.4f), 20, 0, new Paint(new Color(0.25f, 0.38f, 0.34f)));
+        Gabled(18, 42, 17, 11, stone, new Paint(s_roofs[3], Surface.Bare));
+        houses.Box(new(0, 0, 26), new(11, 46, 11), stone);
+        houses.Block(new(0, 46, 26), new(11.6f, 11.6f), new(0.4f, 0.4f), 26, 0, stone with { Color = new Color(0.3f, 0.46f, 0.41f) });
     }
 }
