@@ -15,6 +15,9 @@ namespace Ostrel.Server;
 /// <summary>A whole game server in this process: web requests, service calls, and everything that players own.</summary>
 public sealed class LocalServer : IDisposable
 {
+    /// <summary>Far more than any request needs, and too little to fill the memory with.</summary>
+    private const int LongestRequest = 1 << 20;
+
     private readonly GameTables _tables;
     private readonly GameStore _store;
     private readonly ServiceServer _services;
@@ -22,8 +25,8 @@ public sealed class LocalServer : IDisposable
 
     private LocalServer(ServerSettings settings)
     {
-        _tables = new GameTables(settings.Tables);
         _store = new GameStore(settings.Database);
+        _tables = new GameTables(settings.Tables);
         var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone };
         World = new GameWorld(_store, _tables, clock, settings.Random);
         var accounts = new AccountOffice(_store, World, settings.ServerId);
@@ -39,13 +42,13 @@ public sealed class LocalServer : IDisposable
         Ports last = _store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
         _services = Open(settings.ServicePort, last.Services, port =>
         {
-            var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, connection => new Session(connection, World.Online));
+            var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, Welcome);
             server.Start();
             return server;
         });
         _web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
-            new GatePart(settings), new AccountPart(settings, accounts, _tables, () => _services.Local.Port), new ResourcePart(settings, _tables.DatabasePath),
-            new PaymentPart(World, orders), new WordFilterPart(filter), new RedDotPart(World)));
+            new GatePart(settings), new AccountPart(settings, accounts, _tables, () => ServicePort),
+            new ResourcePart(settings, _tables.DatabasePath), new PaymentPart(World, orders), new WordFilterPart(filter), new RedDotPart(World)));
         _store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);
@@ -57,11 +60,13 @@ public sealed class LocalServer : IDisposable
     /// <summary>Where clients find the list of servers, as "host:port".</summary>
     public string Address { get; }
 
+    public int ServicePort => _services.Local.Port;
+
     public GameWorld World { get; }
 
     internal ClassMethodServiceDispatcher Dispatcher { get; }
 
-    /// <exception cref="IOException">A port of the settings is taken.</exception>
+    /// <exception cref="IOException">A port of the settings is taken, or another server uses the same file.</exception>
     public static LocalServer Start(ServerSettings? settings = null) => new(settings ?? new ServerSettings());
 
     public void Dispose()
@@ -70,6 +75,12 @@ public sealed class LocalServer : IDisposable
         _services.Stop();
         _store.Dispose();
         _tables.Dispose();
+    }
+
+    private Session Welcome(ServiceConnection connection)
+    {
+        connection.LongestReceived = LongestRequest;
+        return new Session(connection, World.Online);
     }
 
     private static T Open<T>(int wanted, int last, Func<int, T> open)

@@ -1,8 +1,9 @@
 using System.Net;
 using Ostrel.Server;
 
-// Ostrel.Server [--address IP] [--http PORT] [--services PORT] [--database FILE] [--tables FOLDER] [--notice FILE]
+// Ostrel.Server [--address IP] [--http PORT] [--services PORT] [--database FILE] [--tables FOLDER] [--notice FILE] [--signing-key FILE]
 string Option(string name, string otherwise) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : otherwise;
+string FileText(string name) => Option(name, "") is { Length: > 0 } file ? File.ReadAllText(file) : "";
 
 var settings = new ServerSettings();
 settings = settings with
@@ -12,7 +13,8 @@ settings = settings with
     ServicePort = int.Parse(Option("services", "0")),
     Database = Option("database", settings.Database),
     Tables = Option("tables", settings.Tables),
-    Notice = Option("notice", "") is { Length: > 0 } file ? File.ReadAllText(file) : "",
+    Notice = FileText("notice"),
+    SigningKey = FileText("signing-key"),
 };
 using LocalServer server = LocalServer.Start(settings);
 Console.WriteLine($"Ostrel server at {server.Address}. Control-C ends it.");

@@ -32,6 +32,9 @@ public sealed record ServerSettings
     /// <summary>Where players whose program is too old find a new one.</summary>
     public string DownloadAddress { get; init; } = "";
 
+    /// <summary>The private key, in PEM, that signs the list of updates for clients that ask for a signature. Empty for none.</summary>
+    public string SigningKey { get; init; } = "";
+
     /// <summary>Hours east of UTC; the game's days begin by this clock.</summary>
     public int TimeZone { get; init; } = 8;
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Server.Tests;
@@ -15,35 +14,20 @@ public sealed class KilledServerTests : IDisposable
     {
         long equipped;
         int port;
-        using (Process server = Start(out string address))
+        using (ServerProcess server = Start())
         {
-            using var player = new TestPlayer(address, "survivor");
+            using var player = new TestPlayer(server.Address, "survivor");
             equipped = player.Ships[^1].Id;
             player.Do("Player.SetEquipedShip", equipped);
             port = player.Place.Port;
-            server.Kill();
-            server.WaitForExit();
         }
-        using (Process server = Start(out string address))
+        using (ServerProcess server = Start())
         {
-            using var player = new TestPlayer(address, "survivor");
+            using var player = new TestPlayer(server.Address, "survivor");
             Assert.Equal(equipped, WireMessage.Decode<PlayerInfo>(player.State.PlayerInfo).PlayerShipId);
             Assert.Equal(port, player.Place.Port);
-            server.Kill();
-            server.WaitForExit();
         }
     }
 
-    private Process Start(out string address)
-    {
-        var server = Process.Start(new ProcessStartInfo("dotnet",
-            [typeof(LocalServer).Assembly.Location, "--database", Path.Combine(_folder, "server.sqlite3"), "--tables", TestServer.BuiltTables]) { RedirectStandardOutput = true })!;
-        const string Opening = "Ostrel server at ";
-        string? line;
-        do line = server.StandardOutput.ReadLine();
-        while (line?.StartsWith(Opening) == false);
-        Assert.NotNull(line);
-        address = line[Opening.Length..line.IndexOf(". ", StringComparison.Ordinal)];
-        return server;
-    }
+    private ServerProcess Start() => new(Path.Combine(_folder, "server.sqlite3"), TestServer.BuiltTables);
 }

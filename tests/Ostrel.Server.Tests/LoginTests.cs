@@ -68,6 +68,17 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void A_second_server_does_not_start_on_the_same_file() => Assert.Throws<IOException>(() => LocalServer.Start(_server.Settings));
+
+    [Fact]
+    public void A_request_that_unpacks_to_megabytes_is_not_read()
+    {
+        TestPlayer player = _server.LogIn();
+        var flood = new FeedbackInfo { Content = new string('a', 2 << 20) };
+        Assert.Equal(Error.PacketReadFailed, Assert.Throws<ErrorException>(() => player.Call<SimpleResponse>("System.Feedback", flood)).Error);
+    }
+
+    [Fact]
     public void Nobody_gets_in_without_a_token_of_his_own()
     {
         TestPlayer player = _server.LogIn("a"), other = _server.LogIn("b");

@@ -28,4 +28,17 @@ public sealed class ResourceTests
         Assert.Equal((string)files["ostrel.sqlite3"]!, Convert.ToHexString(MD5.HashData(file.ToArray())));
         Assert.Equal(File.ReadAllBytes(Path.Combine(TestServer.BuiltTables, "ostrel.sqlite3")), file.ToArray());
     }
+
+    [Fact]
+    public async Task A_server_with_a_key_signs_its_list()
+    {
+        using var other = new TestServer();
+        using var key = RSA.Create();
+        ServerSettings settings = other.Settings with { Database = other.Settings.Database + "2", SigningKey = key.ExportRSAPrivateKeyPem() };
+        using LocalServer server = LocalServer.Start(settings);
+        using var web = new HttpClient { BaseAddress = new Uri($"http://{server.Address}/resource/android/Apple/122/") };
+
+        byte[] list = await web.GetByteArrayAsync("res.xml");
+        Assert.True(Signatures.Hold(list, await web.GetStringAsync("res.xml.sig"), key.ExportSubjectPublicKeyInfoPem()));
+    }
 }

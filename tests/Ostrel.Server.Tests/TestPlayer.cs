@@ -4,13 +4,14 @@ using System.Text.Json.Nodes;
 using System.Xml.Linq;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Tables;
 
 namespace Ostrel.Server.Tests;
 
 /// <summary>A client as the server sees one: it logs in over HTTP, then calls over its own link and keeps what is pushed.</summary>
 public sealed class TestPlayer : IDisposable
 {
-    private static readonly ServiceFile Commands = new("commands", XElement.Load(Path.Combine(TestServer.BuiltTables, "common-service.xml")));
+    private static readonly ServiceFile Commands = new("commands", XElement.Load(Path.Combine(TablesFolder.Find(), "common-service.xml")));
 
     private readonly HttpClient _http = new();
     private readonly List<(string Command, object? Body)> _pushes = [];

@@ -67,5 +67,13 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ushort serve
         "select player_id from tokens where hash = @hash and purpose = @purpose and expires_at >= @now",
         new { hash = Hash(token), purpose = (int)purpose, now = world.Clock.UnixNow }, row => row.GetInt64(0)).FirstOrDefault());
 
+    /// <summary>A login ends all earlier ones: a client that missed this can't come back and push the newer one out.</summary>
+    public void EndOtherSessions(long playerId, string connectToken) => store.Do(work =>
+    {
+        work.Write("delete from tokens where player_id = @playerId and purpose = @purpose and hash != @hash",
+            new { playerId, purpose = (int)TokenPurpose.Connect, hash = Hash(connectToken) });
+        return true;
+    });
+
     private static byte[] Hash(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text));
 }

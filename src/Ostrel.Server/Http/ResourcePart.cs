@@ -19,7 +19,9 @@ public sealed class ResourcePart(ServerSettings settings, string tables) : IWebP
     public void AddTo(WebApplication app)
     {
         app.MapGet("/resource/android/{tag}/{version}/res.xml", (HttpRequest request, string version) =>
-            Results.Text(version == GameConstants.ProtocolVersion ? List($"http://{request.Host}/resource/archives/") : "\uFEFF<doc/>", "application/xml", Encoding.UTF8));
+            Results.Bytes(List(request, version), "application/xml"));
+        app.MapGet("/resource/android/{tag}/{version}/res.xml.sig", (HttpRequest request, string version) =>
+            settings.SigningKey.Length > 0 ? Results.Text(Signatures.Make(List(request, version), settings.SigningKey)) : Results.NotFound());
         app.MapMethods("/resource/archives/{name}", [HttpMethods.Get, HttpMethods.Head], (string name) =>
             name == _archive.Value.Name ? Results.Bytes(_archive.Value.Bytes, "application/zip") : Results.NotFound());
         app.MapGet("/resource/text/{tag}/notice.txt", () =>
@@ -27,8 +29,16 @@ public sealed class ResourcePart(ServerSettings settings, string tables) : IWebP
     }
 
     /// <summary>Readers drop the first character, so there is one before the list.</summary>
-    private string List(string folder) => "\uFEFF" + new XElement("doc", new XElement("archive",
-        new XElement("url", new XAttribute("info", _archive.Value.Contents), folder + _archive.Value.Name)));
+    private byte[] List(HttpRequest request, string version)
+    {
+        var list = new XElement("doc");
+        if (version == GameConstants.ProtocolVersion)
+        {
+            string address = $"http://{request.Host}/resource/archives/{_archive.Value.Name}";
+            list.Add(new XElement("archive", new XElement("url", new XAttribute("info", _archive.Value.Contents), address)));
+        }
+        return Encoding.UTF8.GetBytes("\uFEFF" + list);
+    }
 
     /// <param name="Name">The MD5 of the bytes, by which clients know that they are whole.</param>
     /// <param name="Contents">The MD5 of each file, by which clients know that they have it already.</param>

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
-using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
 
 namespace Ostrel.Server.Http;
 
@@ -18,10 +19,10 @@ public sealed class WebServer : IDisposable
     /// <exception cref="IOException">The port is taken.</exception>
     public WebServer(IPAddress address, int port, params IEnumerable<IWebPart> parts)
     {
-        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
-        // Requests carry tokens in their addresses, so none is written to a log.
-        builder.Logging.ClearProviders();
-        builder.WebHost.ConfigureKestrel(options =>
+        // An empty builder reads no settings, watches no folders and logs nothing: requests carry tokens in their addresses.
+        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, Guest>();
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
         {
             options.AddServerHeader = false;
             options.Limits.MaxRequestBodySize = LargestRequest;
@@ -38,6 +39,14 @@ public sealed class WebServer : IDisposable
     public static IResult Json(JsonObject reply) => Results.Text(reply.ToJsonString(), "application/json");
 
     public void Dispose() => _app.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    /// <summary>The usual lifetime swallows the signals that are meant to end the program around the server.</summary>
+    private sealed class Guest : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+    }
 }
 
 /// <summary>Some of what a web server answers.</summary>

@@ -17,6 +17,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     {
         long playerId = accounts.PlayerOf(TokenPurpose.Connect, token);
         if (playerId == 0) return new PlayerAuthResponse { Notice = Constants.BadToken };
+        accounts.EndOtherSessions(playerId, token);
         caller.Connection.OnStoped += () => world.Leave(playerId);
         if (caller.LogIn(playerId) is { } other)
         {

@@ -24,11 +24,14 @@ public sealed class GameStore : IDisposable
     private readonly Lock _lock = new();
     private readonly Dictionary<(long Owner, Type Kind), Record> _records = [];
     private readonly IDB _db;
+    private readonly FileStream _claim;
     private bool _busy;
 
+    /// <exception cref="IOException">Another server uses the file: each would overwrite what the other saved.</exception>
     public GameStore(string path)
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        _claim = new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         _db = new Sqlite("Data Source=" + path);
         _db.Run(Schema);
     }
@@ -71,6 +74,7 @@ public sealed class GameStore : IDisposable
     public void Dispose()
     {
         lock (_lock) _db.Dispose();
+        _claim.Dispose();
     }
 
     internal Record Get((long Owner, Type Kind) key)

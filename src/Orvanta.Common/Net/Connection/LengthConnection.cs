@@ -19,6 +19,11 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
 
     [ThreadStatic] private static ByteQueue? s_frame;
 
+    /// <summary>The most bytes of one packet that this end takes in, as it travels and unpacked; none for all that fit a frame.</summary>
+    public int? LongestReceived { get; set; }
+
+    private int LongestFrame => LongestReceived ?? PacketMaxLen;
+
     public void Send(ReadOnlySpan<byte> payload)
     {
         ByteQueue frame = BeginFrame();
@@ -67,11 +72,11 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
         return taken;
     }
 
-    private static int FrameLength(ReadOnlySpan<byte> received)
+    private int FrameLength(ReadOnlySpan<byte> received)
     {
         if (received.Length < BufLenLen) return Incomplete;
         uint length = BinaryPrimitives.ReadUInt32BigEndian(received);
-        if (length is < BufLenLen or > PacketMaxLen) return Refused;
+        if (length < BufLenLen || length > LongestFrame) return Refused;
         return length <= received.Length ? (int)length : Incomplete;
     }
 
@@ -80,7 +85,7 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
     {
         string reason = length < BufLenLen
             ? $"packet length 0X{length:X8} < 0X{BufLenLen:X8}"
-            : $"packet length 0X{length:X8} exceeds 0X{PacketMaxLen:X8}";
+            : $"packet length 0X{length:X8} exceeds 0X{LongestFrame:X8}";
         Log.Default.Error(reason);
         Response(reason, Error.PacketLengthExceeded);
         Stop();

@@ -22,14 +22,14 @@ internal static class Deflated
     }
 
     /// <exception cref="InvalidDataException">The bytes are not deflated, or far too many come out of them.</exception>
-    public static object? Read(ReadOnlySpan<byte> packed, BodyType type, Type? message)
+    public static object? Read(ReadOnlySpan<byte> packed, BodyType type, Type? message, int longest = LongestBody)
     {
         var body = new ByteQueue();
         using var inflate = new DeflateStream(new MemoryStream(packed.ToArray()), CompressionMode.Decompress);
         while (inflate.Read(body.GetSpan()) is var count and > 0)
         {
             body.Advance(count);
-            if (body.Count > LongestBody) throw new InvalidDataException($"more than {LongestBody} bytes come out of a body");
+            if (body.Count > longest) throw new InvalidDataException($"more than {longest} bytes come out of a body");
         }
         return Body.Read(body.Span, type, message);
     }

@@ -176,7 +176,9 @@ public class ServiceConnection : LengthConnection
             ServiceFile.Command cmd = Dispatcher.Services[packet.Cmd];
             message = packet.Response ? cmd.OutputType : cmd.InputType;
         }
-        return deflated ? Deflated.Read(body, packet.BType, message) : Body.Read(body, packet.BType, message);
+        return deflated
+            ? Deflated.Read(body, packet.BType, message, LongestReceived ?? Deflated.LongestBody)
+            : Body.Read(body, packet.BType, message);
     }
 
     private void Handle(Arrival arrival)
