@@ -12,6 +12,10 @@ public sealed class ServiceConnectionProxy(
 {
     private readonly Queue<WaitRequest> _waiting = new();
 
+    /// <summary>Counts the closings: a call that was on its way at one is nobody's concern any more.</summary>
+    private int _closings;
+    private int _indicatedCalls;
+
     public ServiceConnection? Connection { get; private set; }
 
     /// <summary>Set from the moment a connection is asked for until it is there or has failed.</summary>
@@ -22,7 +26,7 @@ public sealed class ServiceConnectionProxy(
     public bool IsConnected => Connection is { IsStop: false, Socket.Connected: true };
 
     /// <summary>
-    /// Calls the server. Later one of the callbacks runs, unless <see cref="Closed"/> drops the call while it waits.
+    /// Calls the server. Later one of the callbacks runs, unless <see cref="Closed"/> drops the call.
     /// </summary>
     /// <param name="cmd">Full name of the command, such as "Player.GetInfo".</param>
     public void RequestAsync<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null) =>
@@ -36,26 +40,27 @@ public sealed class ServiceConnectionProxy(
         string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
         screen.ShowIndicator();
+        _indicatedCalls++;
         try
         {
             Request<object?>(cmd, data, Succeeded, Failed, indicator: true);
         }
         catch
         {
-            screen.HideIndicator();
+            EndIndicator();
             throw;
         }
 
         void Succeeded(object? reply)
         {
-            screen.HideIndicator();
+            EndIndicator();
             if (reply == null && default(T) == null) Log.Console.ErrorFormat("response cmd {0} is null", cmd);
             else success?.Invoke(Body.To<T>(reply));
         }
 
         void Failed(Error code, object? what)
         {
-            screen.HideIndicator();
+            EndIndicator();
             if (error != null) error(code, what);
             else screen.ShowMessage(what?.ToString() ?? code.ToString());
         }
@@ -117,16 +122,15 @@ public sealed class ServiceConnectionProxy(
         }
     }
 
-    /// <summary>Drops the connection and the calls that wait for one; their callbacks will not run.</summary>
+    /// <summary>Drops the connection, the calls that wait for one and those that wait for a reply; their callbacks will not run.</summary>
     public void Closed()
     {
-        if (Connection != null)
-        {
-            Connection.Stop();
-            Connection = null;
-            IsConnecting = false;
-        }
+        _closings++;
+        IsConnecting = false;
+        ResetConnection();
         ClearRequests();
+        if (_indicatedCalls > 0) screen.HideIndicator();
+        _indicatedCalls = 0;
     }
 
     /// <summary>Drops the connection; the calls that wait go out over the next one.</summary>
@@ -141,32 +145,47 @@ public sealed class ServiceConnectionProxy(
     {
         if (_waiting.Count == 0) return;
         Log.Console.InfoFormat("===== Clear request queue =====\n  {0}", string.Join("\n  ", _waiting.Select(call => call.Cmd)));
-        bool indicator = _waiting.Any(call => call.Indicator);
+        foreach (WaitRequest call in _waiting)
+            if (call.Indicator) EndIndicator();
         _waiting.Clear();
-        if (indicator) screen.HideIndicator();
+    }
+
+    private void EndIndicator()
+    {
+        _indicatedCalls--;
+        screen.HideIndicator();
     }
 
     private void Request<T>(string cmd, object? data, Action<T>? success, Action<Error, object?>? error, bool indicator)
     {
         if (Connection is { IsStop: false } connection)
         {
-            Send(connection, cmd, data, success, (code, what) =>
-            {
-                if (code == Error.RequestTimeout) screen.CloseLinks();
-                error?.Invoke(code, what);
-            });
+            Send(connection, cmd, data, success, error);
             return;
         }
         Log.Console.InfoFormat("+ Enqueue cmd({0}) to request queue.", cmd);
         _waiting.Enqueue(new WaitRequest(cmd, to => Send(to, cmd, data, success, error), error, indicator));
     }
 
-    private static void Send<T>(
-        ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
+    private void Send<T>(ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
     {
-        if (connection.RequestAsync(cmd, data, success, error) || error == null) return;
+        int closings = _closings;
+        if (connection.RequestAsync<T>(cmd, data, success is null ? null : Succeeded, Failed)) return;
         ThreadHelper mainThread = connection.Dispatcher.MainThread ?? ThreadHelper.Instance;
-        mainThread.QueueAction(() => error(Error.ConnectFailed, Constants.RequestTimeout));
+        mainThread.QueueAction(() => Failed(Error.ConnectFailed, Constants.RequestTimeout));
+
+        void Succeeded(T reply)
+        {
+            if (closings == _closings) success(reply);
+        }
+
+        void Failed(Error code, object? what)
+        {
+            if (closings != _closings) return;
+            // A call that was lost with an earlier link says nothing of the present one.
+            if (code == Error.RequestTimeout && connection == Connection) screen.CloseLinks();
+            error?.Invoke(code, what);
+        }
     }
 
     /// <summary>A call that waits for a connection.</summary>
