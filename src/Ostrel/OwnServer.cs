@@ -6,17 +6,10 @@ namespace Ostrel;
 /// <summary>The server that plays with a player who names no other. It starts while the window opens.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private readonly Task<LocalServer>? _starting;
+    private readonly Task<LocalServer> _starting = Task.Run(static () => LocalServer.Start());
 
-    /// <param name="other">The address of the server to play on, or none for one of our own.</param>
-    public OwnServer(string? other)
+    public OwnServer()
     {
-        if (other is not null)
-        {
-            GameSettings.Current = GameSettings.Current with { Gate = other };
-            return;
-        }
-        _starting = Task.Run(static () => LocalServer.Start());
         _starting.ContinueWith(static start => Util.SafeInvoke(() =>
         {
             if (start.IsFaulted) Log.Default.Error(start.Exception.GetBaseException());
@@ -26,6 +19,6 @@ internal sealed class OwnServer : IDisposable
 
     public void Dispose()
     {
-        if (_starting is { IsCompletedSuccessfully: true }) _starting.Result.Dispose();
+        if (_starting.IsCompletedSuccessfully) _starting.Result.Dispose();
     }
 }

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Keel;
 using Keel.Desktop;
 using Ostrel;
@@ -5,13 +6,26 @@ using Ostrel.Client.App;
 using Ostrel.Server.Tables;
 using Ostrel.Tours;
 
-// Ostrel [--server HOST:PORT] [--data FOLDER] [--tour STEPS]
+// Ostrel [--server HOST:PORT] [--data FOLDER] [--settings FILE] [--tour STEPS]
 // A tour plays by itself, and fails if anything went wrong: see tools/tour.
 string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
 Folders.Config = TablesFolder.Find();
 Folders.Data = Option("data") ?? Folders.Data;
-using var server = new OwnServer(Option("server"));
+string settingsFile = Option("settings") ?? Path.Combine(AppContext.BaseDirectory, "settings.json");
+try
+{
+    GameSettings settings = GameSettings.Read(settingsFile);
+    GameSettings.Current = settings with { Gate = Option("server") ?? settings.Gate };
+    GameConstants.Channel = settings.ServerTag;
+}
+catch (JsonException mistake)
+{
+    Console.Error.WriteLine($"{settingsFile}: {mistake.Message}");
+    return 1;
+}
+
+using OwnServer? server = GameSettings.Current.Gate.Length == 0 ? new OwnServer() : null;
 using var engine = new Engine();
 engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "preferences.json"));
 Game.Start(engine);

@@ -65,6 +65,17 @@ public sealed class Assets
     public void AddReader<T>(string extension, Func<ContentFile, T?> read) where T : class =>
         AddMaker(path => Files.Find(path, extension) is { } file ? read(file) : null);
 
+    /// <summary>Takes in files that come while the game runs. What was made of the files that they replace is made anew.</summary>
+    public void Replace(IEnumerable<ContentFile> files)
+    {
+        foreach (ContentFile file in files)
+        {
+            Files.Add(file);
+            foreach (Kind kind in _kinds.Values)
+                foreach (string path in kind.Made.Keys.Where(file.EndsWith).ToList()) kind.Made.Remove(path);
+        }
+    }
+
     /// <summary>
     /// Lets go of everything that nobody uses any more, and reads changed files anew. Takes a moment: for the time between
     /// two scenes.

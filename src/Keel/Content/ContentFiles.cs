@@ -47,7 +47,7 @@ public sealed class ContentFiles
         return other == null ? found : throw new AmbiguousContentException($"'{path}' may be {found!.Path} or {other.Path}");
     }
 
-    private void Add(ContentFile file)
+    internal void Add(ContentFile file)
     {
         Version++;
         string name = file.Key[(file.Key.LastIndexOf('/') + 1)..];

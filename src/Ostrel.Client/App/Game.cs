@@ -19,6 +19,7 @@ public static class Game
         new Node("Game manager").Add<GameManager>();
         new Node("Quality").Add<AutoQualitySetter>().Node.KeepAcrossScenes();
         new Node("Session").Add<SessionHandlers>();
+        new Node("Hot fixes").Add<LuaPatchManager>().Node.KeepAcrossScenes();
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
         HarbourScenery.Prepare();

@@ -21,7 +21,7 @@ public sealed partial class GameManager : Component
     /// <summary>The ways into the shop ask this first.</summary>
     public bool IsOpenShop => GameSettings.Current.IsOpenShop;
 
-    public bool UseAssetBundle => GameSettings.Current.UseAssetBundle;
+    public string OstRelSqliteKey => GameSettings.Current.OstRelSqliteKey;
 
     public static GameManager ShareManager() =>
         Engine.Current.Singles.Get<GameManager>() ?? throw new InvalidOperationException("the game has not been started");
@@ -29,6 +29,7 @@ public sealed partial class GameManager : Component
     /// <summary>Goes to the hub; what it needs besides comes while the scenes change.</summary>
     public void StartGame()
     {
+        LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
         GetPlayerFleetInfo();
         FriendManager.Instance.UpdateFriendship();
         ActivityManager.Instance.InitActivity();

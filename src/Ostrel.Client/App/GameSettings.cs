@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Ostrel.Client.App;
 
 /// <summary>What differs between builds and machines. The program reads it from its settings file.</summary>
@@ -5,13 +7,16 @@ public sealed record GameSettings
 {
     public static GameSettings Current { get; set; } = new();
 
-    /// <summary>Where the servers are listed, as "host:port" or "host". Empty until it is known: the login waits for it.</summary>
+    /// <summary>Where the servers are listed, as "host:port" or a whole address. Empty until it is known: the login waits for it.</summary>
     public string Gate { get; init; } = "";
+
+    /// <summary>Tells the gate and the updates which kind of build asks.</summary>
+    public string ServerTag { get; init; } = GameConstants.Channel;
 
     /// <summary>The address below which updates and the notice lie; empty for the gate's own.</summary>
     public string Resources
     {
-        get => field.Length > 0 ? field : $"http://{Gate}/resource";
+        get => field.Length > 0 ? field : Origin(Gate) + "/resource";
         init;
     } = "";
 
@@ -25,4 +30,20 @@ public sealed record GameSettings
 
     /// <summary>Models and pictures that updates bring take the place of those that came with the program.</summary>
     public bool UseAssetBundle { get; init; }
+
+    public string OstRelSqliteKey { get; init; } = "";
+
+    public PushKeys Push { get; init; } = new();
+
+    /// <summary>The settings of a file; without one, all stand as they are.</summary>
+    /// <exception cref="JsonException">The file is damaged, or names a setting that there is not.</exception>
+    public static GameSettings Read(string file) => !File.Exists(file) ? new GameSettings() : JsonSerializer.Deserialize<GameSettings>(
+        File.ReadAllText(file), new JsonSerializerOptions(JsonSerializerOptions.Strict) { ReadCommentHandling = JsonCommentHandling.Skip })
+        ?? throw new JsonException("there are no settings in it");
+
+    /// <summary>A host speaks plain http unless its address says otherwise.</summary>
+    public static string Origin(string host) => host.Contains("://") ? host.TrimEnd('/') : "http://" + host;
+
+    /// <summary>How an edition is known to the services that bring notifications to devices.</summary>
+    public sealed record PushKeys(string FirstAppKey = "", string SecondAppId = "", string SecondAppKey = "", string SecondAppSecret = "");
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Keel.Desktop;
+using Ostrel.Client.App;
 
 namespace Ostrel.Tours;
 
@@ -63,7 +64,7 @@ internal sealed class Tour(Engine engine, Tourist tourist)
             case "key": tourist.Press(Enum.Parse<Key>(what, ignoreCase: true)); break;
             case "type": (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what); break;
             case "size": tourist.Resize(Pair(what, 'x')); break;
-            case "quality": engine.Graphics.Quality = Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
+            case "quality": AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
             case "picture": tourist.TakePicture(what); break;
             case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
             default: throw new TourException($"There is no step '{verb} {what}'");

@@ -25,6 +25,7 @@ public sealed class LoadingScreen : Component
     private const float DegreesPerSecond = 400;
 
     public Node Radar = null!;
+    public Node Beam = null!;
     public Node InternetConnect = null!;
     public Node ReturnMainScenPanel = null!;
     public Picture ScreenTexture = null!;
@@ -77,8 +78,8 @@ public sealed class LoadingScreen : Component
 
     protected override void OnStep()
     {
-        _angle -= Engine.Time.StepLength * DegreesPerSecond;
-        if (Radar.Active) Radar.LocalAngles = new Vector3(0, 0, _angle);
+        _angle = (_angle - Engine.Time.StepLength * DegreesPerSecond) % 360;
+        if (Radar.Active) Beam.LocalAngles = new Vector3(0, 0, _angle);
     }
 
     private void ReturenMainScene()

@@ -57,8 +57,11 @@ public sealed class LoginManager
             return;
         }
         string body = LoginRequest.Body(main, udid, authentication).ToJsonString();
+        // The indicator also keeps a second click from starting a second login.
+        LoadingScreen.Instance.Show(LoadingType.Indicator);
         HTTP.RestGetAsync(response =>
         {
+            LoadingScreen.Instance.Hide();
             if (response.Data is not { } reply)
             {
                 Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");

@@ -16,11 +16,18 @@ internal sealed class ConnectAttempt(
     private bool _isOver;
 
     /// <param name="lost">Told whenever the link ends later.</param>
-    public void Start(Action<ServiceConnection> lost)
+    /// <param name="givenUp">Ends the link without a word to anybody: it must not get in the way of the next login.</param>
+    public void Start(Action<ServiceConnection> lost, CancellationToken givenUp)
     {
         if (MakeClient() is not { } client) return;
+        givenUp.Register(() =>
+        {
+            _isOver = true;
+            client.Stop();
+        });
         client.Start(failure =>
         {
+            if (_isOver) return;
             if (client.Connection is not { } connection || failure is not null)
             {
                 Log.Default.ErrorFormat("connect {0} failed {1}", token, failure?.Message);
@@ -33,11 +40,21 @@ internal sealed class ConnectAttempt(
                 End(null, Error.ConnectFailed, null);
                 lost(connection);
             });
-            if (isReturn)
-                Ask<RecheckSessionResponse>(connection, "Player.RecheckSession", new RecheckSessionRequest { Token = token.Token, Udid = DeviceLogin.GetUUID() }, reply => Answered(connection, reply, null));
-            else
-                Ask<PlayerAuthResponse>(connection, "Player.Auth", token.Token, reply => Answered(connection, reply, reply.Notice));
+            LogIn(connection);
         });
+    }
+
+    private void LogIn(ServiceConnection connection)
+    {
+        if (isReturn)
+        {
+            var request = new RecheckSessionRequest { Token = token.Token, Udid = DeviceLogin.GetUUID() };
+            Ask<RecheckSessionResponse>(connection, "Player.RecheckSession", request, reply => Answered(connection, reply, null));
+        }
+        else
+        {
+            Ask<PlayerAuthResponse>(connection, "Player.Auth", token.Token, reply => Answered(connection, reply, reply.Notice));
+        }
     }
 
     private ServiceClient? MakeClient()
@@ -58,6 +75,7 @@ internal sealed class ConnectAttempt(
 
     private void Answered(ServiceConnection connection, object answer, string? notice)
     {
+        if (_isOver) return;
         if (!accept(answer))
         {
             End(null, Error.LoginFailed, notice);

@@ -13,6 +13,9 @@ public sealed partial class OnlineManager
     private readonly SceneServiceDispatcher _dispatcher = new(Service.CommonService, new PushReceivers());
     private ConnectToken? _connectToken;
 
+    /// <summary>The try to connect that is under way, from the request for its token on.</summary>
+    private CancellationTokenSource? _attempt;
+
     [AllowNull]
     public ServiceConnectionProxy ServiceClientConnection
     {
@@ -24,6 +27,7 @@ public sealed partial class OnlineManager
     {
         if (s_shared is not { } online) return;
         online.LoginSuccess = false;
+        online._attempt?.Cancel();
         online.ServiceClientConnection.Closed();
         online.StopReconnecting();
     }
@@ -31,7 +35,7 @@ public sealed partial class OnlineManager
     /// <summary>Drops the connection and whatever waits for one: the server is about to go.</summary>
     public void ResetServiceClient()
     {
-        ServiceClientConnection.ResetConnection();
+        ServiceClientConnection.Closed();
         ServiceClientConnection = null;
     }
 
@@ -45,8 +49,10 @@ public sealed partial class OnlineManager
     private void Connect(Action<ServiceConnection?, Error, object?> gotConnection)
     {
         Log.Default.Info("create client connection...");
+        CancellationToken givenUp = (_attempt = new CancellationTokenSource()).Token;
         GetConnectToken("service", (token, failure, what) =>
         {
+            if (givenUp.IsCancellationRequested) return;
             if (token is null)
             {
                 gotConnection(null, failure, what);
@@ -58,7 +64,7 @@ public sealed partial class OnlineManager
             {
                 gotConnection(connection, error, detail);
                 if (connection is not null) OnServiceConnect();
-            }).Start(OnLost);
+            }).Start(OnLost, givenUp);
         });
     }
 
@@ -70,6 +76,8 @@ public sealed partial class OnlineManager
                 return LoginSuccess = Fill(login);
             case RecheckSessionResponse { Success: true } back:
                 UserData.Instance.Refresh(back);
+                ServicePushHandlers.NotifyPlayerInfoChanged();
+                LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
                 return true;
             case RecheckSessionResponse:
                 TryLogin();

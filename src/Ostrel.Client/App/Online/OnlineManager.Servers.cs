@@ -44,9 +44,7 @@ public sealed partial class OnlineManager
 
     public string ConnectTokenUrl => AccountUrl + "account/connect-token";
 
-    private string AccountUrl => UsingServer?.Address is { } address
-        ? (address.Contains("://") ? address.TrimEnd('/') : "http://" + address) + "/"
-        : "";
+    private string AccountUrl => UsingServer?.Address is { } address ? GameSettings.Origin(address) + "/" : "";
 
     public Server? GetLegendServer(string tag) => LegendServers.FirstOrDefault(server => server.Tag == tag);
 
@@ -59,7 +57,7 @@ public sealed partial class OnlineManager
     {
         Server gate = DefaultServer;
         string tag = Uri.EscapeDataString(gate.Tag);
-        string address = $"http://{gate.GateAddress}/orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel={tag}";
+        string address = $"{GameSettings.Origin(settings.Gate)}/orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel={tag}";
         UsableServers.Clear();
         Log.Default.InfoFormat("request server list: {0}", address);
         HTTP.RestGetAsync(response =>
@@ -105,27 +103,25 @@ public sealed partial class OnlineManager
 
     private void Take(JsonObject reply, Server gate)
     {
-        try
+        if (reply["servers"] is not JsonArray servers)
         {
-            foreach (JsonObject entry in reply["servers"]!.AsArray().Cast<JsonObject>())
+            Log.Default.ErrorFormat("get server list exception {0}", "there are no servers in it");
+            return;
+        }
+        foreach (JsonObject entry in servers.OfType<JsonObject>())
+        {
+            string status = entry["status"]?.ToString() ?? Server.Open;
+            var server = new Server
             {
-                string status = entry["status"]?.ToString() ?? Server.Open;
-                var server = new Server
-                {
-                    ServerId = Text("serverid"), Name = Text("name"), Tag = Text("tag"), Address = Text("address"), Ping = Text("ping"),
-                    Status = status, Notice = status == Server.Closed ? Text("notice") : "", ResourceUrl = gate.ResourceUrl,
-                };
-                Log.Default.InfoFormat("server: {0} status: {1}", server.Name, status);
-                UsableServers.Add(server);
+                ServerId = Text("serverid"), Name = Text("name"), Tag = Text("tag"), Address = Text("address"), Ping = Text("ping"),
+                Status = status, Notice = status == Server.Closed ? Text("notice") : "", ResourceUrl = gate.ResourceUrl,
+            };
+            Log.Default.InfoFormat("server: {0} status: {1}", server.Name, status);
+            UsableServers.Add(server);
 
-                string Text(string member) => entry[member]?.ToString() ?? "";
-            }
-            if (UsableServers.Count > 0) Use(UsableServers[0]);
+            string Text(string member) => entry[member]?.ToString() ?? "";
         }
-        catch (Exception error) when (error is NullReferenceException or InvalidOperationException or InvalidCastException)
-        {
-            Log.Default.ErrorFormat("get server list exception {0}", error.Message);
-        }
+        if (UsableServers.Count > 0) Use(UsableServers[0]);
     }
 
     public void Use(Server server) => (UsingServerId, UsingServerName, UsingServerTag) = (server.ServerId, server.Name, server.Tag);

@@ -19,12 +19,10 @@ public sealed class Download
 
     public long Received => Interlocked.Read(ref _received);
 
-    public float Progress => IsDone ? 1 : Size == 0 ? 0 : (float)Received / Size;
-
     public bool IsDone => _work.IsCompleted;
 
     /// <summary>Why it failed; none if it has not.</summary>
-    public string? Error => _work.Exception?.GetBaseException().Message;
+    public string? Error => _work.IsCanceled ? "the server does not answer" : _work.Exception?.GetBaseException().Message;
 
     public byte[] Bytes => _work.Result;
 
@@ -33,8 +31,10 @@ public sealed class Download
     private async Task<byte[]> Fetch(Uri address)
     {
         using var silence = new CancellationTokenSource(s_longestSilence);
-        using HttpResponseMessage reply = await s_client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
+        using HttpResponseMessage reply =
+            await s_client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
         reply.EnsureSuccessStatusCode();
+        if (!ResourceList.CanTrust(reply.RequestMessage!.RequestUri!)) throw new InvalidDataException("it was moved to an unsafe place");
         Interlocked.Exchange(ref _size, reply.Content.Headers.ContentLength ?? 0);
         using Stream stream = await reply.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
         using var bytes = new MemoryStream();

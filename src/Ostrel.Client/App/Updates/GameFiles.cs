@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Orvanta.Db;
 
 namespace Ostrel.Client.App;
@@ -10,6 +11,11 @@ public sealed class GameFiles(string folder)
     public string Folder { get; } = folder;
 
     public string Tables => Path.Combine(Folder, TablesName);
+
+    /// <summary>The program was installed or built anew since the tables were placed.</summary>
+    public bool AreShippedTablesNewer => File.GetLastWriteTimeUtc(ShippedTables) > File.GetLastWriteTimeUtc(Tables);
+
+    private static string ShippedTables => Path.Combine(Folders.Config, TablesName);
 
     /// <summary>The tables are there and this build can read them.</summary>
     public bool HasUsableTables
@@ -39,20 +45,44 @@ public sealed class GameFiles(string folder)
     /// <exception cref="InvalidDataException">The name leads out of the folder.</exception>
     public string PathOf(string name)
     {
+        if (name.Contains('\0')) throw new InvalidDataException("a file has no valid name");
         string root = Path.GetFullPath(Folder) + Path.DirectorySeparatorChar;
         string path = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
-        return path.StartsWith(root, StringComparison.Ordinal) ? path : throw new InvalidDataException($"'{name}' leads out of the game's folder");
+        return path.StartsWith(root, StringComparison.Ordinal) && !Path.IsPathRooted(name)
+            ? path
+            : throw new InvalidDataException($"'{name}' leads out of the game's folder");
     }
 
     /// <summary>Puts the tables that came with the program in place. The old ones stay until the new ones are whole.</summary>
     public void TakeShippedTables()
     {
-        using FileStream shipped = File.OpenRead(Path.Combine(Folders.Config, TablesName));
+        using FileStream shipped = File.OpenRead(ShippedTables);
         Write(TablesName, shipped);
     }
 
+    /// <summary>Unpacks the archive that came with the program, if one did.</summary>
+    public void TakeShippedBundles()
+    {
+        string archive = Path.Combine(Folders.Config, "bundles.zip");
+        if (File.Exists(archive)) Unpack(File.OpenRead(archive));
+    }
+
+    /// <summary>Unpacks a zip archive and closes it. Of one with a file that leads elsewhere, nothing is written.</summary>
+    public void Unpack(Stream archive)
+    {
+        using var zip = new ZipArchive(archive);
+        List<ZipArchiveEntry> entries = [.. zip.Entries.Where(entry => entry.Name.Length > 0 && !entry.Name.EndsWith('\\'))];
+        entries.ForEach(entry => PathOf(entry.FullName));
+        foreach (ZipArchiveEntry entry in entries)
+        {
+            using Stream content = entry.Open();
+            Write(entry.FullName, content);
+            Log.Default.InfoFormat("updated {0}", entry.FullName);
+        }
+    }
+
     /// <summary>Writes a file whole or not at all.</summary>
-    public void Write(string name, Stream content)
+    private void Write(string name, Stream content)
     {
         string path = PathOf(name), unfinished = path + ".new";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -1,4 +1,3 @@
-using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -27,19 +26,12 @@ public sealed record ResourceArchive(Uri Address, string Contents)
         return true;
     }
 
-    /// <summary>Unpacks the archive's bytes; each file appears whole or not at all.</summary>
+    /// <summary>Unpacks the archive's bytes.</summary>
     /// <exception cref="InvalidDataException">The bytes are not the archive's, or one of its files leads elsewhere.</exception>
     public void Unpack(byte[] bytes, GameFiles files)
     {
         if (Convert.ToHexString(MD5.HashData(bytes)) != Path.GetFileNameWithoutExtension(Name))
             throw new InvalidDataException("文件下载不完整！");
-        using var zip = new ZipArchive(new MemoryStream(bytes));
-        foreach (ZipArchiveEntry entry in zip.Entries)
-        {
-            if (entry.Name.Length == 0) continue;
-            using Stream content = entry.Open();
-            files.Write(entry.FullName, content);
-            Log.Default.InfoFormat("updated {0}", entry.FullName);
-        }
+        files.Unpack(new MemoryStream(bytes));
     }
 }

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Xml;
 using System.Xml.Linq;
 
@@ -17,7 +15,9 @@ public static class ResourceList
             return [.. doc.Elements().Select(archive =>
             {
                 XElement url = archive.Element("url") ?? throw new InvalidDataException("an archive has no address");
-                return new ResourceArchive(new Uri(url.Value.Trim()), Util.Base64StringDecode(url.Attribute("info")?.Value ?? ""));
+                var address = new Uri(url.Value.Trim());
+                if (!CanTrust(address)) throw new InvalidDataException($"{address} is no safe place for an archive");
+                return new ResourceArchive(address, Util.Base64StringDecode(url.Attribute("info")?.Value ?? ""));
             })];
         }
         catch (Exception error) when (error is XmlException or FormatException)
@@ -26,26 +26,7 @@ public static class ResourceList
         }
     }
 
-    /// <summary>
-    /// Updates replace what the game reads, so they come from this machine, over https, or from anywhere when their list is
-    /// signed.
-    /// </summary>
-    public static bool CanTrust(Uri address, string publicKey) =>
-        publicKey.Length > 0 || address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
-
-    /// <param name="signature">Made over the list's bytes with SHA-256 and the publisher's RSA key, in Base64.</param>
-    public static bool IsSigned(byte[] list, string signature, string publicKey)
-    {
-        try
-        {
-            using var key = RSA.Create();
-            key.ImportFromPem(publicKey);
-            return key.VerifyData(list, Convert.FromBase64String(signature.Trim()), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
-        }
-        catch (Exception error) when (error is CryptographicException or FormatException or ArgumentException)
-        {
-            Log.Default.ErrorFormat("the signature can't be checked: {0}", error.Message);
-            return false;
-        }
-    }
+    /// <summary>Updates replace what the game reads, so they come from this machine or over https.</summary>
+    public static bool CanTrust(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 }

@@ -11,30 +11,21 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
 {
     private const string VersionKey = "ProtocolVersion";
 
+    /// <summary>All texts are in the tables, so this one can't be.</summary>
+    private const string NoTables =
+        "The game's data is damaged or missing.\n游戏数据已损坏或丢失。\n遊戲資料已損毀或遺失。\n게임 데이터가 손상되었거나 없습니다.";
+
+    private bool _hasChanged;
+
     /// <summary>The archive that is being loaded, or none.</summary>
     public static Download? Current { get; private set; }
 
     /// <summary>Makes sure that there are tables that this build can read: those that came with it, if need be.</summary>
     public IEnumerable<Wait> PlaceTables()
     {
-        Preferences preferences = Engine.Current.Preferences;
-        while (preferences.GetText(VersionKey, "0") != GameConstants.ProtocolVersion || !files.HasUsableTables)
-        {
-            try
-            {
-                DB.ReleaseAllDb();
-                files.TakeShippedTables();
-                preferences.Set(VersionKey, GameConstants.ProtocolVersion);
-                if (files.HasUsableTables) break;
-                Log.Default.Error("the tables that came with the program can't be read");
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                Log.Default.Error(error);
-            }
-            // There are no texts without tables.
-            foreach (Wait wait in AskToRetry("The game's data is damaged or missing.")) yield return wait;
-        }
+        ResourceManager.Clear();
+        while (!TryPlaceTables())
+            foreach (Wait wait in Tell(NoTables)) yield return wait;
     }
 
     /// <summary>Loads what the server in use has newer.</summary>
@@ -42,87 +33,117 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     /// <param name="callback">Called when all is up to date; the argument tells whether anything changed.</param>
     public IEnumerable<Wait> CheckVersionAndUpdate(Component host, Action<bool> callback)
     {
-        Engine engine = host.Engine;
         OnlineManager.Server server = OnlineManager.ShareManager().ResourceUpdateServer;
-        string random = Random.Shared.NextDouble().ToString(CultureInfo.InvariantCulture);
-        var address = new Uri($"{server.ResourceUrl}/android/{server.Tag}/{GameConstants.ProtocolVersion}/res.xml?rand={random}");
-        if (!ResourceList.CanTrust(address, settings.UpdateKey))
+        string place = $"{server.ResourceUrl}/{GameUtil.PlatformFolder}/{server.Tag}/{GameConstants.ProtocolVersion}/";
+        if (Uri.TryCreate(place, UriKind.Absolute, out Uri? folder) && ResourceList.CanTrust(folder))
         {
-            Log.Default.WarnFormat("no updates from {0}: it is neither this machine nor speaks https", address.Host);
-            callback(false);
+            for (bool isDone = false; !isDone;)
+                foreach (Wait wait in Update(folder, host, () => isDone = true)) yield return wait;
+        }
+        else
+        {
+            Log.Default.WarnFormat("no updates from {0}: it is neither this machine nor speaks https", server.ResourceUrl);
+        }
+        Current = null;
+        callback(_hasChanged);
+    }
+
+    private bool TryPlaceTables()
+    {
+        Preferences preferences = Engine.Current.Preferences;
+        bool isNewVersion = preferences.GetText(VersionKey, "0") != GameConstants.ProtocolVersion;
+        if (!isNewVersion && !files.AreShippedTablesNewer && files.HasUsableTables) return true;
+        try
+        {
+            DB.ReleaseAllDb();
+            files.TakeShippedTables();
+            if (isNewVersion) files.TakeShippedBundles();
+            preferences.Set(VersionKey, GameConstants.ProtocolVersion);
+            if (files.HasUsableTables) return true;
+            Log.Default.Error("the tables that came with the program can't be read");
+        }
+        catch (Exception error) when (IsFileFault(error))
+        {
+            Log.Default.Error(error);
+        }
+        return false;
+    }
+
+    /// <summary>One try, from the list to the last archive: after a failed download the list may be another.</summary>
+    private IEnumerable<Wait> Update(Uri folder, Component host, Action done)
+    {
+        string fresh = "?rand=" + Random.Shared.NextDouble().ToString(CultureInfo.InvariantCulture);
+        var list = new Download(new Uri(folder, "res.xml" + fresh));
+        Download? signature = settings.UpdateKey.Length > 0 ? new Download(new Uri(folder, "res.xml.sig" + fresh)) : null;
+        yield return Wait.Until(() => list.IsDone && signature?.IsDone != false);
+        if (ReadNews(list, signature, out string? problem) is not { } news)
+        {
+            Log.Default.ErrorFormat("{0} => {1}", folder, problem);
+            foreach (Wait wait in Tell(host.Engine.Texts["LocalizeString283"] + "\n" + problem)) yield return wait;
             yield break;
         }
 
-        IReadOnlyList<ResourceArchive>? news = null;
-        while (news is null)
-        {
-            var list = new Download(address);
-            yield return Wait.Until(() => list.IsDone);
-            Download? signature = settings.UpdateKey.Length > 0 ? new Download(new Uri(address, "res.xml.sig")) : null;
-            if (signature is not null) yield return Wait.Until(() => signature.IsDone);
-            string? problem = list.Error ?? signature?.Error;
-            if (problem is null) news = Read(list, signature, out problem);
-            if (news is null)
-                foreach (Wait wait in AskToRetry(engine.Texts["LocalizeString283"] + "\n" + problem)) yield return wait;
-        }
         if (news.Count > 0) host.Node.Send("ShowResourceUpdatePanel");
         foreach (ResourceArchive archive in news)
-            foreach (Wait wait in Load(archive, engine)) yield return wait;
-        Current = null;
-        callback(news.Count > 0);
-    }
-
-    private IReadOnlyList<ResourceArchive>? Read(Download list, Download? signature, out string? problem)
-    {
-        problem = null;
-        try
-        {
-            if (signature is not null && !ResourceList.IsSigned(list.Bytes, signature.Text, settings.UpdateKey))
-                throw new InvalidDataException("the signature is wrong");
-            return [.. ResourceList.Parse(list.Text).Where(archive => archive.IsNews(files))];
-        }
-        catch (InvalidDataException unreadable)
-        {
-            Log.Default.Error(problem = unreadable.Message);
-            return null;
-        }
-    }
-
-    private IEnumerable<Wait> Load(ResourceArchive archive, Engine engine)
-    {
-        for (bool isDone = false; !isDone;)
         {
             Log.Default.InfoFormat("Download: {0}", archive.Address);
             Download download = Current = new Download(archive.Address);
             yield return Wait.Until(() => download.IsDone);
-            string? problem = null;
-            if (download.Error is { } failure) (problem, _) = ("LocalizeString283", failure);
-            else if (!TryUnpack(archive, download.Bytes)) problem = "LocalizeString284";
-            isDone = problem is null;
-            if (problem is not null)
-                foreach (Wait wait in AskToRetry(engine.Texts[problem])) yield return wait;
+            if (download.Error is { } failure)
+            {
+                Log.Default.Error(failure);
+                foreach (Wait wait in Tell("LocalizeString285")) yield return wait;
+                yield break;
+            }
+            // A damaged archive would be just as damaged the next time. Its files are asked for again at the next start.
+            if (!TryUnpack(archive, download.Bytes))
+                foreach (Wait wait in Tell("LocalizeString284")) yield return wait;
+        }
+        done();
+    }
+
+    private List<ResourceArchive>? ReadNews(Download list, Download? signature, out string? problem)
+    {
+        problem = list.Error ?? signature?.Error;
+        if (problem is not null) return null;
+        try
+        {
+            if (signature is not null && !Signatures.Hold(list.Bytes, signature.Text, settings.UpdateKey))
+                throw new InvalidDataException("the signature is wrong");
+            return [.. ResourceList.Parse(list.Text).Where(archive => archive.IsNews(files))];
+        }
+        catch (Exception unreadable) when (IsFileFault(unreadable))
+        {
+            problem = unreadable.Message;
+            return null;
         }
     }
 
     private bool TryUnpack(ResourceArchive archive, byte[] bytes)
     {
+        _hasChanged = true;
         try
         {
             DB.ReleaseAllDb();
             archive.Unpack(bytes, files);
             return true;
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+        catch (Exception error) when (IsFileFault(error))
         {
             Log.Default.Error(error);
             return false;
         }
     }
 
-    private static IEnumerable<Wait> AskToRetry(string text)
+    private static bool IsFileFault(Exception error) => error is IOException or InvalidDataException or UnauthorizedAccessException;
+
+    /// <summary>Shows a message, and waits until the player has read it.</summary>
+    private static IEnumerable<Wait> Tell(string text)
     {
-        bool again = false;
-        GameUtil.Alarm(text, () => again = true, noCloseBg: true);
-        yield return Wait.Until(() => again);
+        bool isRead = false;
+        LoadingScreen.Instance.Hide();
+        if (!Engine.Current.Texts.Has("Confirm")) Engine.Current.Texts.Replace("", new Dictionary<string, string> { ["Confirm"] = "OK" });
+        GameUtil.Alarm(text, () => isRead = true, noCloseBg: true);
+        yield return Wait.Until(() => isRead);
     }
 }

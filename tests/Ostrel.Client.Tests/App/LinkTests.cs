@@ -1,0 +1,157 @@
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
+using Ostrel.Server.Tests;
+
+namespace Ostrel.Client.Tests.App;
+
+/// <summary>What becomes of a player in the hub when the network or the server fails.</summary>
+public sealed class LinkTests : IDisposable
+{
+    private readonly PlayedGame _game = new();
+
+    public LinkTests() => Timeout.Instance = new Timeout(_game.Clock);
+
+    private static bool ShowsLoss => LoadingScreen.Instance.InternetConnect.Active;
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Timeout.Instance = new Timeout(TimeProvider.System);
+    }
+
+    [Fact]
+    public void Ten_seconds_without_a_link_show_the_indicator_and_what_was_done_meanwhile_arrives_once()
+    {
+        using Cable cable = LogInByCable();
+        long supplies = Supplies();
+        var replies = new List<SimpleResponse>();
+        Error? lostCall = null;
+
+        cable.Cut();
+        OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>("Player.GetPlayerInfo", null, _ => lostCall = Error.None, (code, _) => lostCall = code);
+        _game.PlayUntil(() => ShowsLoss);
+        ItemManager.DoExchange(ItemManager.GetItemIdByKeyName("repair_kit_2"), 1, replies.Add);
+        Pass(seconds: 10);
+        Assert.True(ShowsLoss && _game.Engine.Ui.Locks.IsLocked);
+        Assert.Empty(replies);
+
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => replies.Count > 0);
+        var link = OnlineManager.ServiceConnection.Connection;
+
+        // The call that went down with the link times out now, and must not take the new one with it.
+        _game.Call<PlayerInfo>("Player.GetPlayerInfo");
+        Pass(seconds: 4);
+        Assert.NotNull(lostCall);
+        Assert.Same(link, OnlineManager.ServiceConnection.Connection);
+        Assert.True(Assert.Single(replies).Success);
+        Assert.Equal(supplies + 1, Supplies());
+        Assert.Equal(supplies + 1, _game.Server!.World.Do(UserData.Instance.Info!.Id, player => player.Items["repair_kit_2"]));
+        Assert.False(ShowsLoss || _game.Engine.Ui.Locks.IsLocked);
+        Assert.Equal(SceneLoader.Main, SceneLoader.loadedSceneName);
+    }
+
+    [Theory]
+    [InlineData(6)]
+    [InlineData(44)]
+    public void A_killed_server_that_starts_again_has_all_that_it_acknowledged(int secondsAway)
+    {
+        _game.EndServer();
+        string database = Path.Combine(Folders.Data, "alone.sqlite3");
+        long supplies;
+        using (var server = new ServerProcess(database, Folders.Config))
+        {
+            GameSettings.Current = GameSettings.Current with { Gate = server.Address };
+            _game.LogIn();
+            supplies = Supplies() + 1;
+            var purchase = new ExchangeRequest { TargetItemId = ItemManager.GetItemIdByKeyName("repair_kit_2"), Count = 1 };
+            Assert.True(_game.Call<SimpleResponse>("Player.Exchange", purchase).Success);
+        }
+        _game.PlayUntil(() => ShowsLoss);
+        Pass(Math.Min(secondsAway, 36));
+        Assert.True(ShowsLoss);
+        Pass(secondsAway - 36);
+
+        using (new ServerProcess(database, Folders.Config))
+        {
+            if (secondsAway > 40)
+            {
+                _game.Message("ServiceNdeeRelogin").OkButton.Click();
+                _game.LogIn();
+            }
+            Pass(seconds: 2);
+            _game.PlayUntil(() => !ShowsLoss);
+            Assert.Equal((SceneLoader.Main, supplies), (SceneLoader.loadedSceneName, Supplies()));
+        }
+    }
+
+    [Fact]
+    public void A_player_who_logged_in_elsewhere_meanwhile_is_not_pushed_out_by_the_game_that_comes_back()
+    {
+        using Cable cable = LogInByCable();
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
+
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.Message("ServiceNdeeRelogin");
+        Assert.False(ShowsLoss);
+        Assert.NotEmpty(elsewhere.Ships);
+    }
+
+    [Fact]
+    public void A_logout_leaves_nothing_of_the_player_and_of_his_calls_to_the_next_one()
+    {
+        _game.LogIn();
+        long first = UserData.Instance.Info!.Id;
+        object[] managers = Managers();
+        bool isTold = false;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerInfo>(
+            "Player.GetPlayerInfo", null, _ => isTold = true, (_, _) => isTold = true);
+
+        ChannelManager.Logout();
+        Assert.Empty(StoredLogin.Token);
+        _game.Engine.Preferences.Delete("deviceId");
+        _game.LogIn();
+        _game.Call<PlayerInfo>("Player.GetPlayerInfo");
+        Pass(seconds: 14);
+
+        Assert.NotEqual(first, UserData.Instance.Info!.Id);
+        Assert.Empty(Managers().Intersect(managers));
+        Assert.NotEmpty(ShopGoodManager.Instance.GetAllSupplyBoxs());
+        Assert.False(isTold || ShowsLoss);
+        Assert.Null(_game.Server!.World.Online.Find(first));
+
+        static object[] Managers() => [UserData.Instance, ShopGoodManager.Instance, ActivityManager.Instance, FriendManager.Instance];
+    }
+
+    private static long Supplies() => UserData.Instance.GetItem("repair_kit_2");
+
+    private Cable LogInByCable()
+    {
+        var cable = new Cable(_game.Server!);
+        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
+        _game.LogIn();
+        _game.Call<PlayerInfo>("Player.GetPlayerInfo");
+        return cable;
+    }
+
+    /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end.</summary>
+    private void Pass(int seconds)
+    {
+        for (; seconds > 0; seconds -= 2)
+        {
+            _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+            _game.Clock.Skip(TimeSpan.FromSeconds(2));
+            _game.Engine.Play(0.05);
+        }
+        _game.PlayUntil(() => !OnlineManager.ServiceConnection.IsConnecting);
+    }
+}
