@@ -1,5 +1,5 @@
 // Painted steel, planks and the rest of a ship, told apart by the alpha of the vertex colour: 1 steel that takes the pattern,
-// 0.75 other steel, 0.5 planks, 0.25 smooth, 0 wires.
+// 0.75 other steel, 0.5 planks, 0.25 smooth, 0.15 glass, 0 wires.
 #include "frame"
 #include "air"
 #include "light"
@@ -51,5 +51,7 @@ void main()
     float roughness = mix(mix(0.85, 0.58, steel), 0.3, wet);
     vec3 toEye = camera.xyz - worldPoint;
     vec3 light = surfaceLight(albedo, roughness, 0.0, worldPoint, worldNormal, normalize(toEye));
+    float glass = step(abs(vertexColor.a - 0.15), 0.02);
+    light += vec3(1.0, 0.55, 0.2) * (glass * sun.w * (0.25 + 1.5 * step(0.45, fract(floor(skinPoint.x * 2.5) * 0.618))));
     result = vec4(finished(throughAir(light, -toEye)), 1.0);
 }

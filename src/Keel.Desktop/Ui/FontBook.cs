@@ -45,6 +45,7 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
     private readonly Dictionary<string, Chain> _chains = [];
     private readonly Dictionary<(string Name, string Features), int> _known = [];
     private readonly List<FontFace> _faces = [];
+    private bool _lacksLetters;
 
     private sealed class Chain
     {
@@ -52,6 +53,8 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
 
         public Dictionary<int, int> ByLetter { get; } = [];
     }
+
+    public static bool SystemHasFonts => SKFontManager.Default.FontFamilyCount > 0;
 
     public FontFace this[int face] => _faces[face];
 
@@ -68,7 +71,12 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
     private int AskSystem(Chain chain, Rune letter)
     {
         using SKTypeface? found = SKFontManager.Default.MatchCharacter(letter.Value);
-        if (found == null) return chain.Faces[0];
+        if (found == null)
+        {
+            if (!_lacksLetters) log.Warn($"No font has the letter {letter}: please install one with Chinese and Korean.");
+            _lacksLetters = true;
+            return chain.Faces[0];
+        }
         int face = Take(found.FamilyName, SKFontManager.Default.MatchCharacter(letter.Value), "");
         chain.Faces.Add(face);
         return face;

@@ -13,11 +13,12 @@ public sealed class DesktopWindow : IDisposable
     private readonly WindowInput _input;
     private readonly List<IWindowLayer> _layers = [];
 
-    /// <summary>Without a display or OpenGL 3.3 the program ends here, with one sentence for the player.</summary>
+    /// <summary>Without a display, OpenGL 3.3 or fonts the program ends here, with one sentence for the player.</summary>
     public DesktopWindow(Engine engine, WindowOptions? options = null)
     {
         _engine = engine;
         options ??= new WindowOptions();
+        if (!FontBook.SystemHasFonts) WindowLog.GiveUp("no font is installed");
         WindowLog.Listen();
         ConfigFlags flags = ConfigFlags.ResizableWindow;
         if (!options.Visible) flags |= ConfigFlags.HiddenWindow;

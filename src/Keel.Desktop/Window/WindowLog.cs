@@ -31,7 +31,12 @@ internal static unsafe class WindowLog
             NoApi or NoVersion or NoFormat => "the graphics driver lacks OpenGL 3.3",
             _ => null,
         };
-        if (missing == null) return;
+        if (missing != null) GiveUp(missing);
+    }
+
+    /// <summary>Ends the program with one sentence for the player.</summary>
+    public static void GiveUp(string missing)
+    {
         Console.Error.WriteLine($"The game's window can't be opened: {missing}.");
         Environment.Exit(1);
     }

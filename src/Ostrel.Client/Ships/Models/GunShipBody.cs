@@ -32,6 +32,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         Planes(shape);
         if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);
         if (!shape.Detail.IsNear) return;
+        if (plan.Class == ShipClass.Destroyer) new HullNumber(shape, lines).Draw(plan.Name);
         var space = new DeckSpace(layout.Space);
         new HullDetails(shape, lines, _paint).Draw(layout.Mounts, space);
         foreach (House house in layout.Houses.Concat(layout.UpperHouses)) RoofGear.Draw(shape, _paint, house, space);
@@ -44,6 +45,9 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
         Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides);
         shape.Prism(plan, house.Foot, house.Top, _paint.House, _paint.SteelDeck);
+        // A roof that stands out a little draws a line of shade along the wall.
+        if (shape.Detail.IsNear)
+            shape.Prism(Outline.Grow(plan, 0.3f), house.Top - 0.16f, house.Top + 0.02f, _paint.House, _paint.SteelDeck, underside: true);
         WallDetails.Ports(shape, plan, house.Top - 1.1f, _paint.Glass, _paint.House.Shade(0.7f));
         WallDetails.Rail(shape, plan, house.Top, _paint.House);
     }

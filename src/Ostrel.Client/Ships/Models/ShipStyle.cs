@@ -70,6 +70,6 @@ public sealed class ShipStyle
             Bottom: new Paint(t.Color("bottom", new Color(0.42f, 0.11f, 0.08f)), Surface.Bare),
             Boot: new Paint(new Color(0.07f, 0.07f, 0.075f), Surface.Bare),
             Metal: new Paint(new Color(0.2f, 0.21f, 0.22f), Surface.Bare),
-            Glass: new Paint(new Color(0.07f, 0.1f, 0.13f)));
+            Glass: new Paint(new Color(0.07f, 0.1f, 0.13f), Surface.Glass));
     }
 }

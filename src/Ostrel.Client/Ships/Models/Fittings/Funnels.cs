@@ -44,6 +44,12 @@ public static class Funnels
         if (shape.Detail.IsFar) return;
         Rim(shape, mouth, inside, style.Top == "cap" ? 1.16f : 1.05f, style.Top == "cap" ? 1.1f : 0.35f, new(0, height, lean), top);
         Pipes(shape, paint, foot, height, length, lean);
+        if (!shape.Detail.IsNear) return;
+        for (int i = 1; i <= 2; i++)
+        {
+            using ShapeBuilder.Frame hoop = shape.At(new Vector3(0, height * (0.2f + i * 0.24f), lean * (0.2f + i * 0.24f)));
+            shape.Prism(Outline.Grow(plan, 0.06f), 0, 0.14f, paint.House.Shade(0.75f));
+        }
     }
 
     private static void Smooth(ShapeBuilder shape, ReadOnlySpan<Vector3> lower, ReadOnlySpan<Vector3> upper, Paint paint)

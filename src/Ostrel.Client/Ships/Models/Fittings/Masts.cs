@@ -68,6 +68,7 @@ public static class Masts
             var rope = new Paint(new Color(0.3f, 0.31f, 0.33f));
             shape.Line(left, foot, 0.03f, rope);
             shape.Line(right, foot, 0.03f, rope);
+            if (count > 1) Dressing.Hoist(shape, right, foot, (int)(width * 10));
         }
     }
 }

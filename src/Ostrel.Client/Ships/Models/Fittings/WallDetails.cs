@@ -30,7 +30,7 @@ public static class WallDetails
         }
     }
 
-    /// <summary>Portholes along the straight walls of a plan, with a door here and there.</summary>
+    /// <summary>Portholes along the straight walls of a plan, with a door, a lifebuoy or a raft here and there.</summary>
     public static void Ports(ShapeBuilder shape, ReadOnlySpan<Vector2> outline, float y, Paint glass, Paint door, float spacing = 3.2f)
     {
         if (!shape.Detail.IsNear) return;
@@ -44,8 +44,11 @@ public static class WallDetails
             for (int k = 0; k < count; k++)
             {
                 Vector2 at = Vector2.Lerp(p, q, (k + 0.5f) / count);
+                Vector3 place = new(at.X, y, at.Y), left = new(along.X, 0, along.Y), away = new(outwards.X, 0, outwards.Y);
                 if (k % 4 == 1) Panel(shape, at, along, outwards, y - 1.15f, y + 0.7f, 0.42f, door);
-                else Port(shape, new(at.X, y, at.Y), new(along.X, 0, along.Y), new(outwards.X, 0, outwards.Y), 0.23f, glass);
+                else if (k % 8 == 3) Dressing.Raft(shape, place - Vector3.UnitY * 0.1f, left, away);
+                else Port(shape, place, left, away, 0.23f, glass);
+                if (k % 8 == 1) Dressing.Lifebuoy(shape, place - left * 1.2f, left, away);
             }
         }
     }

@@ -14,6 +14,7 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
         Portholes();
         Forecastle(mounts);
         Scatter(space);
+        Crew(space);
     }
 
     private Vector3 Edge(float station, int side, float inside = 0.15f)
@@ -93,6 +94,21 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
             }
             Vector3 middle = At(0, z - 2);
             if (i % 2 == 0 && space.Take(middle, 1.6f)) DeckGear.Hatch(shape, paint, middle, 1.6f, 2);
+        }
+    }
+
+    /// <summary>People along the railings, in twos and threes.</summary>
+    private void Crew(DeckSpace space)
+    {
+        var random = new Random((int)lines.Length);
+        for (int group = 0; group < lines.Length / 14; group++)
+        {
+            float z = lines.Length * (random.NextSingle() * 0.86f - 0.44f), side = group % 2 * 2 - 1;
+            for (int left = 1 + random.Next(3); left > 0; left--, z += 0.9f)
+            {
+                Vector3 at = At(side * (lines.DeckHalfAt(z) - 0.7f - random.NextSingle() * 0.7f), z);
+                if (space.Take(at, 0.3f)) Dressing.Sailor(shape, at, random.Next(360), inWhite: random.Next(3) > 0);
+            }
         }
     }
 

@@ -14,11 +14,14 @@ public enum Surface
     /// <summary>Planks along the ship.</summary>
     Planks,
 
-    /// <summary>Glass, canvas: smooth.</summary>
+    /// <summary>Canvas, wood, cloth: smooth.</summary>
     Plain,
 
     /// <summary>Wire, rope and railings: from afar the shader keeps them as wide as a pixel, or they would break up into dots.</summary>
     Wire,
+
+    /// <summary>Windows and portholes: some are lit by night.</summary>
+    Glass,
 }
 
 public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain)
@@ -26,6 +29,6 @@ public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain
     public Paint Shade(float factor) =>
         this with { Color = new Color(Color.R * factor, Color.G * factor, Color.B * factor) };
 
-    /// <summary>The vertex colour; its alpha steps down from 1 by a quarter for each surface.</summary>
-    public uint ToVertex() => Color.WithAlpha(1 - (int)Surface * 0.25f).ToRgba();
+    /// <summary>The vertex colour; its alpha steps down from 1 by a quarter for each surface, and glass lies between the last two.</summary>
+    public uint ToVertex() => Color.WithAlpha(Surface == Surface.Glass ? 0.15f : 1 - (int)Surface * 0.25f).ToRgba();
 }
