@@ -12,6 +12,10 @@ public sealed partial class SailorManager
     public PlayerSailor? GetFirstSailor(PlayerShip? ship) =>
         ship?.SailorSlots.MinBy(slot => slot.Index) is { } seat ? UserData.Instance.PlayerSailors.GetValueOrDefault(seat.PlayerSailorId) : null;
 
+    /// <summary>Whether every station of the ship is manned.</summary>
+    public bool CheckSailorCaptain(PlayerShip ship) =>
+        ship.SailorSlots.Count >= GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId].SailorStaions.Count;
+
     /// <summary>The ship is gone: its crew is ashore.</summary>
     public void ClearShipDataToSailor(PlayerShip ship)
     {

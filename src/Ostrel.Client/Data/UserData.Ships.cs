@@ -9,6 +9,10 @@ public sealed partial class UserData
 
     public int AvailableShipCount => AllShips.Count(ship => ship.Status == ShipStatus.Normal);
 
+    /// <summary>Lent ships and premium ships need no berth.</summary>
+    public int SeatsTaken => AllShips.Count(ship =>
+        ship is { Status: ShipStatus.Normal, ExpiredAt: 0 } && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
+
     private List<PlayerShip> AllShips => Ships?.Ships ?? [];
 
     public PlayerShip? GetShip(long shipId)

@@ -1,49 +1,58 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 
 /// <summary>
-/// Circles the ship on display: swipes turn the view, pinches and the mouse wheel bring it closer. From the side the whole
-/// ship is in the picture, from ahead or astern the near end of her. A screen can send it to one of her weapons.
+/// Circles the ship on display: swipes turn the view, pinches and the mouse wheel bring it closer. Whatever her size and the
+/// window's shape, she fills the free middle of the hub. The camera stays over open water and clear of her. A screen can
+/// send it to one of her weapons.
 /// </summary>
 public sealed class CameraSwipe : Component
 {
-    private const string LookAtComponent = "ChangeLookAtShipComponentNotify";
-    private const float NormalHeight = 1.35f, NotchesPerUnit = 10, TurnPerSecond = 5;
+    private const float TurnPerSecond = 5, ZoomPerNotch = 0.88f, NotchesPerPinch = 10, Closest = 0.3f, Farthest = 1.3f;
+
+    /// <summary>In parts of the window's height: what the hub's columns take on each side, and the most that the ship takes.</summary>
+    private const float Column = 0.3f, WidestShip = 1.1f, HighestShip = 0.36f;
+
+    /// <summary>The view is on a point this part of its distance above the water, so that she lies a little below the middle.</summary>
+    private const float Rise = 0.07f;
+
+    /// <summary>How close the camera comes to water and steel.</summary>
+    private const float Clearance = 0.45f;
+
+    /// <summary>Where the shore keeps the camera from going far enough, its view widens by up to this factor.</summary>
+    private const float Widest = 1.4f;
 
     private DisplayShip? _ship;
-    private Vector3 _goal, _velocity;
-    private float _heightOffset = NormalHeight, _angle = 90;
-    private float _desiredDistance, _distanceSwipe, _distanceVelocity;
-    private float? _goalYaw;
+    private Camera _camera = null!;
+    private Vector3? _weapon;
+    private float _zoom = 1, _halfView;
+    private float _yaw, _pitch, _yawVelocity, _pitchVelocity, _distanceVelocity;
 
     public bool CanSlide = true;
 
     /// <summary>The view turns slowly by itself.</summary>
     public bool CameraAutoRotate = true;
 
-    /// <summary>How much closer a pinch over half the screen brings the ship.</summary>
-    public float MouseWheelSensitivity = 5;
-
-    /// <summary>How far up and down the view can be turned, in degrees.</summary>
-    public float Y_MinLimit = -40, Y_MaxLimit = 80;
+    /// <summary>How far down the view can be turned, in degrees.</summary>
+    public float Y_MinLimit = 2, Y_MaxLimit = 60;
 
     /// <summary>Seconds by which the view lags behind.</summary>
-    public float DistanceSmooth = 0.05f, X_Smooth = 0.05f, Y_Smooth = 0.1f;
+    public float DistanceSmooth = 0.25f, X_Smooth = 0.12f, Y_Smooth = 0.12f;
 
-    /// <summary>Where the view stands: yaw and pitch around the ship.</summary>
-    public float mouseX = 180, mouseY;
+    /// <summary>Where the view is going: yaw and pitch around the ship.</summary>
+    public float mouseX = 180, mouseY = 8;
 
-    public float Distance = 15;
+    /// <summary>Two corners of the space in which nothing stands that the camera could run into.</summary>
+    public Vector3 OpenFrom = new(-1000), OpenTo = new(1000);
+
+    /// <summary>How far away the view is, were nothing in its way.</summary>
+    public float Distance { get; private set; }
 
     /// <summary>The point of the ship that the view is on.</summary>
     public Vector3 ShipPosition { get; private set; }
-
-    /// <summary>How close the view comes and how far it goes: the ship's size decides.</summary>
-    public float DistanceMin { get; private set; } = 3;
-
-    public float DistanceMax { get; private set; } = 25;
 
     /// <summary>Degrees by which a swipe over half the screen turns the view.</summary>
     public float X_MouseSensitivity { get; private set; }
@@ -55,14 +64,11 @@ public sealed class CameraSwipe : Component
 
     private Gestures Gestures => Engine.Input.Gestures;
 
-    /// <summary>Takes the ship to circle.</summary>
+    /// <summary>Takes the ship to circle, and shows all of her.</summary>
     public void Follow(DisplayShip ship)
     {
-        _ship = ship;
-        ShipPosition = _goal = ship.Node.Position;
-        DistanceMin = MathF.Max(ship.Width * 2, 2);
-        DistanceMax = ship.Length * 0.5f;
-        _distanceSwipe = _desiredDistance = (DistanceMin + DistanceMax) * 0.8f;
+        (_ship, _zoom) = (ship, 1);
+        ResetToNormalLookatPoint();
     }
 
     public void UpdateSwipSensitivity()
@@ -71,25 +77,16 @@ public sealed class CameraSwipe : Component
         (X_MouseSensitivity, Y_MouseSensitivity) = (720 * sensitivity, 360 * sensitivity);
     }
 
-    /// <summary>Leaves a weapon and looks at the whole ship.</summary>
-    public void ResetToNormalLookatPoint()
-    {
-        if (_ship.Exists()) RefreshTargetLookPoint(_ship);
-        (_heightOffset, _goalYaw) = (NormalHeight, null);
-    }
-
-    public void ResetToNormalLookatAndDistance()
-    {
-        if (!_ship.Exists()) return;
-        ResetToNormalLookatPoint();
-        _desiredDistance = _distanceSwipe;
-    }
+    /// <summary>Leaves a weapon and looks at the ship, from as far as the player last chose.</summary>
+    public void ResetToNormalLookatPoint() => _weapon = null;
 
     protected override void OnCreated()
     {
+        _camera = Node.Need<Camera>();
+        (_yaw, _pitch, _halfView) = (mouseX, mouseY, MathF.Tan(_camera.FieldOfView / 2 * Angles.ToRadians));
         UpdateSwipSensitivity();
         UpdateSensitivityEvent.Add(UpdateSwipSensitivity);
-        NotificationCenter.DefaultCenter.AddObserver(this, LookAtComponent, args => ChangeLookAtShipComponent(args.FirstOrDefault() as string));
+        this.Observe("ChangeLookAtShipComponentNotify", args => ChangeLookAtShipComponent(args.FirstOrDefault() as string));
     }
 
     protected override void OnShown()
@@ -106,29 +103,42 @@ public sealed class CameraSwipe : Component
         Gestures.WheelTurned.Remove(HandleOn_ScrollWheel);
     }
 
-    protected override void OnDestroyed() => NotificationCenter.DefaultCenter.RemoveObserver(this, LookAtComponent);
-
     protected override void OnLateFrame()
     {
         if (!_ship.Exists()) return;
-        if (_goalYaw is null && _heightOffset == NormalHeight) RefreshTargetLookPoint(_ship);
-        float passed = Engine.Time.Delta;
-        if (CameraAutoRotate) mouseX += TurnPerSecond * passed;
-        Distance = Smoothing.Damp(Distance, _desiredDistance, ref _distanceVelocity, DistanceSmooth, passed);
-        ShipPosition = Vector3.Lerp(ShipPosition, _goal, Smoothing.Part(2, passed));
+        float passed = Engine.Time.Delta, lag = _weapon is null ? 1 : 4;
+        if (CameraAutoRotate && _weapon is null) mouseX += TurnPerSecond * passed;
+        _yaw = Smoothing.Damp(_yaw, mouseX, ref _yawVelocity, X_Smooth * lag, passed);
+        _pitch = Smoothing.Damp(_pitch, mouseY, ref _pitchVelocity, Y_Smooth * lag, passed);
+        Node.Rotation = Angles.ToRotation(_pitch, _yaw);
 
-        Vector3 lookAt = ShipPosition + new Vector3(0, _heightOffset, 0);
-        Vector3 wanted = lookAt + Vector3.Transform(new Vector3(0, 0, -Distance), Angles.ToRotation(mouseY, mouseX));
-        Vector3 at = Node.Position;
-        Node.Position = new Vector3(
-            Smoothing.Damp(at.X, wanted.X, ref _velocity.X, X_Smooth, passed),
-            Smoothing.Damp(at.Y, wanted.Y, ref _velocity.Y, Y_Smooth, passed),
-            Smoothing.Damp(at.Z, wanted.Z, ref _velocity.Z, X_Smooth, passed));
-        Node.LookAt(lookAt);
+        (Vector3 point, float distance) = Goal(_ship);
+        if (Distance == 0) (ShipPosition, Distance) = (point, distance);
+        ShipPosition = Vector3.Lerp(ShipPosition, point, Smoothing.Part(1 / DistanceSmooth, passed));
+        Distance = Smoothing.Damp(Distance, distance, ref _distanceVelocity, DistanceSmooth, passed);
+        Place(_ship);
+    }
 
-        if (_goalYaw is not { } yaw) return;
-        mouseX += (yaw - mouseX) * Smoothing.Part(2, passed);
-        if (MathF.Abs(yaw - mouseX) < 1) _goalYaw = null;
+    private (Vector3 Point, float Distance) Goal(DisplayShip ship)
+    {
+        if (_weapon is { } weapon) return (weapon, MathF.Max(ship.Width * 2, 2) * 1.2f);
+        Vector2 window = Engine.Ui.WindowSize;
+        float wide = Math.Clamp(window.X / MathF.Max(window.Y, 1) - 2 * Column, 2 * Column, WidestShip);
+        var framing = ShipFraming.Of(ship.Hull, ship.ToOwn(Node.Forward), new Vector2(wide, 2 * HighestShip) * _halfView);
+        float distance = framing.Distance * _zoom;
+        return (ship.Node.WorldPose.ToOutside(new Vector3(0, MathF.Max(distance * Rise, ship.Hull.Max.Y / 4), framing.Along)), distance);
+    }
+
+    private void Place(DisplayShip ship)
+    {
+        Vector3 back = -Node.Forward;
+        Bounds around = new(ship.Hull.Min - new Vector3(Clearance), ship.Hull.Max + new Vector3(Clearance));
+        float least = ShipFraming.WayOut(around, ship.ToOwn(ShipPosition - ship.Node.Position), ship.ToOwn(back));
+        float most = ShipFraming.WayOut(new Bounds(OpenFrom, OpenTo), ShipPosition, back);
+        float distance = MathF.Min(MathF.Max(Distance, least), most);
+        Vector3 place = ShipPosition + back * distance;
+        Node.Position = place with { Y = MathF.Max(place.Y, Clearance) };
+        _camera.FieldOfView = 2 * MathF.Atan(_halfView * Math.Clamp(Distance / distance, 1, Widest)) / Angles.ToRadians;
     }
 
     private void HandleOn_Swipe(Swipe swipe)
@@ -136,51 +146,20 @@ public sealed class CameraSwipe : Component
         if (!CanSlide) return;
         Vector2 part = swipe.Delta / (Engine.Ui.WindowSize / 2);
         mouseX += X_MouseSensitivity * part.X;
-        mouseY = Math.Clamp((mouseY - Y_MouseSensitivity * part.Y) % 360, Y_MinLimit, Y_MaxLimit);
+        mouseY = Math.Clamp(mouseY - Y_MouseSensitivity * part.Y, Y_MinLimit, Y_MaxLimit);
         ResetToNormalLookatPoint();
     }
 
-    private void HandleOn_Pinch(float apart) => ComeCloser(apart / (Engine.Ui.WindowSize.X / 2));
+    private void HandleOn_Pinch(float apart) => HandleOn_ScrollWheel(NotchesPerPinch * apart / (Engine.Ui.WindowSize.X / 2));
 
-    private void HandleOn_ScrollWheel(float notches) => ComeCloser(notches / NotchesPerUnit);
+    private void HandleOn_ScrollWheel(float notches) => _zoom = Math.Clamp(_zoom * MathF.Pow(ZoomPerNotch, notches), Closest, Farthest);
 
-    private void ComeCloser(float units)
-    {
-        _desiredDistance = Math.Clamp(_desiredDistance - units * MouseWheelSensitivity, DistanceMin, DistanceMax);
-        if (_ship.Exists()) _distanceSwipe = _desiredDistance / Nearness(_ship);
-    }
-
-    /// <summary>Looking along the ship moves the point to her near end; that and looking down bring the view closer.</summary>
-    private void RefreshTargetLookPoint(DisplayShip ship)
-    {
-        float nearness = Nearness(ship);
-        float along = Steepness * ship.Length * MathF.Cos(_angle * Angles.ToRadians) * -0.5f;
-        _goal = ship.Node.Position + new Vector3(0, 0, along);
-        _desiredDistance = Math.Clamp(nearness * _distanceSwipe, DistanceMin, DistanceMax);
-    }
-
-    /// <summary>0 looking straight down, 1 at the horizon.</summary>
-    private float Steepness => Angles.Between(Node.Forward, -Vector3.UnitY) / 90;
-
-    /// <summary>The part of the distance from abeam that is left in the present direction.</summary>
-    private float Nearness(DisplayShip ship)
-    {
-        if (Steepness > 0.12f) _angle = Math.Clamp(Angles.Between(Node.Forward, ship.Node.Forward), 2, 175);
-        return MathF.Max(Steepness * MathF.Sin(_angle * Angles.ToRadians), 0.02f);
-    }
-
-    /// <summary>Goes up to the ship's first weapon of a kind; without one it looks at all of her.</summary>
+    /// <summary>Swings the short way round to the ship's first weapon of a kind; without one it looks at all of her.</summary>
     /// <param name="component">Key name of the kind.</param>
     private void ChangeLookAtShipComponent(string? component)
     {
         if (!_ship.Exists()) return;
-        if (component is null || _ship.PlaceOf(component) is not { } weapon)
-        {
-            ResetToNormalLookatAndDistance();
-            return;
-        }
-        _goal = weapon;
-        _goalYaw = mouseX + Angles.Difference(mouseX, Angles.FromRotation(_ship.Node.Rotation).Y - 90);
-        (mouseY, _heightOffset, _desiredDistance) = (22, 0, DistanceMin * 1.2f);
+        _weapon = component is null ? null : _ship.PlaceOf(component);
+        if (_weapon is not null) (mouseX, mouseY) = (_yaw + Angles.Difference(_yaw, Angles.FromRotation(_ship.Node.Rotation).Y - 90), 22);
     }
 }

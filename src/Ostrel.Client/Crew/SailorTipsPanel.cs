@@ -1,0 +1,27 @@
+using Keel;
+using Ostrel.Client.Hub;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>Warns a player who is about to sail with stations unmanned.</summary>
+public sealed class SailorTipsPanel : Component
+{
+    /// <summary>Runs when he sails all the same.</summary>
+    public Action? curCallback { get; set; }
+
+    public static SailorTipsPanel? Show() => GameUtil.Open<SailorTipsPanel>("SailorTipsPanel");
+
+    private void OnJoinBattle()
+    {
+        curCallback?.Invoke();
+        Close();
+    }
+
+    private void OnAppointSailor()
+    {
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SailorPanel);
+        Close();
+    }
+
+    private void Close() => Node.Destroy();
+}

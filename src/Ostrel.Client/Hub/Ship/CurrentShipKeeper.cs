@@ -1,0 +1,68 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Ui;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>Keeps the hub's current ship, her model and the strip in step with the player's ships and with what menus show.</summary>
+public sealed class CurrentShipKeeper : HubPart
+{
+    private static MainSceneData Chosen => MainSceneData.Instance;
+
+    private static UserData Player => UserData.Instance;
+
+    private static GameDataManager Tables => GameDataManager.ShareManager;
+
+    public override void OnHubReady()
+    {
+        // The harbour may be from an earlier hub, or even an earlier player: its ship is made anew.
+        UIBackgroundScene.Instance!.ParternChanged = true;
+        UserData player = Player;
+        player.OnPlayerShipChange += OnPlayerShipChange;
+        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+        if (!Tables.AllShipProtos.Any(type => player.GetShipByProto(type.ShipProtoId) is not null)) Chosen.CurrentShip = Tables.AllShipProtos[0];
+    }
+
+    public override void OnHubRunning() => CheckEliteShips();
+
+    /// <summary>A ship that the player only looked at makes way for his own.</summary>
+    public override void OnHubShownAgain()
+    {
+        if (Chosen.CurrentPlayerShip is { Status: ShipStatus.Normal }) return;
+        if (Tables.GetShipProto(Chosen.GetLastShipProtoId()) is { } own) Chosen.CurrentShip = own;
+    }
+
+    protected override void OnCreated() => this.Observe("PreviewShip", ChangeMainShip);
+
+    protected override void OnFrame()
+    {
+        if (UIBackgroundScene.Instance?.TargetShip?.Get<DisplayShip>() is { } ship && ship.shipProtoId == Chosen.CurrentShip?.ShipProtoId)
+            ship.Visible = Chosen.CurrentPlayerShip.Lock() == ShipLock.None;
+    }
+
+    private static void ChangeMainShip(object?[] args)
+    {
+        if (args is [ShipProto type, ..]) Chosen.CurrentShip = type;
+    }
+
+    private static void OnPlayerShipChange(PlayerShip ship)
+    {
+        if (Chosen.CurrentShip is { } type && ship.PiShipId == type.ShipProtoId && ship.Status == ShipStatus.Normal) Chosen.CurrentShip = type;
+    }
+
+    /// <summary>Tells the server of ships on which the last research is done.</summary>
+    private static void CheckEliteShips()
+    {
+        long[] ships = [.. Player.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
+        if (ships.Length > 0) GameUtil.DeclareElite(ships);
+    }
+
+    private void OnShipChange()
+    {
+        if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip) strip.FocusShip = Chosen.CurrentShip;
+        TipsManager.Instance.RefreshRefitTips();
+    }
+}

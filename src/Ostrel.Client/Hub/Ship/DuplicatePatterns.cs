@@ -1,0 +1,38 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>Of a skin that only one ship can wear the player needs one: further ones are exchanged for other items as they come.</summary>
+public sealed class DuplicatePatterns : HubPart
+{
+    private const string Exchanged = "获得重复涂装，已转化为其他物品";
+
+    public override void OnHubReady()
+    {
+        UserData player = UserData.Instance;
+        player.OnItemChange_NumChange += OnPlayerItemNumChanged;
+        AtEnd(() => player.OnItemChange_NumChange -= OnPlayerItemNumChanged);
+    }
+
+    private static void OnPlayerItemNumChanged(long itemid, long changNum)
+    {
+        if (ItemManager.PatternDictionary.GetValueOrDefault(itemid) is not { Type: DecorationType.ExclusiveDecoration, ExclusiveShipId: > 0 } skin)
+            return;
+        long spare = Math.Min(changNum, Pattern.GetPatternCountOnItsShip(itemid) - 1);
+        if (spare < 1) return;
+        Log.Default.Info($"request server recycle pattern{itemid},count={spare}");
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RecycleDecorationResponse>(
+            "Player.RecycleDecorations", new RecycleDecorationRequest { DecorationId = itemid, ShipId = skin.ExclusiveShipId, RecycleCount = spare },
+            Tell, (code, data) => Log.Default.ErrorFormat("error {0}: {1}", code, data));
+    }
+
+    private static void Tell(RecycleDecorationResponse reply)
+    {
+        if (reply.Success) GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true);
+        else GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
+    }
+}

@@ -1,0 +1,29 @@
+using Ostrel.Client.App;
+using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client;
+
+/// <remarks>This part leads to the menus about ships, from wherever the player is.</remarks>
+public static partial class GameUtil
+{
+    /// <param name="shipProto">Becomes the current ship if the hub has to be loaded first.</param>
+    public static void ShowShipYardSceneMenu(MainUIMenu menu, ShipProto? shipProto = null)
+    {
+        if (MainUISwitchContrller.Instance.IsMainSceneExist)
+        {
+            MainUISwitchContrller.Instance.ChangeMenu(menu);
+            return;
+        }
+        MainScene.OnStart += () =>
+        {
+            if (shipProto is not null) MainSceneData.Instance.CurrentShip = shipProto;
+            MainUISwitchContrller.Instance.ChangeMenu(menu);
+            LoadingScreen.Instance.Hide();
+        };
+        SceneLoader.LoadSceneAsync(SceneLoader.Main);
+        LoadingScreen.Instance.Show(LoadingType.Indicator);
+    }
+
+    public static void ShowShipsTreePanel() => ShowShipYardSceneMenu(MainUIMenu.ShipsTree);
+}

@@ -1,0 +1,36 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>While the current ship is away or damaged her berth is empty, and this tells the player why.</summary>
+public sealed class ShipLockTips : Component
+{
+    private (ShipLock Reason, int Gold) _shown;
+
+    public Node Box = null!, ExpeditionBtnObj = null!;
+    public Sprite Sign = null!;
+    public Label Text = null!;
+
+    /// <summary>A lock ends by the clock, and nobody tells.</summary>
+    protected override void OnFrame()
+    {
+        PlayerShip? ship = MainSceneData.Instance.CurrentPlayerShip;
+        (ShipLock Reason, int Gold) now = (ship.Lock(), ship?.RepairGold ?? 0);
+        if (now == _shown) return;
+        _shown = now;
+        Box.Active = now.Reason != ShipLock.None;
+        ExpeditionBtnObj.Active = now.Reason == ShipLock.OnExpedition;
+        (Sign.Name, Text.Text) = now.Reason switch
+        {
+            ShipLock.NeedsRepair => ("icon-wrench", GameUtil.Text("ShipNeedRepairTips", $"{now.Gold:N0}")),
+            ShipLock.OnExpedition => ("icon-globe", GameUtil.Text("ShipInExpeditionTips")),
+            _ => ("icon-swords", GameUtil.Text("ShipInBattleTips")),
+        };
+    }
+
+    protected override void OnShown() => _shown.Gold = -1;
+
+    private void OnExpeditionButtonClick() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ExpeditionPanel);
+}

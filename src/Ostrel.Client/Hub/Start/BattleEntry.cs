@@ -1,0 +1,104 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Crew;
+using Ostrel.Client.Data;
+using Ostrel.Client.Seasons;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>The way from the hub into a mode with the current ship: what is checked, and where each mode leads.</summary>
+public static class BattleEntry
+{
+    private const string QueueScene = "BattleLoadingScene", CampaignScene = "PVESelectMap";
+    private const int LowestSprintGrade = 8;
+
+    /// <summary>The kind of battle that the player last set out for.</summary>
+    public static PVPMode PVPMode { get; private set; }
+
+    private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
+
+    /// <summary>Sets out in the chosen mode, or tells the player why he can't.</summary>
+    public static void OnStartBattleBtnClicked()
+    {
+        string mode = BattleModes.Current;
+        if (Ship is not { } ship || !Admits(mode, ship)) return;
+        if (mode is not (BattleModes.Expedition or BattleModes.Campaign) && LacksCrew(ship) && SailorTipsPanel.Show() is { } reminder)
+            reminder.curCallback = () => JoinBattle(mode);
+        else JoinBattle(mode);
+    }
+
+    public static void JoinBattle(string currentMode)
+    {
+        if (Ship is { } ship && UserData.Instance.HasExpiredRentItemInUse(ship, out ExpiredRentals expired))
+            GameUtil.Alarm(expired.Ship ? "CanNotUseExpiredStartGame" : "UnloadExpiredRentalItemsBeforeGame", noCloseBg: true);
+        else EquipAnd(() => Enter(currentMode));
+    }
+
+    public static void OnSinglePlayerClicked() => EquipAnd(() => Load(CampaignScene));
+
+    public static void OnMultiPlayerClicked() => EquipAnd(() => Open(MainUIMenu.BattleModeSelect));
+
+    /// <summary>Whether a ship may take part in a sprint race; if not the player is told why.</summary>
+    public static bool IsShipaVailable(ShipProto type) =>
+        (type.Stars >= LowestSprintGrade || Refuse("请使用Ⅷ~X级战船！"))
+        && (type.ShipType is not ("submarine" or "carrier") || Refuse("不允许使用潜艇或航母！"));
+
+    private static bool Admits(string mode, PlayerShip ship) => BattleModes.QueueOf(mode) switch
+    {
+        null => true,
+        PVPMode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
+        _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
+        PVPMode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
+        PVPMode.Ranking when !RankManager.Instance.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
+        PVPMode.Ranking when !RankManager.Instance.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
+        PVPMode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
+        PVPMode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
+        PVPMode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),
+        _ => true,
+    };
+
+    private static bool Refuse(string reason)
+    {
+        GameUtil.Infor(reason);
+        return false;
+    }
+
+    /// <summary>The reason comes last, so that no other notice takes its place.</summary>
+    private static bool OfferOtherModes(string reason)
+    {
+        Open(MainUIMenu.BattleModeSelect);
+        return Refuse(reason);
+    }
+
+    /// <summary>In his first two battles nobody is bothered about crews.</summary>
+    private static bool LacksCrew(PlayerShip ship) => SystemConfigManager.Instance.OpenSailorSystem
+        && UserData.Instance.GetItem("regular_battle") > 1 && !SailorManager.Instance.CheckSailorCaptain(ship);
+
+    private static void EquipAnd(Action then)
+    {
+        if (Ship is { } ship) GameUtil.EquipShip(ship.Id, then);
+    }
+
+    private static void Enter(string mode)
+    {
+        if (BattleModes.QueueOf(mode) is { } queue and not PVPMode.Simulation)
+        {
+            PVPMode = queue;
+            Load(QueueScene);
+        }
+        else if (mode == BattleModes.Campaign) Load(CampaignScene);
+        else if (mode == BattleModes.Expedition) Open(MainUIMenu.ExpeditionPanel);
+        else if (mode == BattleModes.FleetRace) Open(MainUIMenu.FleetMatchPanel);
+    }
+
+    private static void Open(MainUIMenu menu) => MainUISwitchContrller.Instance.ChangeMenu(menu);
+
+    private static void Load(string scene)
+    {
+        if (Engine.Current.Assets.Files.Find($"scenes/{scene}", ".tree") is null) GameUtil.Infor(HubMenus.NotOpenYet);
+        else SceneLoader.LoadScene(scene);
+    }
+}

@@ -1,0 +1,57 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Live;
+
+/// <summary>Tells a player who chooses a lent ship that she is cheaper while he has her. He can silence it for the day.</summary>
+public sealed class LimitedTimeOffer : Component
+{
+    private const string Wanted = "Yes", Unwanted = "NOT";
+
+    private string _key = "";
+
+    public ShipIconForSelect shipIcon = null!;
+    public Label descrationLab = null!;
+
+    /// <summary>Makes the offer that is due for a ship, if any, in place of an earlier one.</summary>
+    public static void Offer(ShipProto type, PlayerShip? ship)
+    {
+        Engine engine = Engine.Current;
+        engine.Scenes.Find($"{GameUtil.UIRoot}/LimitedTimeOffer(Clone)")?.Destroy();
+        if (ship is not { ExpiredAt: not 0 } || type.NotPurchase) return;
+        string key = $"{UserData.Instance.Info?.Id}TimeOffer{type.ShipProtoId}";
+        DateTime silenced = Util.FromUnixTimestamp((long)engine.Preferences.GetReal(key + "time"));
+        if (engine.Preferences.GetText(key, Wanted) != Wanted
+            && Util.IsSameDay(silenced, OnlineManager.ServerNow, SystemConfigManager.Instance.MockDaySeconds)) return;
+        engine.Preferences.Set(key, Wanted);
+        GameUtil.Open<LimitedTimeOffer>("LimitedTimeOffer")?.InitStatus(type, ship.ExpiredAt, key);
+    }
+
+    private void InitStatus(ShipProto type, long end, string key)
+    {
+        (shipIcon.ShipProto, _key) = (type, key);
+        float hours = (end - OnlineManager.ServerNowTimestamp) / (float)Constants.HourMilliSeconds;
+        string discount = SystemConfigManager.Instance.GetCurrentTimeLimitShipDiscount(hours);
+        descrationLab.Text = GameUtil.Text(discount is "" or "0%" ? "lease_ends" : "TimeLimitShipDiscountShow",
+            type.Name, GameUtil.CountDownTimeFormatString(end, durationShip: true), discount);
+    }
+
+    private void NotMorePopup(bool isSilenced)
+    {
+        Engine.Preferences.Set(_key, isSilenced ? Unwanted : Wanted);
+        Engine.Preferences.Set(_key + "time", (double)OnlineManager.ServerNowTimestamp);
+    }
+
+    private void ClosePanel() => Node.Destroy();
+
+    private void GotoRefit()
+    {
+        ClosePanel();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Refit);
+    }
+}

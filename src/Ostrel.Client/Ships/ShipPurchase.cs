@@ -1,0 +1,54 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+using static Orvanta.Common.proto.ResearchResponse;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>The purchase of one ship, from the look into the purse to the news that she is elite.</summary>
+/// <param name="bought">Runs when she is the player's and he has read all about it.</param>
+internal sealed class ShipPurchase(ShipProto type, Action? bought)
+{
+    public void Start(long cost)
+    {
+        Log.Default.Info("buy ship");
+        if (type.BuyPrice is not { } price)
+        {
+            Refuse(ResearchError.InvalidItem);
+            return;
+        }
+        if (!GameUtil.CheckCurrencyEnough(new PlayerItem { Id = price.ItemId, Value = cost })) return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ResearchResponse>(
+            "Player.Research", new ResearchRequest { Type = ResearchType.ship, ItemId = type.ShipProtoId, PriceType = price.PriceType }, Answer);
+    }
+
+    private static void Refuse(ResearchError error)
+    {
+        string text = GameUtil.Text($"E_ResearchError_{error}");
+        Log.Default.ErrorFormat("research error {0}: {1}", error, text);
+        GameUtil.Alarm(text, noCloseBg: true);
+    }
+
+    private void Answer(ResearchResponse reply)
+    {
+        if (reply.Error != 0) Refuse(reply.Error);
+        else if (reply.Ready && UserData.Instance.GetResearchedPlayerShip(type.ShipProtoId) is { } ship) Receive(ship);
+    }
+
+    private void Receive(PlayerShip ship)
+    {
+        (ship.ExpiredAt, ship.Status, ship.GaindAt) = (0, ShipStatus.Normal, OnlineManager.ServerNowTimestamp);
+        UserData.Instance.ShipChanged(ship);
+        if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship)) bought?.Invoke();
+        else GameUtil.DeclareElite([ship.Id], Finish);
+        NotificationCenter.DefaultCenter.PostNotification("ShipChangeNotify", new List<ShipProto> { type });
+        NotificationCenter.DefaultCenter.PostNotification("OnShipInuseAccessoryChanged");
+    }
+
+    private void Finish(bool isElite)
+    {
+        if (isElite && GameUtil.Open<EliteShipTips>("EliteShipTips") is { } news) news.SetData(type, bought);
+        else bought?.Invoke();
+    }
+}

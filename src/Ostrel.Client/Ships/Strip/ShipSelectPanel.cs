@@ -1,0 +1,172 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>The strip of the player's ships at the foot of the hub. Pressing a card makes its ship the hub's current one.</summary>
+public sealed class ShipSelectPanel : HubPart
+{
+    public const long ALL_NATIONID = -1;
+
+    /// <summary>With more ships than this the strip offers its filter, and from then on always.</summary>
+    private const int FewShips = 5;
+
+    /// <summary>So many cards show without scrolling in the narrowest window.</summary>
+    private const int CardsInView = 3;
+
+    private const float Margin = 16, FilterWidth = 214;
+    private const double ClickPause = 0.2;
+
+    private readonly List<ShipIconForSelect> _cards = [];
+    private ShipProto? _focusShip;
+    private double _lastClick = double.MinValue;
+
+    public Template Card = null!;
+    public ScrollView ScrollView = null!;
+
+    /// <summary>Holds the ships' cards, and behind them those of the berths.</summary>
+    public Node Row = null!;
+
+    public ShipFilter ShipFilter = null!;
+
+    public static ShipSelectPanel? Instance { get; private set; }
+
+    /// <summary>In the order of the catalogue, whether the filter lets them show or not.</summary>
+    public IReadOnlyList<ShipIconForSelect> Cards => _cards;
+
+    /// <summary>The type whose card is marked. It need not have one: the player may look at a ship that is not his.</summary>
+    public ShipProto? FocusShip
+    {
+        get => _focusShip;
+        set
+        {
+            _focusShip = value;
+            if (value is not null && CardOf(value) is null) UpdateShipsIcon(autoSetFocusShip: false);
+            MarkFocus();
+            if (value is not null) MainSceneData.Instance.CurrentShip = value;
+        }
+    }
+
+    private static UserData Player => UserData.Instance;
+
+    private static GameDataManager Tables => GameDataManager.ShareManager;
+
+    private static string FilterKey => $"{Player.Info?.Id}ShowShipFilter";
+
+    public override void OnHubReady()
+    {
+        UserData player = Player;
+        UpdateShipsIcon(autoSetFocusShip: true);
+        player.OnPlayerShipChange += OnBuyShip;
+        AtEnd(() => player.OnPlayerShipChange -= OnBuyShip);
+    }
+
+    /// <summary>Brings the cards in line with the ships that the player has.</summary>
+    /// <param name="autoSetFocusShip">A ship is chosen if none is.</param>
+    public void UpdateShipsIcon(bool autoSetFocusShip)
+    {
+        Deal([.. Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null)]);
+        if (_cards.Count > 0 && CardOf(Player.GetShip(Player.EquipedShipId)) is null)
+            GameUtil.EquipShip(Player.Ships!.Ships.First(ship => CardOf(ship) is not null).Id, null);
+        if (autoSetFocusShip && _focusShip is null && _cards.Count > 0) FocusShip = FirstChoice().ShipProto;
+        MarkFocus();
+        CheckShipFilter();
+        ShipFilter.Init();
+    }
+
+    /// <summary>Shows the cards that pass, and hides the others.</summary>
+    public void FilterShip(Func<ShipIconForSelect, bool> passes)
+    {
+        foreach (ShipIconForSelect card in _cards) card.Node.Active = passes(card);
+        Schedule(ScrollToFocus, after: 0.1);
+    }
+
+    /// <summary>Shows only the ships of one nation's line, or all.</summary>
+    public void SetFocusNation(long nationId) => FilterShip(card => nationId == ALL_NATIONID || card.ShipProto.FamilyNationId == nationId);
+
+    protected override void OnCreated() => Instance ??= this;
+
+    protected override void OnShown() => CheckShipFilter();
+
+    protected override void OnDestroyed()
+    {
+        if (Instance == this) Instance = null;
+    }
+
+    private void CheckShipFilter()
+    {
+        if (Player.AvailableShipCount > FewShips) Engine.Preferences.Set(FilterKey, 1);
+        bool isOffered = Engine.Preferences.GetInt(FilterKey) != 0;
+        ShipFilter.Node.Active = isOffered;
+        ScrollView.Node.Need<Widget>().Left = isOffered ? FilterWidth : Margin;
+    }
+
+    /// <summary>Cards whose ships stay are kept, so that nothing jumps when one ship changes.</summary>
+    private void Deal(List<ShipProto> types)
+    {
+        List<ShipIconForSelect> dealt = types.ConvertAll(type => CardOf(type) ?? NewCard(type));
+        foreach (ShipIconForSelect gone in _cards.Except(dealt)) gone.Node.Destroy();
+        _cards.Clear();
+        _cards.AddRange(dealt);
+        for (int i = 0; i < dealt.Count; i++) (dealt[i].Node.Index, dealt[i].ShipProto) = (i, types[i]);
+    }
+
+    private ShipIconForSelect NewCard(ShipProto type)
+    {
+        var card = Card.Spawn(Row).Need<ShipIconForSelect>();
+        card.Node.Name = type.KeyName;
+        card.OnClick += () => Choose(card);
+        card.LeaseEnded += () => UpdateShipIconForDurShip(type);
+        return card;
+    }
+
+    private ShipIconForSelect? CardOf(ShipProto? type) => _cards.Find(card => card.ShipProto == type);
+
+    private ShipIconForSelect? CardOf(PlayerShip? ship) => ship is null ? null : _cards.Find(card => card.PlayerShip == ship);
+
+    /// <summary>The ship with which the player left the hub; after a login the equipped one.</summary>
+    private ShipIconForSelect FirstChoice() =>
+        CardOf(MainSceneData.Instance.CurrentPlayerShip) ?? CardOf(Player.GetShip(Player.EquipedShipId)) ?? _cards[0];
+
+    private void MarkFocus()
+    {
+        foreach (ShipIconForSelect card in _cards) card.IsSelected = card.ShipProto == _focusShip;
+    }
+
+    private void Choose(ShipIconForSelect card)
+    {
+        if (Engine.Time.RealNow - _lastClick < ClickPause) return;
+        _lastClick = Engine.Time.RealNow;
+        FocusShip = card.ShipProto;
+        ScrollView.Show(card.Node);
+        LimitedTimeOffer.Offer(card.ShipProto, card.PlayerShip);
+    }
+
+    private void ScrollToFocus()
+    {
+        List<ShipIconForSelect> shown = _cards.FindAll(card => card.Node.Active);
+        int place = shown.FindIndex(card => card.IsSelected);
+        if (place < CardsInView) ScrollView.Reset();
+        else ScrollView.CenterOn(shown[place].Node);
+    }
+
+    /// <summary>A ship that is new comes alongside at once.</summary>
+    private void OnBuyShip(PlayerShip ship)
+    {
+        ShipProto? type = Tables.GetShipProto(ship.PiShipId);
+        if (ship.Status == ShipStatus.Normal && CardOf(type) is null) FocusShip = type;
+        else if (ship.Status != ShipStatus.Normal && CardOf(type) is not null) UpdateShipIconForDurShip(type);
+        else UpdateShipsIcon(autoSetFocusShip: true);
+    }
+
+    /// <summary>A ship is the player's no more.</summary>
+    private void UpdateShipIconForDurShip(ShipProto? type)
+    {
+        if (_focusShip == type) _focusShip = null;
+        UpdateShipsIcon(autoSetFocusShip: true);
+    }
+}

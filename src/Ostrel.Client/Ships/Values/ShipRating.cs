@@ -1,0 +1,64 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
+using static Ostrel.Rules.Ships.SynthesizedAttributeName;
+using Values = System.Collections.Generic.IReadOnlyDictionary<string, double>;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>How good a ship is at one thing.</summary>
+/// <param name="Caption">The key of its name.</param>
+/// <param name="Best">What the best of all ships reaches.</param>
+/// <param name="Base">What the ship's components give.</param>
+/// <param name="Value">The same with skin, accessories and crew.</param>
+/// <param name="Reach">What she can come to by research; 0 where that is not told.</param>
+public readonly record struct ShipRating(
+    SynthesizedAttributeName Attribute, string Caption, double Best, double Base, double Value, double Reach = 0)
+{
+    private static GameDataManager Tables => GameDataManager.ShareManager;
+
+    /// <summary>A few ratings that tell the whole ship: all her weapons count as one, and so do all her planes.</summary>
+    /// <param name="ship">None for the ship as she is when new.</param>
+    public static List<ShipRating> Summary(ShipProto type, PlayerShip? ship)
+    {
+        Values plain = (ship is null ? type.GetInitalProperties() : UserData.GetPlayerBaseShipProperties(type, ship)).ToDictionary();
+        Values whole = ship is null ? plain : UserData.GetShipPropToDisplayShipInfo(ship).ToDictionary();
+        var ratings = new List<ShipRating>();
+        var weapons = new ShipRating(weapon, nameof(weapon), 0, 0, 0);
+        foreach (SynthesizedAttributeName attribute in ShipPropertyShowConfig.GetShipSynthesizedAttributeNames(type.ShipType))
+        {
+            ShipRating rating = Of(attribute, plain, whole);
+            if (attribute is gun or vice_gun or torpedo or depth_charge or mine) weapons = rating.Value > 0 ? weapons.With(rating) : weapons;
+            else if (attribute is not (fighter_airplane or bomber_airplane or torpedo_airplane)) ratings.Add(attribute switch
+            {
+                weapon => weapons,
+                anti_gun => rating with { Caption = "anti_air" },
+                airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole)) with { Caption = "Airplane" },
+                _ => rating,
+            });
+        }
+        return ratings.FindAll(IsTold);
+    }
+
+    /// <summary>Every kind of component of a new ship, and how far research takes it.</summary>
+    public static List<ShipRating> OfNewShip(ShipProto type)
+    {
+        Values values = type.GetInitalProperties().ToDictionary();
+        return
+        [
+            .. ShipPropertyShowConfig.GetShipSynthesizedAttributeNames(type.ShipType)
+                .Select(attribute => Of(attribute, values, values) with { Reach = Tables.GetShipMaxCapacity(attribute, type.ShipProtoId) })
+                .Where(IsTold),
+        ];
+    }
+
+    private static bool IsTold(ShipRating rating) => rating is { Best: > 0, Value: > 0 };
+
+    private static ShipRating Of(SynthesizedAttributeName attribute, Values plain, Values whole) =>
+        attribute == anti_gun && !AntiAir.HasGuns(whole) ? default : new ShipRating(
+            attribute, attribute.ToString(), Tables.GetAllShipMaxCapacity(attribute),
+            Tables.GetShipCapacity(attribute, plain), Tables.GetShipCapacity(attribute, whole));
+
+    private ShipRating With(ShipRating other) => this with { Best = Best + other.Best, Base = Base + other.Base, Value = Value + other.Value };
+}

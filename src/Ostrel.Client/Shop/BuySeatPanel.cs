@@ -1,0 +1,37 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ui;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>Sells berths, each at the price that follows from how many the player has bought.</summary>
+public sealed class BuySeatPanel : Component
+{
+    private const string Category = "buy_seat";
+
+    public Template seatItemTemplate = null!;
+    public Node Offers = null!;
+    public Label Taken = null!;
+
+    public void Cancel()
+    {
+        NotificationCenter.DefaultCenter.PostNotification("RefreshSeatCount");
+        Node.Destroy();
+        if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BuySeatPanel) MainUISwitchContrller.Instance.Back();
+    }
+
+    protected override void OnStarted()
+    {
+        this.Observe(ShopGoodManager.CategoryChanged, ShowOffers);
+        ShopGoodManager.Instance.RefreshServerData(Category);
+        ShowOffers();
+    }
+
+    private void ShowOffers()
+    {
+        Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
+        foreach (Node old in Offers.Children) old.Destroy();
+        foreach (GoodData good in ShopGoodManager.Instance.GetShipSeatGoodItems()) seatItemTemplate.Spawn(Offers).Need<SeatItemTemplate>().ShowData(good);
+    }
+}
