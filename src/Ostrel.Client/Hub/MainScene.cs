@@ -65,7 +65,6 @@ public sealed partial class MainScene : Component
     /// <summary>The harbour is there: the hub can be used.</summary>
     private void Ready()
     {
-        ShowOwnShip();
         TellParts(static part => part.OnHubReady());
         MainUISwitchContrller.Instance.StartUp(Node);
         Action? waiting = OnStart;
@@ -88,11 +87,5 @@ public sealed partial class MainScene : Component
                 Engine.Log.Error($"{part} failed", e);
             }
         }
-    }
-
-    private static void ShowOwnShip()
-    {
-        if (UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship)
-            MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId];
     }
 }

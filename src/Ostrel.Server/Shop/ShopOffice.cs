@@ -45,9 +45,10 @@ public sealed class ShopOffice(GameWorld world)
         long bought = Bought(player, good);
         if (good.Limit >= 0 && bought + count > good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
 
-        PlayerItem price = good.PriceAfter(bought);
-        player.Items.Take(price.Id, checked(price.Value * count), ItemChangedReason.ReasonBuyGood);
+        long cost = Enumerable.Range(0, (int)count).Sum(earlier => good.PriceAfter(bought + earlier).Value);
+        player.Items.Take(good.PriceAfter(bought).Id, cost, ItemChangedReason.ReasonBuyGood);
         Record(player, good, count);
+        if (category.Key == "buy_seat") player.Items.Add(world.Tables.ItemId("ship_seat_boughts"), count, ItemChangedReason.ReasonBuyGood);
         Deliver(player, good.Item, good.Amount * count, good.Duration, category.SellsCrates, ItemChangedReason.ReasonBuyGood);
     }
 

@@ -14,6 +14,9 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed class UIBackgroundScene : Component
 {
+    /// <summary>Posted when a ship that was asked for can't be built.</summary>
+    public const string ShipNotShown = "ShipNotShown";
+
     /// <summary>How the ship lies: a little off the line of the quay.</summary>
     private const float ShipYaw = -10;
 
@@ -28,6 +31,9 @@ public sealed class UIBackgroundScene : Component
 
     private long _currentShipProtoId = -1;
     private Routine? _building;
+
+    /// <summary>The last ship stays until the next is built, so that the berth doesn't flicker.</summary>
+    private Node? _leaving;
 
     /// <summary>The harbour that is there, or none.</summary>
     public static UIBackgroundScene? Instance { get; private set; }
@@ -58,10 +64,9 @@ public sealed class UIBackgroundScene : Component
     {
         if (TargetShip.Exists() && shipId == _currentShipProtoId && !ParternChanged && postfix == ShipKeyNamePostfix) return;
         (ShipKeyNamePostfix, ParternChanged, _currentShipProtoId) = (postfix, false, shipId);
-        TargetShip?.Destroy();
-        TargetShip = null;
+        (_leaving, TargetShip) = (TargetShip ?? _leaving, null);
         _building?.Stop();
-        _building = Run(GameUtil.CreateModelShip(shipId, (ship, _) => Berth(ship, callback), visible: !isLock, postfix));
+        _building = Run(Fetch(shipId, isLock, callback, postfix));
     }
 
     /// <summary>Paints the ship that is shown; a skin that needs another model brings that.</summary>
@@ -79,7 +84,7 @@ public sealed class UIBackgroundScene : Component
     public void SetBgCameraEnable(bool flag)
     {
         CS.Node.Active = flag;
-        if (flag) CS.ResetToNormalLookatAndDistance();
+        if (flag) CS.ResetToNormalLookatPoint();
     }
 
     /// <summary>Takes the harbour from the screen, or brings it back; the ship then has to be asked for again.</summary>
@@ -131,6 +136,24 @@ public sealed class UIBackgroundScene : Component
         (DayObjects.Active, NightObjects.Active, Scenery.IsNight) = (!IsNight, IsNight, IsNight);
     }
 
+    private IEnumerable<Wait> Fetch(long shipId, bool isLock, Action? callback, string postfix)
+    {
+        Node? built = null;
+        foreach (Wait wait in GameUtil.CreateModelShip(shipId, (ship, _) => built = ship, visible: !isLock, postfix)) yield return wait;
+        _leaving?.Destroy();
+        _leaving = null;
+        if (built is null) GiveUp();
+        else Berth(built, callback);
+        LoadingScreen.Instance.Hide();
+    }
+
+    private void GiveUp()
+    {
+        OnShipCreated = null;
+        GameUtil.Infor("ship_not_shown");
+        NotificationCenter.DefaultCenter.PostNotification(ShipNotShown);
+    }
+
     private void Berth(Node ship, Action? callback)
     {
         ship.SetParent(Node);
@@ -141,6 +164,5 @@ public sealed class UIBackgroundScene : Component
         OnShipCreated = null;
         created?.Invoke(ship);
         callback?.Invoke();
-        LoadingScreen.Instance.Hide();
     }
 }

@@ -18,18 +18,30 @@ public sealed class DisplayShip : Component
     /// <summary>The catalogue's id of her type.</summary>
     public long shipProtoId { get; private set; }
 
-    /// <summary>From stem to stern and from side to side.</summary>
-    public float Length => _model.Box.Size.Z;
+    /// <summary>All of her as she lies at her berth, from keel to masthead, in her own space.</summary>
+    public Bounds Hull => _model.Hull[0].Bounds;
 
     public float Width => _model.Box.Size.X;
+
+    /// <summary>A ship that shows again comes alongside anew.</summary>
+    public bool Visible
+    {
+        get => _view.Node.Active;
+        set => _view.Node.Active = value;
+    }
 
     public void Show(ShipProto type, ShipModel model, PlayerShip? ship, bool visible)
     {
         (shipProtoId, _model) = (type.ShipProtoId, model);
         _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
         _view.Show(model);
+        _view.Node.Add<ShipAtBerth>(berth => berth.Length = model.Box.Size.Z);
+        _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, Width));
         SetPatternOnShip(new ShipPattern { ShipData = ship, PatternId = ship?.DecorationItemId ?? -1 });
     }
+
+    /// <summary>A direction of the world in her own space.</summary>
+    public Vector3 ToOwn(Vector3 direction) => Vector3.Transform(direction, Quaternion.Conjugate(Node.Rotation));
 
     /// <summary>Where her first weapon of a kind stands; none if she has none.</summary>
     /// <param name="component">Key name of the sub-family of components.</param>
@@ -44,7 +56,7 @@ public sealed class DisplayShip : Component
             "mine" => mount.Plan.Kind == MountKind.Mine,
             _ => false,
         });
-        return mount is null ? null : _view.Node.WorldPose.ToOutside(mount.At);
+        return mount is null ? null : Node.WorldPose.ToOutside(mount.At);
     }
 
     private void SetPatternOnShip(ShipPattern pattern)

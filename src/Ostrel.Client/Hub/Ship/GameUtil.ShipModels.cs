@@ -25,8 +25,9 @@ public static partial class GameUtil
         Shipyard yard = Shipyard.Of(Engine.Current);
         Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName));
         yield return Wait.Until(() => building.IsCompleted);
-        if (building.Result is not { } model)
+        if (building is not { IsCompletedSuccessfully: true, Result: { } model })
         {
+            if (building.Exception is { } failure) Log.Default.Error(failure.ToString());
             Log.Default.ErrorFormat("create ship error! path={0}{1}", type.KeyName, postfix);
             yield break;
         }

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Shop;
 
@@ -8,16 +7,15 @@ public sealed class SeatItemTemplate : Component
 {
     private long _goodId;
 
-    public Label labDesc = null!, labPrice = null!, DiscountLab = null!;
-    public Sprite Currency = null!;
+    public Label labDesc = null!, DiscountLab = null!;
+    public PriceLabel PriceLab = null!;
 
     public void ShowData(GoodData good)
     {
         _goodId = good.GoodId;
         labDesc.Text = GameUtil.Text("BuyShipSeatCountNew", good.ItemValue);
-        labPrice.Text = $"{good.GetPrice():N0}";
-        Currency.Name = GameUtil.GetCostIconName(ItemId.Get(good.GetCurrency()));
-        DiscountLab.Text = good.Discount < 100 ? $"-{100 - good.Discount}%" : "";
+        PriceLab.SetPrice(good);
+        DiscountLab.Text = good.Discount < GoodData.FullPrice ? $"-{GoodData.FullPrice - good.Discount}%" : "";
     }
 
     private void ClickBuyBtn() => ShopGoodManager.Instance.FirstRequestBuyGood(_goodId);

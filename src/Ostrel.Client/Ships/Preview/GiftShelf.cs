@@ -1,0 +1,77 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>What a gift holds besides its ship. Skins that are made for her can be tried on.</summary>
+public sealed class GiftShelf : Component
+{
+    private readonly Dictionary<Pattern, Node> _marks = [];
+    private ShipProto _ship = null!;
+    private Pattern? _worn;
+
+    public Template Cell = null!;
+    public Node grid = null!, objDetail = null!;
+    public Label PatternName = null!, AttributeDesLabel = null!;
+
+    /// <param name="showContent">Tells what the first skin does.</param>
+    public void Show(IReadOnlyList<ItemDetail> goods, ShipProto ship, bool showContent)
+    {
+        Node.Active = goods.Count > 0;
+        _ship = ship;
+        _marks.Clear();
+        grid.DestroyChildren();
+        foreach (ItemDetail entry in goods)
+            if (ItemManager.GetItemProto(entry.Id) is { } item) AddCell(item, entry);
+        Pattern? first = _marks.Keys.FirstOrDefault();
+        objDetail.Active = showContent && first is not null;
+        if (first is null) return;
+        Describe(first);
+        Run(TryOnOnceSheIsThere(first));
+    }
+
+    /// <summary>A ship of the player's gets her own skin back.</summary>
+    protected override void OnHidden()
+    {
+        if (_worn is not null && MainSceneData.Instance.CurrentPlayerShip is { } own)
+            UIBackgroundScene.Instance?.SetTargetShipPattern(own.PiShipId, ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId));
+        _worn = null;
+    }
+
+    private void AddCell(Item item, ItemDetail entry)
+    {
+        Node cell = Cell.Spawn(grid);
+        cell.Name = item.KeyName;
+        cell.Need<Button>().NormalSprite = GameUtil.FrameOf(item);
+        cell.Child("Icon")!.Need<Sprite>().Name = item.Icon;
+        cell.Child("Count")!.Need<Label>().Text = Util.ParseDuration(entry.Duration) > 0 ? entry.Duration : GameUtil.ConvertToString(entry.Value);
+        GameUtil.AddItemTips(cell.Need<Button>(), item);
+        if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin) return;
+        _marks[skin] = cell.Child("FocusFrame")!;
+        cell.Need<Button>().Clicked.Add(() => TryOn(skin == _worn ? null : skin));
+    }
+
+    private IEnumerable<Wait> TryOnOnceSheIsThere(Pattern skin)
+    {
+        yield return Wait.Until(() => UIBackgroundScene.Instance?.TargetShip is not null);
+        TryOn(skin);
+    }
+
+    private void TryOn(Pattern? skin)
+    {
+        _worn = skin;
+        UIBackgroundScene.Instance?.SetTargetShipPattern(_ship.ShipProtoId, skin);
+        foreach ((Pattern marked, Node mark) in _marks) mark.Active = marked == skin;
+    }
+
+    private void Describe(Pattern skin)
+    {
+        PatternName.Key = skin.PatternName;
+        PatternName.Color = GameUtil.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
+        AttributeDesLabel.Text = string.Join("   ", skin.Modifiers.Select(change =>
+            $"{ItemManager.ShipPropertyDictionary[change.ShipPropertyId].Name} [00FF51FF]{Math.Round(change.Value * 100):+0;-0;0}%[-]"));
+    }
+}

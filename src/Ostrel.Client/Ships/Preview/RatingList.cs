@@ -1,0 +1,52 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>The ratings of a ship as she is delivered. Pressing one unfolds the values of the component behind it.</summary>
+public sealed class RatingList : Component
+{
+    public Template Bar = null!, Detail = null!, Row = null!;
+    public ScrollView View = null!;
+    public Node List = null!;
+
+    public void Show(ShipProto type)
+    {
+        List.DestroyChildren();
+        Dictionary<string, double> values = type.GetInitalProperties().ToDictionary();
+        foreach (ShipRating rating in ShipRating.OfNewShip(type))
+        {
+            Node bar = Bar.Spawn(List);
+            bar.Name = rating.Attribute.ToString();
+            bar.GetBelow<ShipSynthesizedAttributeBar>()!.Show(rating);
+            Item? component = type.DefualtEquipItemList.Find(item => item.SubFamilie.KeyName == bar.Name);
+            Sprite arrow = bar.Child("Arrow")!.Need<Sprite>();
+            arrow.Node.Active = component is not null;
+            if (component is null) continue;
+            Node detail = MakeDetail(component, values);
+            bar.Need<Button>().Clicked.Add(() => detail.Active = arrow.FlipY = !detail.Active);
+        }
+        View.Reset();
+    }
+
+    private static (string Name, string Value) Line(ComponentProperty property, Dictionary<string, double> values)
+    {
+        if (AntiAir.PerSecond(property.KeyName, values) is var (caption, damage)) return (GameUtil.Text(caption), $"{damage}");
+        string unit = string.IsNullOrWhiteSpace(property.Property.Unit) ? "" : $" ({GameUtil.Text(property.Property.Unit)})";
+        return (property.Property.Name + unit, property.Value.ToString(property.KeyName.Contains("probability") ? "0.##%" : "#,0.##"));
+    }
+
+    private Node MakeDetail(Item component, Dictionary<string, double> values)
+    {
+        Node detail = Detail.Spawn(List);
+        detail.Active = false;
+        detail.Child("Component")!.Need<Label>().Key = component.NameKey;
+        foreach (ComponentProperty property in component.ComponentProperties.Values.Where(told => told is { Property.Hide: 0, Value: > 0 }))
+        {
+            Node row = Row.Spawn(detail);
+            (row.Child("Name")!.Need<Label>().Text, row.Child("Value")!.Need<Label>().Text) = Line(property, values);
+        }
+        return detail;
+    }
+}

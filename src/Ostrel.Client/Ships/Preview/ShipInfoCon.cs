@@ -1,0 +1,48 @@
+using System.Text.Json.Nodes;
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>What is special about a premium ship, and in what she is better than an ordinary one of her grade.</summary>
+public sealed class ShipInfoCon : Component
+{
+    public Label attachTypeLab = null!, descLab = null!, contentLab = null!;
+    public Template shipInfoItem = null!;
+    public Node shipInfoGrid = null!;
+
+    public void SetShipInfoCon(ShipProto ship)
+    {
+        attachTypeLab.Text = GameUtil.Text("ShipSeries", ship.GetShipSeries());
+        var features = GameUtil.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
+        descLab.Text = (string?)features?["title"] ?? GameUtil.Text(ship.Abstract ?? "");
+        contentLab.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
+
+        shipInfoGrid.DestroyChildren();
+        if (ship.Stars < ShipProto.MaxStars && ship.Stars >= ship.MaxRoomLevel) Add("icon-shield", "ShipInfoRoom");
+        AddGain("ShipExperience", "Experience", ship.GainRate, "ship_exp");
+        AddGain("GoldIcon", "preview_gold", ship.GoldGainRate, "gold");
+        AddShare("icon-wrench", "BattleDamageFee", -GameUtil.GetShipBasicGainRate("repair_rate", 0));
+        AddGain("icon-sailor", "ShipInfoSailorExp", ship.SailorExpGainRate, "sailor_exp");
+        AddGain("icon-medal", "ShipInfoSailorProf", ship.SailorProfGainRate, "sailor_prof");
+        Add("icon-anchor", "ShipInfoSeat");
+
+        void AddGain(string icon, string name, long thousandths, string gain) =>
+            AddShare(icon, name, thousandths / 1000f / GameUtil.GetShipBasicGainRate(gain, (int)ship.Stars - 1) - 1);
+    }
+
+    /// <summary>What is the same for all ships is no advantage.</summary>
+    private void AddShare(string icon, string name, float share)
+    {
+        if (MathF.Round(share * 100) is not 0 and var percent) Add(icon, name, $"{percent:+0;-0}%");
+    }
+
+    private void Add(string icon, string name, string value = "")
+    {
+        Node line = shipInfoItem.Spawn(shipInfoGrid);
+        line.Child("Icon")!.Need<Sprite>().Name = icon;
+        line.Child("Name")!.Need<Label>().Key = name;
+        line.Child("Value")!.Need<Label>().Text = value;
+    }
+}
