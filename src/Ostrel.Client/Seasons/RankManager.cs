@@ -3,7 +3,7 @@ using Ostrel.Client.Data;
 namespace Ostrel.Client.Seasons;
 
 /// <summary>The rules of ranked matches.</summary>
-public static class RankManager
+public static partial class RankManager
 {
     /// <summary>Whether the player's league admits a ship of this grade.</summary>
     public static bool IsShipLevelInTheRange(long piShipId)

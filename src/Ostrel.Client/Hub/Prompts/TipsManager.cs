@@ -100,6 +100,8 @@ public sealed class TipsManager
 
     public void RefreshMailTips() => Show(REFRESH_MAIL, MailManager.Instance.IsRedDot());
 
+    public void RefreshRefitTips() => Show(REFRESH_REFIT, MainSceneData.Instance.CheckCanRefit());
+
     public void RefreshFirstRechargeTips() => Show(REFRESH_FIRSTRECHARGE, ActivityManager.Instance.ShowFirstRechargePackage());
 
     private void ShowUnreadNotice(Notices notices)
