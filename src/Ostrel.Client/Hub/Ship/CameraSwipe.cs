@@ -13,8 +13,8 @@ public sealed class CameraSwipe : Component
 {
     private const float TurnPerSecond = 5, ZoomPerNotch = 0.88f, NotchesPerPinch = 10, Closest = 0.3f, Farthest = 1.3f;
 
-    /// <summary>In parts of the window's height: what the hub's columns take on each side, and the most that the ship takes.</summary>
-    private const float Column = 0.3f, WidestShip = 1.1f, HighestShip = 0.36f;
+    /// <summary>In parts of the window's height: what the hub's columns take on each side, and how large the ship is shown.</summary>
+    private const float Column = 0.38f, NarrowestShip = 0.64f, WidestShip = 1.15f, HighestShip = 0.36f;
 
     /// <summary>The view is on a point this part of its distance above the water, so that she lies a little below the middle.</summary>
     private const float Rise = 0.07f;
@@ -123,7 +123,7 @@ public sealed class CameraSwipe : Component
     {
         if (_weapon is { } weapon) return (weapon, MathF.Max(ship.Width * 2, 2) * 1.2f);
         Vector2 window = Engine.Ui.WindowSize;
-        float wide = Math.Clamp(window.X / MathF.Max(window.Y, 1) - 2 * Column, 2 * Column, WidestShip);
+        float wide = Math.Clamp(window.X / MathF.Max(window.Y, 1) - 2 * Column, NarrowestShip, WidestShip);
         var framing = ShipFraming.Of(ship.Hull, ship.ToOwn(Node.Forward), new Vector2(wide, 2 * HighestShip) * _halfView);
         float distance = framing.Distance * _zoom;
         return (ship.Node.WorldPose.ToOutside(new Vector3(0, MathF.Max(distance * Rise, ship.Hull.Max.Y / 4), framing.Along)), distance);

@@ -17,7 +17,12 @@ public sealed class ShipSynthesizedAttributeBar : Component
     public void Show(ShipRating rating)
     {
         SynthesizedAttributeNamelLabel.Key = rating.Caption;
-        AttributeIcon.Name = rating.Attribute == SynthesizedAttributeName.weapon ? "icon-swords" : rating.Attribute.ToString();
+        AttributeIcon.Name = rating.Attribute switch
+        {
+            SynthesizedAttributeName.weapon => "icon-swords",
+            SynthesizedAttributeName.general => "icon-star",
+            var component => component.ToString(),
+        };
         double value = Math.Round(rating.Value * 100 / rating.Best), bonus = Math.Round((rating.Value - rating.Base) * 100 / rating.Best);
         ValueLabel.Text = bonus < 1 ? $"{value}" : $"[00FFFF](+{bonus})[-] {value}";
         Glide(ShipCurrentValueSlider, Math.Min(rating.Base, rating.Value));

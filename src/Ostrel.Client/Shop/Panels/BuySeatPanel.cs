@@ -23,7 +23,7 @@ public sealed class BuySeatPanel : Component
 
     protected override void OnStarted()
     {
-        this.Observe(ShopGoodManager.CategoryChanged, ShowOffers);
+        this.Observe(ShopGoodManager.CategoryChanged, _ => ShowOffers());
         ShopGoodManager.Instance.RefreshServerData(Category);
         ShowOffers();
     }
@@ -31,7 +31,7 @@ public sealed class BuySeatPanel : Component
     private void ShowOffers()
     {
         Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
-        foreach (Node old in Offers.Children) old.Destroy();
+        Offers.DestroyChildren();
         foreach (GoodData good in ShopGoodManager.Instance.GetShipSeatGoodItems()) seatItemTemplate.Spawn(Offers).Need<SeatItemTemplate>().ShowData(good);
     }
 }

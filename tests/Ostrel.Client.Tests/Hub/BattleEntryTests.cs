@@ -1,0 +1,83 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Tests.Ships;
+using static Ostrel.Client.Tests.Ships.PlayedPort;
+
+namespace Ostrel.Client.Tests.Hub;
+
+public sealed class BattleEntryTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private long EquippedOnServer => _port.OnServer(player => player.Items["equiped_ship_id"]);
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void The_start_button_equips_the_chosen_ship_for_the_ladder()
+    {
+        Assert.Equal(GameUtil.Text("PVPModeLadder"), _port.TextOf("StartButton/Mode/Name"));
+        _port.Choose("Albany");
+
+        _port.Click("StartButton/Start");
+        _port.AwaitNotice(HubMenus.NotOpenYet);
+
+        Assert.Equal((Own("Albany")!.Id, PVPMode.Ladder), (EquippedOnServer, BattleEntry.PVPMode));
+    }
+
+    [Fact]
+    public void Each_mode_says_why_it_refuses_and_equips_nothing()
+    {
+        long equipped = EquippedOnServer;
+        _port.Give("Hood", TimeSpan.FromDays(1));
+        _port.Give("Midway");
+
+        Refused("simulation", "Albany", "simulation_no_UnlockDesc_temporary");
+        Refused("ranking", "Hood", "LocalizeString321");
+        Refused("ranking", "Albany", "RankingShipLevelTips");
+        _port.Game.Clock.Skip(TimeSpan.FromHours(3));
+        Refused("ranking", "Albany", "ranking_no_Unlock_Desc");
+        UserData.Instance.SeasonInfo!.Season!.EndAt = 1;
+        Refused("ranking", "Albany", "ranking_no_Unlock_Season");
+        Refused("sprint_race", "Albany", "赛季未开启!");
+        _port.Change("Albany", ship => ship.UnlockAt = OnlineManager.ServerNowTimestamp + 60_000);
+        Refused("simulation", "Albany", "ShipInBattleTips");
+        Assert.False(BattleEntry.IsShipaVailable(TypeOf("Midway")) || BattleEntry.IsShipaVailable(TypeOf("Fubuki")));
+        Assert.True(BattleEntry.IsShipaVailable(TypeOf("Yamato")));
+        Assert.Equal(equipped, EquippedOnServer);
+
+        void Refused(string mode, string ship, string reason)
+        {
+            (BattleModes.Current, MainSceneData.Instance.CurrentShip) = (mode, TypeOf(ship));
+            BattleEntry.OnStartBattleBtnClicked();
+            _port.AwaitNotice(reason);
+        }
+    }
+
+    [Fact]
+    public void From_his_third_battle_on_a_player_is_reminded_of_unmanned_stations()
+    {
+        _port.Give("Kaba");
+        _port.SetItem("regular_battle", 2);
+
+        _port.Click("StartButton/Start");
+        Assert.Equal(Own("Erie")!.Id, UserData.Instance.EquipedShipId);
+        _port.Click("SailorTipsPanel(Clone)/Join");
+
+        _port.Game.PlayUntil(() => UserData.Instance.EquipedShipId == Own("Kaba")!.Id);
+    }
+
+    [Fact]
+    public void A_ship_that_the_server_refuses_is_not_equipped()
+    {
+        _port.Choose("Albany");
+        _port.Change("Albany", ship => ship.Status = ShipStatus.Sold, tell: false);
+
+        _port.Click("StartButton/Start");
+        _port.Confirm(Constants.PlayerShipNotFound);
+
+        Assert.Equal(Own("Erie")!.Id, UserData.Instance.EquipedShipId);
+    }
+}

@@ -1,0 +1,103 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Tests.App;
+using Ostrel.Client.Ui;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+
+namespace Ostrel.Client.Tests.Ships;
+
+/// <summary>A new player in the hub, and a hand on his server with which a test gives and takes.</summary>
+public sealed class PlayedPort : IDisposable
+{
+    public PlayedPort()
+    {
+        Game.LogIn();
+        AwaitShip("Erie");
+        Game.Engine.Play(seconds: 0.3);
+    }
+
+    public PlayedGame Game { get; } = new();
+
+    public Node Hub => MainScene.Instance!.Node;
+
+    public ShipSelectPanel Strip => ShipSelectPanel.Instance!;
+
+    public string[] ShownCards => [.. Strip.Cards.Where(card => card.Node.Active).Select(card => card.ShipProto.KeyName)];
+
+    public DisplayShip? InHarbour => UIBackgroundScene.Instance?.TargetShip?.Get<DisplayShip>();
+
+    public static ShipProto TypeOf(string ship) => GameDataManager.ShareManager.GetShipProto(ship)!;
+
+    public static PlayerShip? Own(string ship) => UserData.Instance.GetShipByProto(TypeOf(ship).ShipProtoId);
+
+    public T OnServer<T>(Func<Player, T> work) => Game.Server!.World.Do(UserData.Instance.Info!.Id, work);
+
+    /// <summary>Each new ship becomes the current one.</summary>
+    public void Give(string ship, TimeSpan lease = default)
+    {
+        OnServer(player => player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
+        AwaitShip(ship);
+    }
+
+    public void Change(string ship, Action<PlayerShip> change, bool tell = true)
+    {
+        PlayerShip known = Own(ship)!;
+        OnServer(player =>
+        {
+            change(player.FindShip(known.Id)!);
+            if (tell) player.ShipChanged(player.FindShip(known.Id)!);
+            return true;
+        });
+        if (tell) Game.PlayUntil(() => Own(ship) != known);
+    }
+
+    public void SetItem(string item, long count)
+    {
+        OnServer(player =>
+        {
+            player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood);
+            return true;
+        });
+        Game.PlayUntil(() => UserData.Instance.GetItem(item) == count);
+    }
+
+    /// <summary>Each name of the path lies at any depth below the one before.</summary>
+    public Node? Find(string path) => path.Split('/').Aggregate((Node?)Hub, (node, name) => node?.Descendant(name));
+
+    public bool Shows(string path) => Find(path) is { ActiveInTree: true };
+
+    public string TextOf(string path) => Find(path)!.Need<Label>().Text;
+
+    public void Click(string path)
+    {
+        Game.PlayUntil(() => Shows(path) && !Game.Engine.Ui.Locks.IsLocked);
+        Find(path)!.Need<Button>().Click();
+    }
+
+    /// <summary>Presses a ship's card, no faster than the strip takes it.</summary>
+    public void Choose(string ship)
+    {
+        Game.Engine.Play(seconds: 0.25);
+        Click($"ShipSelectPanel/{ship}");
+        AwaitShip(ship);
+    }
+
+    public void AwaitShip(string ship) => Game.PlayUntil(() => InHarbour?.shipProtoId == TypeOf(ship).ShipProtoId);
+
+    public void AwaitNotice(string key) => Game.PlayUntil(() => Hub.GetBelow<ContentTips>()?.labContent.Text == GameUtil.Text(key));
+
+    /// <summary>Waits for a message or a question, and says yes.</summary>
+    public void Confirm(string key)
+    {
+        Game.PlayUntil(() => Hub.GetBelow<ConfirmPanel>() is not null);
+        ConfirmPanel panel = Hub.GetBelow<ConfirmPanel>()!;
+        Assert.Equal(GameUtil.Text(key), panel.TextLabel.Text);
+        panel.OkButton.Click();
+    }
+
+    public void Dispose() => Game.Dispose();
+}

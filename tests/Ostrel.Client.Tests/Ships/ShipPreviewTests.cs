@@ -1,0 +1,84 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Shop;
+using static Ostrel.Client.Tests.Ships.PlayedPort;
+
+namespace Ostrel.Client.Tests.Ships;
+
+public sealed class ShipPreviewTests : IDisposable
+{
+    private const long HoodOnSale = 23003;
+
+    private readonly PlayedPort _port = new();
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void After_previews_of_other_ships_the_players_own_returns()
+    {
+        _port.Choose("Albany");
+        foreach (string ship in new[] { "Hood", "Essex" })
+        {
+            PreviewShipView.Open(TypeOf(ship));
+            _port.AwaitShip(ship);
+            Assert.Equal(ship == "Hood", _port.Shows("Premium/Advantages"));
+        }
+        _port.Click("Ratings/fighter_airplane");
+        Assert.Contains(_port.Find("Ratings")!.AllBelow<Label>(), label => label is { IsShown: true, Node.Name: "Component" });
+
+        _port.Click("ToPort");
+        _port.AwaitShip("Albany");
+        Assert.Equal(TypeOf("Albany"), _port.Strip.FocusShip);
+    }
+
+    [Fact]
+    public void A_ship_that_cannot_be_built_leads_back_to_the_port()
+    {
+        PreviewShipView.Open(TypeOf("Hood"));
+        UIBackgroundScene.Instance!.ShowShipById(shipId: 1, isLock: false, null, "");
+
+        _port.AwaitNotice("ship_not_shown");
+        _port.AwaitShip("Erie");
+        Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
+    }
+
+    [Fact]
+    public void A_gift_stays_on_offer_until_it_is_paid()
+    {
+        var gift = GiftInfoPrototype.Of(ShopGoodManager.Instance.GetGoodData(HoodOnSale)!);
+        PreviewShipView.Open(TypeOf("Hood"))!.InitView(gift, TypeOf("Hood"), showContent: true);
+        _port.Click("Offer/Buy");
+        _port.Confirm("DiamondNotEnoughTips");
+
+        _port.SetItem("diamond", 2800);
+        _port.Click("Offer/Buy");
+        _port.Hub.GetBelow<GoodsBuyComfrimPanel>()!.Node.Descendant("Ok")!.Need<Button>().Click();
+        _port.Click("ToPort");
+
+        _port.AwaitShip("Hood");
+        Assert.Contains("Hood", _port.ShownCards);
+    }
+
+    [Fact]
+    public void A_gifts_skin_is_tried_on_and_taken_off_again()
+    {
+        _port.Give("Bismarck");
+        Material own = Paint();
+        var gift = new GiftInfoPrototype(0, [new(TypeOf("Bismarck").ShipProtoId, 1, ""), new(ItemId.Get("iron_cross"), 1, "")], []);
+
+        PreviewShipView.Open(TypeOf("Bismarck"))!.InitView(gift, TypeOf("Bismarck"), showContent: true);
+        _port.Game.PlayUntil(() => Paint() != own);
+        _port.Click("Goods/iron_cross");
+        Assert.Same(own, Paint());
+        _port.Click("Goods/iron_cross");
+        Assert.NotSame(own, Paint());
+
+        MainUISwitchContrller.Instance.Back();
+        Assert.Same(own, Paint());
+
+        Material Paint() => _port.InHarbour!.Node.GetBelow<ShipView>()!.Material;
+    }
+}

@@ -1,0 +1,189 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using static Ostrel.Client.Tests.Ships.PlayedPort;
+
+namespace Ostrel.Client.Tests.Ships;
+
+public sealed class ShipStripTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private Engine Engine => _port.Game.Engine;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_press_brings_the_ship_alongside_and_a_second_one_right_after_it_is_dropped()
+    {
+        Assert.Equal(["Erie", "Albany", "UI"], _port.ShownCards);
+
+        _port.Click("ShipSelectPanel/Albany");
+        _port.Click("ShipSelectPanel/UI");
+        _port.AwaitShip("Albany");
+
+        Assert.Equal([false, true, false], _port.Strip.Cards.Select(card => card.IsSelected));
+        Assert.Equal(TypeOf("Albany").Name, _port.TextOf("ShipInfo/Title/Name"));
+        Assert.Single(UIBackgroundScene.Instance!.Node.AllBelow<DisplayShip>());
+    }
+
+    [Fact]
+    public void The_hub_comes_back_with_the_chosen_ship_and_the_next_login_with_the_equipped_one()
+    {
+        _port.Choose("UI");
+        MainScene left = MainScene.Instance!;
+        SceneLoader.LoadScene(SceneLoader.Main);
+        _port.Game.PlayUntil(() => MainScene.Instance is { } hub && hub != left && _port.Strip.FocusShip is not null);
+        Assert.Equal(TypeOf("UI"), _port.Strip.FocusShip);
+
+        _port.Game.Restart();
+        _port.Game.LogIn();
+        _port.AwaitShip("Erie");
+    }
+
+    [Fact]
+    public void The_filter_comes_with_the_sixth_ship_and_keeps_what_was_confirmed()
+    {
+        _port.Give("Kaba");
+        _port.Give("Hood");
+        Assert.False(_port.Shows("Filter"));
+        _port.Give("Fubuki");
+
+        _port.Click("Filter/Open");
+        Switch("tglFUS", "tglFJP");
+        Assert.Equal(["Erie", "Albany", "Kaba", "Fubuki"], _port.ShownCards);
+        Switch("tglTdestroyer", $"tglL{TypeOf("Fubuki").Stars}");
+        Assert.Equal(["Fubuki"], _port.ShownCards);
+        _port.Click("Filter/Reset");
+        Assert.Equal(6, _port.ShownCards.Length);
+        Switch("tglG");
+        _port.Click("Filter/Done");
+
+        _port.Game.Restart();
+        _port.Game.LogIn();
+        _port.AwaitShip("Erie");
+        Assert.Equal(["Hood"], _port.ShownCards);
+
+        void Switch(params string[] toggles) => Array.ForEach(toggles, name => _port.Find(name)!.Need<Toggle>().IsOn = true);
+    }
+
+    [Fact]
+    public void Each_berth_costs_what_its_card_said_until_the_diamonds_run_out()
+    {
+        _port.SetItem("diamond", 70);
+        _port.Click("SeatForSale");
+        foreach ((string fee, long left, string free) in new[] { ("20", 50L, "3"), ("40", 10L, "4") })
+        {
+            Assert.Equal(fee, _port.TextOf("SeatForSale/Count"));
+            _port.Click("Offers/Buy");
+            _port.Hub.GetBelow<GoodsBuyComfrimPanel>()!.Node.Descendant("Ok")!.Need<Button>().Click();
+            _port.Click("ShowItemsPanel(Clone)/Ok");
+            Assert.Equal((left, free), (UserData.Instance.GetItem("diamond"), _port.TextOf("FreeSeats/Count")));
+        }
+
+        _port.Click("Offers/Buy");
+        _port.Confirm("DiamondNotEnoughTips");
+        Assert.Equal(7, _port.OnServer(player => player.Items["ship_seats"]));
+    }
+
+    [Fact]
+    public void A_damaged_ship_stays_away_until_her_card_is_pressed_with_gold_enough()
+    {
+        _port.SetItem("gold", 499);
+        _port.Change("Albany", ship => ship.RepairGold = 500);
+        _port.Choose("Albany");
+        Engine.Play(seconds: 0.1);
+        Assert.False(_port.InHarbour!.Visible);
+        Assert.True(_port.Shows("StartButton/Cover"));
+        Assert.Equal(GameUtil.Text("ShipNeedRepairTips", 500), _port.TextOf("ShipLockTips/Text"));
+
+        _port.SetItem("gold", 600);
+        _port.Choose("Albany");
+        _port.AwaitNotice("ShipFinishRepairTips");
+        Engine.Play(seconds: 0.1);
+
+        Assert.Equal(100, UserData.Instance.GetItem("gold"));
+        Assert.True(_port.InHarbour.Visible);
+        Assert.False(_port.Shows("StartButton/Cover") || _port.Shows("ShipLockTips/Text") || _port.Shows("Albany/Away"));
+    }
+
+    [Fact]
+    public void A_ship_returns_from_battle_by_the_clock_and_then_tells_of_her_damage()
+    {
+        _port.Change("Erie", ship => (ship.UnlockAt, ship.RepairGold) = (OnlineManager.ServerNowTimestamp + 60_000, 10));
+        Assert.Equal(GameUtil.Text("ShipInBattle"), _port.TextOf("Erie/Away/Text"));
+
+        _port.Game.Clock.Skip(TimeSpan.FromMinutes(1));
+        Engine.Play(seconds: 1.1);
+        Assert.Equal(GameUtil.Text("ShipNeedRepair"), _port.TextOf("Erie/Away/Text"));
+    }
+
+    [Fact]
+    public void A_lent_ship_is_offered_until_that_is_silenced_and_makes_way_when_her_time_is_over()
+    {
+        _port.Give("Hood", TimeSpan.FromHours(2));
+        _port.Choose("Hood");
+        _port.Hub.GetBelow<LimitedTimeOffer>()!.Node.GetBelow<Toggle>()!.IsOn = true;
+        _port.Choose("Hood");
+        Assert.Null(_port.Hub.GetBelow<LimitedTimeOffer>());
+        _port.Click("StartButton/Start");
+        _port.AwaitNotice(HubMenus.NotOpenYet);
+
+        _port.Game.Clock.Skip(TimeSpan.FromHours(2));
+        _port.AwaitShip("Erie");
+
+        Assert.DoesNotContain("Hood", _port.ShownCards);
+        _port.Game.PlayUntil(() => _port.OnServer(player => player.Items["equiped_ship_id"]) == Own("Erie")!.Id);
+    }
+
+    [Fact]
+    public void A_ship_is_bought_only_with_a_free_berth_and_then_comes_alongside()
+    {
+        var type = TypeOf("Sampson");
+        int bought = 0;
+        _port.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));
+        _port.SetItem("gold", type.PriceValue + 7);
+        _port.SetItem("ship_seats", 3);
+        Assert.False(_port.Shows("FreeSeats"));
+
+        GameUtil.BuyShip(type.ShipProtoId, type.PriceValue, () => bought++);
+        _port.Confirm("E_ResearchError_InsufficientShipSeats");
+        Assert.Equal((0, 3), (bought, _port.ShownCards.Length));
+
+        _port.SetItem("ship_seats", 4);
+        GameUtil.BuyShip(type.ShipProtoId, type.PriceValue, () => bought++);
+        _port.Game.PlayUntil(() => bought == 1);
+        _port.AwaitShip("Sampson");
+        Assert.Equal(["Erie", "Albany", "Sampson", "UI"], _port.ShownCards);
+        Assert.Equal(7, UserData.Instance.GetItem("gold"));
+    }
+
+    [Fact]
+    public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged()
+    {
+        _port.OnServer(player => player.World.Grants.Give(
+            player, new PlayerItem { Id = player.World.Tables.ItemId("iron_cross"), Value = 3 }, ItemChangedReason.ReasonBuyGood));
+
+        _port.Confirm("获得重复涂装，已转化为其他物品");
+
+        Assert.Equal(1, UserData.Instance.GetItem("iron_cross"));
+        Assert.True(_port.Shows("ShowItemsPanel(Clone)"));
+    }
+
+    [Fact]
+    public void The_refit_reminder_counts_the_players_and_the_ships_experience_together()
+    {
+        var type = TypeOf("Erie");
+        long cheapest = type.CanEquipItemList.Except(type.DefualtEquipItemList).Select(item => ItemManager.GetResearchExperience(item.Id))
+            .Concat(GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)).Select(next => next.ResearchExperience)).Min();
+        _port.SetItem("battle_experience", cheapest - 1);
+        Assert.False(MainSceneData.Instance.CheckCanRefit());
+
+        _port.Change("Erie", ship => ship.Experience = 1);
+        Assert.True(MainSceneData.Instance.CheckCanRefit());
+    }
+}
