@@ -14,14 +14,12 @@ public sealed class SailorTipsPanel : Component
     private void OnJoinBattle()
     {
         curCallback?.Invoke();
-        Close();
+        Node.Destroy();
     }
 
     private void OnAppointSailor()
     {
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SailorPanel);
-        Close();
+        Node.Destroy();
     }
-
-    private void Close() => Node.Destroy();
 }

@@ -47,11 +47,9 @@ public sealed class LimitedTimeOffer : Component
         Engine.Preferences.Set(_key + "time", (double)OnlineManager.ServerNowTimestamp);
     }
 
-    private void ClosePanel() => Node.Destroy();
-
     private void GotoRefit()
     {
-        ClosePanel();
+        Node.Destroy();
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Refit);
     }
 }

@@ -26,7 +26,7 @@ public sealed class ShipPreviewTests : IDisposable
             _port.AwaitShip(ship);
             Assert.Equal(ship == "Hood", _port.Shows("Premium/Advantages"));
         }
-        _port.Click("Ratings/fighter_airplane");
+        _port.Click("Ratings/bomber_airplane");
         Assert.Contains(_port.Find("Ratings")!.AllBelow<Label>(), label => label is { IsShown: true, Node.Name: "Component" });
 
         _port.Click("ToPort");
@@ -55,7 +55,7 @@ public sealed class ShipPreviewTests : IDisposable
 
         _port.SetItem("diamond", 2800);
         _port.Click("Offer/Buy");
-        _port.Hub.GetBelow<GoodsBuyComfrimPanel>()!.Node.Descendant("Ok")!.Need<Button>().Click();
+        _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
         _port.Click("ToPort");
 
         _port.AwaitShip("Hood");

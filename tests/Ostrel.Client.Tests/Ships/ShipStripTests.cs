@@ -4,7 +4,6 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
-using Ostrel.Client.Shop;
 using static Ostrel.Client.Tests.Ships.PlayedPort;
 
 namespace Ostrel.Client.Tests.Ships;
@@ -80,7 +79,7 @@ public sealed class ShipStripTests : IDisposable
         {
             Assert.Equal(fee, _port.TextOf("SeatForSale/Count"));
             _port.Click("Offers/Buy");
-            _port.Hub.GetBelow<GoodsBuyComfrimPanel>()!.Node.Descendant("Ok")!.Need<Button>().Click();
+            _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
             _port.Click("ShowItemsPanel(Clone)/Ok");
             Assert.Equal((left, free), (UserData.Instance.GetItem("diamond"), _port.TextOf("FreeSeats/Count")));
         }
@@ -170,7 +169,7 @@ public sealed class ShipStripTests : IDisposable
 
         _port.Confirm("获得重复涂装，已转化为其他物品");
 
-        Assert.Equal(1, UserData.Instance.GetItem("iron_cross"));
+        Assert.Equal((1, 600), (UserData.Instance.GetItem("iron_cross"), UserData.Instance.GetItem("crystal")));
         Assert.True(_port.Shows("ShowItemsPanel(Clone)"));
     }
 
@@ -178,8 +177,7 @@ public sealed class ShipStripTests : IDisposable
     public void The_refit_reminder_counts_the_players_and_the_ships_experience_together()
     {
         var type = TypeOf("Erie");
-        long cheapest = type.CanEquipItemList.Except(type.DefualtEquipItemList).Select(item => ItemManager.GetResearchExperience(item.Id))
-            .Concat(GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)).Select(next => next.ResearchExperience)).Min();
+        long cheapest = type.CanEquipItemList.Except(type.DefualtEquipItemList).Min(item => ItemManager.GetResearchExperience(item.Id));
         _port.SetItem("battle_experience", cheapest - 1);
         Assert.False(MainSceneData.Instance.CheckCanRefit());
 

@@ -17,12 +17,15 @@ public static class SkinBuilder
             var (id, key, only) = (skin.Int("id"), skin.Text("keyname"), skin.Text("ship"));
             var ship = data["ship"].FindId(only);
             if (only.Length > 0 && ship is null) report.Error(row.At, $"there is no ship \"{only}\"");
+            var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
+            // A second copy of a ship's own skin is of no use, and gives half its price back.
+            JsonArray refund = ship is null ? [] : [new JsonArray(items.Catalogue.FindId(currency), amount / 2)];
             var effect = new JsonObject
             {
                 ["type"] = ship is null ? "CommonDecoration" : "ExclusiveDecoration",
                 ["exclusiveShipId"] = ship ?? 0,
                 ["flat_type"] = 0,
-                ["recycle_items"] = new JsonArray(),
+                ["recycle_items"] = refund,
                 ["properties"] = Modifiers(skin, properties),
             };
             items.Catalogue.Add(
@@ -30,7 +33,6 @@ public static class SkinBuilder
                 ("quality_id", skin.Text("quality")), ("sort", id), ("icon", key), ("detail", "skin_detail"),
                 ("effect", effect.ToJsonString()), ("attributes", "{}"), ("extend", skin.Int("material")), ("buy_limit", 1),
                 ("resource", key));
-            var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
             items.AddCost(row.At, id, currency, amount);
             decorations.Add(row.At, ("id", id), ("price_bundle_id", items.AddPrice(row.At, id, key, currency, amount)));
         }
