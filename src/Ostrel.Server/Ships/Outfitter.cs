@@ -65,7 +65,7 @@ public sealed class Outfitter(GameWorld world)
             throw new Refusal(Constants.DecorationInvalidItemId);
         if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount) throw new Refusal(Constants.PlayerItemsNotEnough);
         var extra = (string.IsNullOrEmpty(held.ExtraData) ? null : Json.Parse(held.ExtraData) as JsonObject) ?? [];
-        long done = (long)(double)(extra["accumulate_recycle_count"] ?? 0);
+        long done = (long)((double?)extra["accumulate_recycle_count"] ?? 0);
         var gains = Enumerable.Range(0, (int)request.RecycleCount)
             .Select(step => skin.RecycleItems[(int)Math.Min(done + step, skin.RecycleItems.Count - 1)])
             .GroupBy(item => item.Id).Select(items => new PlayerItem { Id = items.Key, Value = items.Sum(item => item.Value), Attributes = "" }).ToList();
