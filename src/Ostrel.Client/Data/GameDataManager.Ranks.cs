@@ -10,6 +10,10 @@ public sealed partial class GameDataManager
     public IReadOnlyList<VipLevel> VipLevels =>
         field ??= [.. Rows("SelctVipLevelsPrototypes").Select(VipLevel.Read).Where(level => level.Level != 0)];
 
+    /// <summary>The leagues of a season, from the lowest.</summary>
+    public IReadOnlyList<MeritLevel> MeritLevels => field ??= [.. database().Rows(statements["SelectAllMeritlevelBySeason"], 0)
+        .Select(row => new MeritLevel(row.GetInt("level"), row.GetString("i18n_name") ?? "", row.GetInt("required_merit")))];
+
     /// <summary>The tasks that raise the player's rank, by id.</summary>
     public IReadOnlyDictionary<long, TaskAndReward> TaskDicForRank => field ??= TaskAndReward.Read(Rows);
 
@@ -30,6 +34,12 @@ public sealed partial class GameDataManager
     /// <summary>The player's level.</summary>
     public long GetCurrentRankId() => GetCurrentRank(UserData.Instance.PlayerExperience).Level;
 
+    /// <summary>The highest league that an amount of merit reaches, at least the lowest.</summary>
+    public MeritLevel GetMeritLevel(long merit) => MeritLevels.LastOrDefault(league => league.requiredMerit <= merit) ?? MeritLevels[0];
+
+    /// <summary>The player's league in this season.</summary>
+    public MeritLevel GetCurrentMeritLevel() => GetMeritLevel(UserData.Instance.GetItem("merit"));
+
     public string GetRankNameByRankId(long id) => First(statements["SelectRankName"], id, row => row.GetString("name"), null) ?? "";
 
     /// <summary>The level from which a player can use a feature; 0 for what needs none.</summary>
@@ -40,3 +50,5 @@ public sealed partial class GameDataManager
 
 /// <param name="Name">Key of the name's text.</param>
 public sealed record PlayerRank(long Level, string Name, long RequiredExperience);
+
+public sealed record MeritLevel(long level, string nameKey, long requiredMerit);

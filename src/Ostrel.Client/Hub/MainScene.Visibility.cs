@@ -20,17 +20,13 @@ public sealed partial class MainScene
 
     private FrozenView? _frozenView;
 
+    public void ShowGameTopBar(bool show) => TopBar.Active = show;
+
     private void ObserveVisibility()
     {
         _frozenView = new FrozenView(this, BgScreenShot);
-        NotificationCenter.DefaultCenter.AddObserver(this, "ShowMainSceneUINotify", ShowMainSceneUI);
-        NotificationCenter.DefaultCenter.AddObserver(this, "HideMainSceneUINotify", HideMainScneUI);
-    }
-
-    private void StopObservingVisibility()
-    {
-        NotificationCenter.DefaultCenter.RemoveObserver(this, "ShowMainSceneUINotify");
-        NotificationCenter.DefaultCenter.RemoveObserver(this, "HideMainSceneUINotify");
+        this.Observe("ShowMainSceneUINotify", ShowMainSceneUI);
+        this.Observe("HideMainSceneUINotify", HideMainScneUI);
     }
 
     private void ShowMainSceneUI()
@@ -46,8 +42,6 @@ public sealed partial class MainScene
     private void HideMainScneUI() => Face.Active = ShipStrip.Active = false;
 
     private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
-
-    private void ShowGameTopBar(bool show) => TopBar.Active = show;
 
     /// <summary>Brings the harbour, which may be there from before, and then goes on.</summary>
     private static IEnumerable<Wait> LoadUIBackgroundScene(Action callback)
@@ -68,6 +62,7 @@ public sealed partial class MainScene
     {
         _frozenView!.Thaw();
         TellParts(static part => part.OnHarbourShown());
+        PopupPanelView.CheckList();
     }
 
     private void HideUIBackgroundScene() => _frozenView!.Freeze();

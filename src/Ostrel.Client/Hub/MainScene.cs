@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Platform.Sound;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 
@@ -11,16 +12,23 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed partial class MainScene : Component
 {
+    public GameTopBar GameTopBar = null!;
+    public MainSceneButtons Buttons = null!;
+    public MainSceneLeftMenu LeftMenu = null!;
+
     /// <summary>The hub that is there, or none.</summary>
     public static MainScene? Instance { get; private set; }
 
     /// <summary>Called once, when the next hub is ready: for what has to wait for it.</summary>
     public static event Action? OnStart;
 
+    private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
+
     /// <summary>One step back through the menus; in the hub itself it opens or closes the menu on the left.</summary>
     public void OnBackButtonClick()
     {
-        if (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main) MainUISwitchContrller.Instance.Back();
+        if (Menus.CurrentMenu != MainUIMenu.Main) Menus.Back();
+        else LeftMenu.ShowOrHide();
     }
 
     protected override void OnCreated()
@@ -28,6 +36,7 @@ public sealed partial class MainScene : Component
         ObserveVisibility();
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
         UIBackgroundScene.RefreshBackgroundTime();
+        Engine.Sound.MasterVolume = 1;
     }
 
     protected override void OnShown() => SendReadyToServer();
@@ -36,9 +45,10 @@ public sealed partial class MainScene : Component
 
     protected override void OnDestroyed()
     {
-        MainUISwitchContrller.Instance.Clear();
+        GameTopBar.On_LeftButtonClicked = null;
+        Menus.Clear();
         MainSceneData.Instance.Clear();
-        StopObservingVisibility();
+        TipsManmager.ReleaseMemory();
         Engine.Assets.UnloadUnused();
         if (Instance == this) Instance = null;
     }
@@ -56,17 +66,22 @@ public sealed partial class MainScene : Component
         Instance = this;
         yield return Wait.For(Run(LoadUIBackgroundScene(Ready)));
         yield return Wait.Seconds(0.1);
+        Engine.Receivers.Broadcast("EndAnimation");
         TellParts(static part => part.OnHubInitialised());
         yield return Wait.Seconds(0.1);
         TellParts(static part => part.OnHubRunning());
+        Schedule(LoadingScreen.Instance.HidePauseScreen, after: 1);
         GameSoundManager.Instance.PlayRandomNationBGM();
+        UserData.Instance.DeleteUnusedExpiredAccessories();
+        UserData.Instance.DeleteUnusedExpiredSailors();
     }
 
     /// <summary>The harbour is there: the hub can be used.</summary>
     private void Ready()
     {
         TellParts(static part => part.OnHubReady());
-        MainUISwitchContrller.Instance.StartUp(Node);
+        GameTopBar.On_LeftButtonClicked = OnBackButtonClick;
+        Menus.StartUp(Node);
         Action? waiting = OnStart;
         OnStart = null;
         waiting?.Invoke();

@@ -1,6 +1,9 @@
+using Keel;
+using Ostrel.Client.Data;
+
 namespace Ostrel.Client.Shop;
 
-/// <summary>Where the shop opens the next time. Set it, then change to the shop's menu.</summary>
+/// <summary>What the shop lists, and where it opens the next time: set that, then change to the shop's menu.</summary>
 public static class ShopControl
 {
     /// <summary>The key name of a category; empty for the first.</summary>
@@ -8,4 +11,19 @@ public static class ShopControl
 
     /// <summary>The id of a good; empty for none.</summary>
     public static string FocusGoodId { get; set; } = "";
+
+    /// <summary>Whether the shop lists a category.</summary>
+    public static bool CheckDisplay(ShopCategoryInfo category) =>
+        category is { KeyName: not "buy_season_card", Closed: false } && category.Goods.Exists(ShopGoodManager.Instance.IsBuyable);
+
+    /// <summary>The shop has a new good at which the player has not looked yet. Categories that only group others don't count.</summary>
+    public static bool HasUnseenGoods()
+    {
+        List<ShopCategoryInfo> open = ShopGoodManager.Instance.GetOpenShopCategoryInfoList().FindAll(tab => tab.KeyName != "buy_seat");
+        return open.Exists(tab => CheckDisplay(tab) && !open.Exists(other => other.Group == tab.KeyName)
+            && tab.Goods.Exists(good => good.NewSale >= 1 && !Engine.Current.Preferences.Has(BrowsingKey(tab, good))));
+    }
+
+    private static string BrowsingKey(ShopCategoryInfo category, GoodData good) =>
+        $"{UserData.Instance.Info?.Id}ShopGoodBrowsing{category.KeyName}{good.GoodId}";
 }

@@ -64,7 +64,10 @@ public sealed partial class ShopGoodManager
     public static void SwitchToShopPrefab(string shopCategory, string goodId = "", Action? quit = null)
     {
         (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);
-        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShopPrefab);
+        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        // A shop that stayed closed must not open there some other time.
+        if (menus.ChangeMenu(MainUIMenu.ShopPrefab) is null && menus.StartUpGoToMenu != MainUIMenu.ShopPrefab)
+            ShopControl.LeftTagName = ShopControl.FocusGoodId = "";
         quit?.Invoke();
     }
 

@@ -88,6 +88,7 @@ public sealed partial class DrawList
             if (_items[i].Depth < last)
             {
                 Sort(first, static item => item.Depth);
+                _panelsInOrder = false;
                 break;
             }
             last = _items[i].Depth;

@@ -25,7 +25,7 @@ public static partial class HTTP
     /// <summary>Sends a request and hands its result to <paramref name="action"/>: status 502 when no reply came.</summary>
     /// <param name="requestMdifier">May set headers on the prepared request.</param>
     public static void GetAsync(Action<Response> action, string url, byte[]? content, string method,
-        Action<HttpRequestMessage>? requestMdifier = null)
+        Action<HttpRequestMessage>? requestMdifier = null, int timeout = DefaultTimeout)
     {
         HttpRequestMessage request;
         try
@@ -46,23 +46,23 @@ public static partial class HTTP
 
         async Task Complete()
         {
-            var response = await Send(request).ConfigureAwait(false);
+            var response = await Send(request, timeout).ConfigureAwait(false);
             Util.SafeInvoke(() => action(response));
         }
     }
 
     /// <summary>Asks a JSON service. Queries are joined as they are: the caller escapes what needs it.</summary>
     public static void RestGetAsync(Action<RestResponse> action, string url, IReadOnlyDictionary<string, object>? queries,
-        string? content, string method)
+        string? content, string method, int timeout = DefaultTimeout)
     {
         if (queries is not null) url += "?" + Util.FormatHTTPQueries(queries);
         GetAsync(response => action(new RestResponse(response.Status, ParseObject(response.Text))), url,
-            content is null ? null : Encoding.UTF8.GetBytes(content), method, AskForJson);
+            content is null ? null : Encoding.UTF8.GetBytes(content), method, AskForJson, timeout);
     }
 
-    private static async Task<Response> Send(HttpRequestMessage request)
+    private static async Task<Response> Send(HttpRequestMessage request, int milliseconds)
     {
-        using var timeout = new CancellationTokenSource(DefaultTimeout);
+        using var timeout = new CancellationTokenSource(milliseconds);
         try
         {
             using var reply = await Client.SendAsync(request, timeout.Token).ConfigureAwait(false);

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.App;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 
@@ -103,6 +104,7 @@ public sealed class MainUISwitchContrller
 
         hub.Send("ShowGameTopBar", menu != MainUIMenu.Hide);
         Topics.PostNotification("RefreshGameTopBarInfo", menu);
+        TipsManmager.HideTips();
         hub.Send(menu.ShowsHarbour() ? "ShowUIBackgroundScene" : "HideUIBackgroundScene");
         if (menu == MainUIMenu.PreviewShip) _history.StartAtMain();
         return CurrentMenuGo;

@@ -12,6 +12,16 @@ public static class MenuTraits
         or MainUIMenu.ResearchAndBuy or MainUIMenu.Hide or MainUIMenu.SellShipPanel or MainUIMenu.PreviewShip
         or MainUIMenu.BattleModeSelect or MainUIMenu.BuySeatPanel;
 
-    /// <summary>The guide may have something to say there.</summary>
-    public static bool HasGuideSteps(this MainUIMenu menu) => menu is MainUIMenu.PatternSelect or MainUIMenu.ShipsTree or MainUIMenu.SupplyPanel;
+    /// <summary>The top bar shows the name of the current ship in place of the menu's.</summary>
+    public static bool IsNamedAfterShip(this MainUIMenu menu) =>
+        menu is MainUIMenu.PatternSelect or MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel or MainUIMenu.SailorPanel;
+
+    /// <summary>Key of the text that names the menu.</summary>
+    public static string NameKey(this MainUIMenu menu) => menu switch
+    {
+        MainUIMenu.SeasonTicketPanel => "季票",
+        MainUIMenu.NewBieActivityPanel => "新兵页面名称",
+        MainUIMenu.RewardPanel => "task",
+        _ => $"shipYardSceneMenu{menu}",
+    };
 }

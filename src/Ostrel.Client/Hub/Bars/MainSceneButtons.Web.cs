@@ -1,0 +1,66 @@
+using Keel;
+using Ostrel.Client.Platform.Web;
+
+namespace Ostrel.Client.Hub;
+
+/// <remarks>This part has the buttons that lead to web pages, whose dots a web service lights.</remarks>
+public sealed partial class MainSceneButtons
+{
+    private const double WebDotSeconds = 30;
+    private const int GuideBookPage = 0, DailyPage = 1, NewbiePage = 2;
+
+    public Node DailyBtn = null!, NewbieBtn = null!, BaoDianBtn = null!;
+    public Node DailyTips = null!, NewbieTips = null!, BaoDianTips = null!;
+
+    private NewbieStage _stage;
+
+    /// <summary>The page for newcomers was offered at some time.</summary>
+    private bool _isNewBieOpen;
+
+    public void OnDailyBtnClick() => OpenPage("h5_dailyTask", DailyPage, RefreshH5RedPoints);
+
+    public void OnNewBieBtnClick() => OpenPage("h5_newbieTask", NewbiePage, RefreshH5RedPoints);
+
+    public void OnBtnBaoDianCliked() => OpenPage("h5_baodian", GuideBookPage, closed: null);
+
+    /// <param name="activityid">The page that was just closed, or 0.</param>
+    public void RefreshH5RedPoints(int activityid)
+    {
+        SetH5RedDots(DailyTips, "daily");
+        if (activityid == NewbiePage) SetNewbieIcon();
+        SetH5RedDots(NewbieTips, _stage == NewbieStage.Newbie ? "newbie" : "advanced");
+        SetH5RedDots(BaoDianTips, "baodian");
+    }
+
+    public void SetNewbieIcon() => WebNews.AskNewbieStage(stage =>
+    {
+        if (IsDestroyed) return;
+        _stage = stage;
+        NewbieBtn.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
+        if (!NewbieBtn.Active) return;
+        NewbieBtn.Child("Icon")!.Need<Sprite>().Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
+        NewbieBtn.Child("Text")!.Need<Label>().Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
+        _isNewBieOpen = true;
+        checkRecruitState();
+    });
+
+    private static void SetH5RedDots(Node dot, string activityName) => WebNews.AskDot(activityName, isNew =>
+    {
+        if (dot.Exists()) dot.Active = isNew;
+    });
+
+    private static bool HasPage(string option) => !string.IsNullOrWhiteSpace(ClientConfig.GetValue(option));
+
+    private static void OpenPage(string option, int page, Action<int>? closed)
+    {
+        if (HasPage(option)) WebActivityController.Show(page, closed).OpenByURL(ClientConfig.GetValue(option));
+        else Log.Default.Warn($"the option {option} names no page");
+    }
+
+    private void ShowWebButtons()
+    {
+        DailyBtn.Active = HasPage("h5_dailyTask");
+        BaoDianBtn.Active = HasPage("h5_baodian");
+        SetNewbieIcon();
+    }
+}

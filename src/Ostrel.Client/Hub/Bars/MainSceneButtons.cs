@@ -1,0 +1,181 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>
+/// The hub's row of events and gifts: which buttons it has now, and its two drawers. The row puts them in place by itself, and
+/// each dot hears its own topic.
+/// </summary>
+public sealed partial class MainSceneButtons : HubPart
+{
+    private const double ActivityDotSeconds = 5;
+    private const string GiftFrames = "124324324341";
+
+    public Node ActivityBtn = null!, WelfareBtn = null!, RecruitBtn = null!, RmbGiftBtn = null!;
+    public Node DailyGiftBtn = null!, FirsetRechargeBtn = null!, LinkageBtn = null!, CorvexBtn = null!, RecruitTimeLimitBtn = null!;
+    public Drawer WelfareDrawer = null!, RecruitDrawer = null!;
+
+    /// <summary>Draws the eye to the welfare button until it was clicked once.</summary>
+    public Node WelfareAnim = null!;
+
+    public Label DailyGiftDate = null!;
+
+    private Routine? _shaking;
+
+    private static TipsManager Dots => TipsManager.Instance;
+
+    private static ShopGoodManager Shop => ShopGoodManager.Instance;
+
+    private static string WelfareSeenKey => $"{UserData.Instance.Info?.Id}ClickWelfare";
+
+    public override void OnHubInitialised()
+    {
+        ServicePushHandlers.On_PlayerInfoChanged += Dots.RefreshPakageTips;
+        AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= Dots.RefreshPakageTips);
+    }
+
+    public override void OnHubRunning()
+    {
+        CheckActivity();
+        CheckLinkageActivity();
+        CheckGoods();
+        BackMainCheckActivity();
+    }
+
+    public override void OnHubShownAgain()
+    {
+        BackMainCheckActivity();
+        Dots.RefreshPakageTips();
+    }
+
+    public override void OnHarbourShown() => ShowRmbGiftIcon();
+
+    public void CheckActivity() => ActivityBtn.Active = ActivityManager.Instance.CheckActivityIsOpen();
+
+    public void CheckLinkageActivity()
+    {
+        LinkageBtn.Active = ActivityManager.Instance.ShowLinkageActivity();
+        CorvexBtn.Active = ActivityManager.Instance.IsCorvexActivityOpen();
+    }
+
+    public void ShowRmbGiftIcon() =>
+        RmbGiftBtn.Active = Shop.GetMallPoint().Count > 0 && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.BuyingNotice);
+
+    public void checkDailyState()
+    {
+        DailyGiftBtn.Active = Shop.GetDailyTimeLimitGood().Count > 0;
+        DailyGiftDate.Text = $"{OnlineManager.ServerNow.Day}";
+        Dots.RefreshDailyTips();
+        Dots.RefreshWelfareTips();
+        ShowWelfare();
+    }
+
+    public void checkRecruitTimeLimitState()
+    {
+        RecruitTimeLimitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0;
+        Dots.RefreshRecruitTimeLimitTips();
+        ShakeGift();
+        checkRecruitState();
+    }
+
+    public void checkRecruitState()
+    {
+        RecruitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen;
+        // Without its button nobody could close the drawer again.
+        if (!RecruitBtn.Active) RecruitDrawer.IsOpen = false;
+        Dots.RefreshRecruitTips();
+        ShowWelfare();
+    }
+
+    /// <summary>Looks at all that may have changed while the player was in a menu.</summary>
+    public void BackMainCheckActivity()
+    {
+        ActivityManager.Instance.RefreshMainState(FirsetRechargeBtn);
+        Dots.RefreshActivityTips();
+        Dots.RefreshFirstRechargeTips();
+        Dots.RefreshMonthCardTips();
+        Dots.RefreshLinkageTips();
+        Dots.RefreshWelfareTips();
+        ShowWelfare();
+        RefreshH5RedPoints(0);
+        SetNewbieIcon();
+    }
+
+    public void OnBtnWelfareClick()
+    {
+        Engine.Preferences.Set(WelfareSeenKey, 1);
+        WelfareAnim.Active = false;
+        WelfareDrawer.IsOpen = !WelfareDrawer.IsOpen;
+        RecruitDrawer.IsOpen = false;
+        ShakeGift();
+    }
+
+    public void OnBtnRecruitClick()
+    {
+        RecruitDrawer.IsOpen = !RecruitDrawer.IsOpen;
+        WelfareDrawer.IsOpen = false;
+        checkRecruitTimeLimitState();
+    }
+
+    /// <summary>Buttons are hidden no sooner: their dots have to begin listening first.</summary>
+    protected override void OnStarted()
+    {
+        ShowWebButtons();
+        CheckActivity();
+        CheckLinkageActivity();
+        CheckGoods();
+        this.Observe(ShopGoodManager.CategoryChanged, _ => CheckGoods());
+    }
+
+    protected override void OnShown()
+    {
+        Schedule(Dots.RefreshActivityTips, after: ActivityDotSeconds, every: ActivityDotSeconds);
+        Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
+        ShakeGift();
+    }
+
+    protected override void OnHidden() => UnscheduleAll();
+
+    /// <summary>The server tells what it still has on offer some time after the hub has asked.</summary>
+    private void CheckGoods()
+    {
+        ShowRmbGiftIcon();
+        ActivityManager.Instance.RefreshMainState(FirsetRechargeBtn);
+        checkDailyState();
+        checkRecruitTimeLimitState();
+        Dots.RefreshPakageTips();
+    }
+
+    private void ShowWelfare()
+    {
+        WelfareBtn.Active = UserData.Instance.GetItem("ladder_battle") >= 1
+            || GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["StandardMode"].order);
+        WelfareAnim.Active = Engine.Preferences.GetInt(WelfareSeenKey) == 0;
+    }
+
+    /// <summary>The recruits' gift rattles while it can be seen.</summary>
+    private void ShakeGift()
+    {
+        if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitBtn.Active) _shaking?.Stop();
+        else if (_shaking is not { IsDone: false }) _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Child("Icon")!.Need<Sprite>()));
+    }
+
+    private static IEnumerable<Wait> TimeLimitAnimate(Sprite icon)
+    {
+        string[] frames = [.. GiftFrames.Select(frame => $"timedpack_btn_entra_{frame}")];
+        while (icon.Exists())
+        {
+            foreach (string frame in frames)
+            {
+                icon.Name = frame;
+                yield return Wait.Seconds(0.08);
+            }
+            yield return Wait.Seconds(2);
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Keel;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>Who the player is: name, league, VIP level, and how far it is to the next rank.</summary>
+public sealed class PlayerBlock : Component
+{
+    private const long HighestVipShown = 999;
+
+    public Label Name = null!;
+    public Sprite LeagueIcon = null!;
+    public Label Rank = null!;
+    public Label Experience = null!;
+    public ProgressBar Bar = null!;
+    public Button Account = null!;
+    public Label Vip = null!;
+
+    public void Show()
+    {
+        GameDataManager tables = GameDataManager.ShareManager;
+        long experience = UserData.Instance.PlayerExperience, next = tables.GetNextRank(experience).Level;
+        long from = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next - 1);
+        long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
+        ShowProgress(Bar, Experience, experience - from, to - from);
+        Rank.Text = GameUtil.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
+        Name.Text = UserData.Instance.Info?.Name ?? "";
+        GameUtil.SetPlayerRankSprite(LeagueIcon, tables.GetCurrentMeritLevel().level);
+        ShowVip();
+    }
+
+    public void ShowVip()
+    {
+        long level = UserData.Instance.GetCurrentPlayerVipLevel();
+        bool isVip = level >= 1;
+        Account.NormalSprite = isVip ? "0vipBG1" : "VIPBg";
+        Vip.Text = isVip ? $"VIP {Math.Min(level, HighestVipShown)}" : "VIP";
+        Vip.Color = Engine.Assets.Style.Color(isVip ? "onAccent" : "dim");
+        Name.Color = Engine.Assets.Style.Color(isVip ? "premium" : "text");
+    }
+
+    /// <summary>With nothing left to reach, the bar is full.</summary>
+    internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)
+    {
+        bar.Value = needed > 0 ? Math.Clamp((float)reached / needed, 0, 1) : 1;
+        numbers.Text = $"{reached}/{needed}";
+    }
+}

@@ -1,0 +1,110 @@
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+using Ostrel.Client.Platform.Web;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Hub;
+
+/// <remarks>This part answers the hub's buttons. Those of features that are not there yet say so.</remarks>
+public sealed partial class MainScene
+{
+    public void OnAllShipBtnClick() => Menus.ChangeMenu(MainUIMenu.ShipsTree);
+
+    public void OnTechnologyBuggonClick() => Menus.ChangeMenu(MainUIMenu.ShipsTree);
+
+    public void OnInfomationButtonClick() => Menus.ChangeMenu(MainUIMenu.ShipInformation);
+
+    public void OnPatternButtonClick() => OpenForShipInPort(MainUIMenu.PatternSelect);
+
+    public void OnRefitButtonClick() => OpenForShipInPort(MainUIMenu.Refit);
+
+    public void OnBtnSailorCliked() => OpenForShipInPort(MainUIMenu.SailorPanel);
+
+    public void OnAccessoryButtonClick() => Menus.ChangeMenu(MainUIMenu.AccessoryMakePanel);
+
+    public void onBattleReportButtonClick() => Menus.ChangeMenu(MainUIMenu.BattleReportPanel);
+
+    public void OnHideButtonClick() => Menus.ChangeMenu(MainUIMenu.Hide);
+
+    public void OnBtnRankCliked() => Menus.ChangeMenu(MainUIMenu.RankPrefab);
+
+    public void OnBtnFriendClick() => Menus.ChangeMenu(MainUIMenu.Friend);
+
+    public void OnRewardButtonClicked() => Menus.ChangeMenu(MainUIMenu.RewardPanel);
+
+    public void OnTaskButtonClicked() => Menus.ChangeMenu(MainUIMenu.TaskPanel);
+
+    public void OnAchieveButtonClicked() => Menus.ChangeMenu(MainUIMenu.AchievePanel);
+
+    public void SeasonTicketShop() => Menus.ChangeMenu(MainUIMenu.SeasonTicketShop);
+
+    public void NewBieActivityPanel() => Menus.ChangeMenu(MainUIMenu.NewBieActivityPanel);
+
+    public void OnChatButtonClicked() => Menus.ChangeMenu(MainUIMenu.Chat);
+
+    public void OnBtnFleetCliked() => Menus.ChangeMenu(UserData.Instance.FleetInfo is null ? MainUIMenu.Fleet : MainUIMenu.MyFleetPanel);
+
+    public void ClickRmbGiftButton() => ShopGoodManager.SwitchToShopPrefab("buy_ship_package");
+
+    public void OnBtnRecruitGiftBag()
+    {
+        if (GameManager.ShareManager().IsOpenShop && !ShopGoodManager.Instance.ShopActiveInHierarchy)
+            ShopGoodManager.SwitchToShopPrefab("buy_mixing_package");
+    }
+
+    public void OnH5ButtonClicked() => OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<bool>(
+        "Player.H5_SpecialDeal", GameConstants.Channel, isOpen =>
+        {
+            if (isOpen) WebActivityController.Show(0, null).OpenUserGuideURL();
+            else SayNotOpenYet();
+        });
+
+    public void OnBtnDailyTimeLimitClick()
+    {
+        SayNotOpenYet();
+        NoteSeenToday("DailyGift");
+        Buttons.checkDailyState();
+    }
+
+    public void GotoMonth()
+    {
+        SayNotOpenYet();
+        NoteSeenToday("DailyMonthCard");
+        TipsManager.Instance.RefreshMonthCardTips();
+        TipsManager.Instance.RefreshWelfareTips();
+    }
+
+    public void OnBtnRecruitTimeLimitClick() => SayNotOpenYet();
+
+    public void OnClickPackageButton() => SayNotOpenYet();
+
+    public void NormalActivity() => SayNotOpenYet();
+
+    public void GotoFirstRechargePackage() => SayNotOpenYet();
+
+    public void SpecialActivity() => SayNotOpenYet();
+
+    public void OnCorvexButtonClick() => SayNotOpenYet();
+
+    /// <summary>Follows the link of the first payment's event: the name of a menu, and after a dot a tab of the shop.</summary>
+    public void OnFirstRechargeClick()
+    {
+        string? link = ActivityManager.Instance.sActivitiesConfig
+            .FirstOrDefault(activity => activity.Id == ActivityManager.ActivityFirstCharget)?.Link;
+        if (link?.Split('.') is not [var name, .. var tab] || !Enum.GetNames<MainUIMenu>().Contains(name)) return;
+        MainUIMenu menu = Enum.Parse<MainUIMenu>(name);
+        if (menu == MainUIMenu.ShopPrefab) ShopGoodManager.SwitchToShopPrefab(tab.FirstOrDefault() ?? "");
+        else Menus.ChangeMenu(menu);
+    }
+
+    private static void SayNotOpenYet() => GameUtil.Infor(HubMenus.NotOpenYet);
+
+    private static void OpenForShipInPort(MainUIMenu menu)
+    {
+        if (!MainSceneData.Instance.IsCurrentShipLocked()) Menus.ChangeMenu(menu);
+    }
+
+    /// <summary>Puts a red dot out until tomorrow.</summary>
+    private void NoteSeenToday(string what) => Engine.Preferences.Set($"{UserData.Instance.Info?.Id}{what}", $"{OnlineManager.ServerNow:yyyyMMdd}");
+}

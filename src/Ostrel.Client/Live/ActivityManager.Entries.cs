@@ -1,0 +1,29 @@
+using Keel;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Live;
+
+/// <remarks>This part tells which ways into events the hub offers.</remarks>
+public sealed partial class ActivityManager
+{
+    public const long ActivityFirstCharget = 500000;
+
+    /// <summary>The type of the event that binds an account to a partner's game.</summary>
+    private const long LinkageCorvex = 61;
+
+    public bool CheckActivityIsOpen() => sActivitiesConfig.Any(CanShow);
+
+    public bool ShowLinkageActivity() => sActivitiesConfig.Any(activity => IsOfKind(activity, "Special"));
+
+    /// <summary>The partner's event runs, and the player has the rank that it asks for.</summary>
+    public bool IsCorvexActivityOpen()
+    {
+        if (sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex) is not { } binding) return false;
+        long passed = Util.Clock.UnixNow - binding.BeginTime;
+        return passed >= 0 && (binding.EndTime == 0 || passed < binding.EndTime)
+            && binding.Levels is [{ Target: [var rank, ..] }, ..] && Player.PlayerLevel >= rank;
+    }
+
+    /// <summary>Shows a button while the shop has something for a first payment.</summary>
+    public void RefreshMainState(Node button) => button.Active = ShopGoodManager.Instance.GetFirstRechargeGood().Count > 0;
+}
