@@ -13,7 +13,7 @@ internal static class TextFiles
             if (column < 0) throw new ArgumentException($"{file.Path} has no language '{language}'");
             foreach (string[] cells in lines.Skip(1)) texts.TryAdd(cells[0], cells[column].Replace("\\n", "\n"));
         }
-        engine.Texts.Replace(language, texts);
+        engine.Texts.Replace(language, texts, tag: language == "tw" ? "zh-TW" : language);
         engine.Assets.KnownNames["text"] = text => texts.ContainsKey(text) || !text.Any(char.IsLetter);
     }
 }

@@ -8,16 +8,17 @@ public sealed class SkiaTextShaper : ITextShaper
     /// <summary>Numbers that count up would fill the memory in the end.</summary>
     private const int MostKept = 8192;
 
-    private readonly Dictionary<(string Line, string Font), ShapedText> _kept = [];
+    private readonly Dictionary<(string Line, string Font, string Language), ShapedText> _kept = [];
     private readonly List<ShapedGlyph> _glyphs = [];
+    private readonly Texts _texts;
 
-    public SkiaTextShaper(Engine engine) => Fonts = new FontBook(engine.Assets.Style, engine.Log);
+    public SkiaTextShaper(Engine engine) => (Fonts, _texts) = (new FontBook(engine.Assets.Style, engine.Log), engine.Texts);
 
     internal FontBook Fonts { get; }
 
     public ShapedText Shape(string line, string font)
     {
-        if (_kept.TryGetValue((line, font), out ShapedText? text)) return text;
+        if (_kept.TryGetValue((line, font, _texts.Tag), out ShapedText? text)) return text;
         if (_kept.Count >= MostKept) _kept.Clear();
         _glyphs.Clear();
         for (int start = 0; start < line.Length;)
@@ -26,7 +27,7 @@ public sealed class SkiaTextShaper : ITextShaper
             ShapeRun(line, start, end, face);
             start = end;
         }
-        return _kept[(line, font)] = new ShapedText([.. _glyphs]);
+        return _kept[(line, font, _texts.Tag)] = new ShapedText([.. _glyphs]);
     }
 
     /// <summary>How far one face goes. Spaces and signs stay with the letters before them if those have them.</summary>
@@ -51,6 +52,7 @@ public sealed class SkiaTextShaper : ITextShaper
         FontFace face = Fonts[faceId];
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(line, start, end - start);
+        if (_texts.Tag.Length > 0) buffer.Language = new HarfBuzzSharp.Language(_texts.Tag);
         buffer.GuessSegmentProperties();
         buffer.Direction = HarfBuzzSharp.Direction.LeftToRight;
         face.Shaper.Shape(buffer, face.Features);

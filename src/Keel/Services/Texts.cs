@@ -8,6 +8,9 @@ public sealed class Texts
     /// <summary>The language's name, as the game writes it.</summary>
     public string Language { get; private set; } = "";
 
+    /// <summary>The language as fonts know it, such as "zh-TW": one and the same Chinese letter is drawn differently in each.</summary>
+    public string Tag { get; private set; } = "";
+
     /// <summary>Raised after all texts were replaced: whatever shows one asks again.</summary>
     public Signal Changed { get; } = new();
 
@@ -15,9 +18,9 @@ public sealed class Texts
 
     public bool Has(string key) => _texts.ContainsKey(key);
 
-    public void Replace(string language, IReadOnlyDictionary<string, string> texts)
+    public void Replace(string language, IReadOnlyDictionary<string, string> texts, string tag = "")
     {
-        (Language, _texts) = (language, texts);
+        (Language, _texts, Tag) = (language, texts, tag);
         Changed.Raise();
     }
 }

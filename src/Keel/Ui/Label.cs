@@ -27,6 +27,7 @@ public sealed class Label : Widget
     private TextMarkup _parsed = TextMarkup.Plain("");
     private TextLayout? _layout;
     private ITextShaper? _layoutBy;
+    private string _languageTag = "";
     private bool _ownWidth, _ownHeight, _isMeasuring;
 
     public Label()
@@ -165,6 +166,7 @@ public sealed class Label : Widget
     private void OnLanguageChanged()
     {
         if (_key != null) SetText(Engine.Texts[_key]);
+        Set(ref _languageTag, Engine.Texts.Tag);
     }
 
     private void SetText(string? text)

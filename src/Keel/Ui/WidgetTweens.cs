@@ -49,7 +49,7 @@ public sealed class TweenShift : Tween<Vector2>
 }
 
 /// <summary>Moves a progress bar, a slider or the filled part of a sprite.</summary>
-public sealed class TweenFill : Tween<float>
+public class TweenFill : Tween<float>
 {
     public override float Value
     {
@@ -65,7 +65,7 @@ public sealed class TweenFill : Tween<float>
 }
 
 /// <summary>Counts the number on a label up or down.</summary>
-public sealed class TweenNumber : Tween<double>
+public class TweenNumber : Tween<double>
 {
     private double _value;
 

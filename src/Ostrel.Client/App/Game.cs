@@ -8,6 +8,10 @@ namespace Ostrel.Client.App;
 /// <summary>The game without its window: tests start it just as the program does.</summary>
 public static class Game
 {
+    /// <summary>What players quote when they ask for help: channel, program and protocol.</summary>
+    public static string VersionLine =>
+        $"{GameConstants.Channel} {typeof(Game).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})";
+
     public static void Start(Engine engine)
     {
         engine.Assets.Files.AddFolder(ContentFolder.Find());

@@ -6,17 +6,23 @@ namespace Ostrel.Client.Ui;
 public sealed class LanguageManager
 {
     private const string ChoiceKey = "GameLanguage";
-    private const string Default = "Chinese";
-
-    private static readonly (string Locale, string Language)[] s_locales =
-        [("zh_TW", "Traditional Chinese"), ("zh_HK", "Traditional Chinese"), ("zh", "Chinese"), ("ko", "Korean"), ("en", "English")];
+    private const string Chinese = "Chinese", English = "English", Traditional = "Traditional Chinese", Korean = "Korean";
 
     private readonly Dictionary<string, string[]> _texts = [];
 
     public static LanguageManager Instance { get; } = new();
 
     /// <summary>The languages by the names under which the game keeps them.</summary>
-    public IReadOnlyList<string> Languages => _texts.GetValueOrDefault("KEY") ?? [Default];
+    public IReadOnlyList<string> Languages => _texts.GetValueOrDefault("KEY") ?? [Chinese];
+
+    /// <summary>The language for a system's locale, such as "zh_TW.UTF-8". Who speaks none of ours most likely reads English.</summary>
+    public static string LanguageOf(string? locale) => (locale ?? "").Split('.', '@')[0].Split('_', '-') switch
+    {
+        ["zh", "TW" or "HK" or "MO" or "Hant", ..] => Traditional,
+        ["zh" or "" or "C" or "POSIX", ..] => Chinese,
+        ["ko", ..] => Korean,
+        _ => English,
+    };
 
     /// <summary>Reads all texts from the game's tables.</summary>
     public void Load()
@@ -29,9 +35,9 @@ public sealed class LanguageManager
     /// <summary>The language that the player chose, or else that of his system.</summary>
     public void ConfigureSystemLanguage()
     {
-        string system = Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "";
-        string known = s_locales.FirstOrDefault(locale => system.StartsWith(locale.Locale, StringComparison.Ordinal)).Language ?? Default;
-        Show(Engine.Current.Preferences.GetText(ChoiceKey, known));
+        string? locale = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
+            .FirstOrDefault(value => !string.IsNullOrEmpty(value));
+        Show(Engine.Current.Preferences.GetText(ChoiceKey, LanguageOf(locale)));
     }
 
     /// <summary>Shows all texts in another language at once.</summary>
@@ -41,9 +47,23 @@ public sealed class LanguageManager
         Show(language);
     }
 
+    /// <summary>What a language calls itself.</summary>
+    public string DisplayName(string language) => _texts.GetValueOrDefault("Language")?.ElementAtOrDefault(ColumnOf(language)) ?? language;
+
+    private static string TagOf(string language) => language switch
+    {
+        Traditional => "zh-TW",
+        Korean => "ko",
+        English => "en",
+        _ => "zh-CN",
+    };
+
+    private int ColumnOf(string language) => Math.Max(0, Languages.ToList().IndexOf(language));
+
     private void Show(string language)
     {
-        int column = Math.Max(0, Languages.ToList().IndexOf(language));
-        Engine.Current.Texts.Replace(Languages[column], _texts.ToDictionary(text => text.Key, text => text.Value.ElementAtOrDefault(column) ?? ""));
+        int column = ColumnOf(language);
+        var texts = _texts.ToDictionary(text => text.Key, text => text.Value.ElementAtOrDefault(column) ?? "");
+        Engine.Current.Texts.Replace(Languages[column], texts, TagOf(Languages[column]));
     }
 }

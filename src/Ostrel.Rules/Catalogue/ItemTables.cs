@@ -48,6 +48,7 @@ internal static class ItemTables
             SubFamilie = catalogue.SubFamilies.Get(SailorSubFamily),
             Name = row.Text("i18n_name"),
             NameKey = row.Text("i18n_name"),
+            Detail = row.Text("i18n_detail"),
             QualityId = quality,
             Qualitie = catalogue.Qualities.GetValueOrDefault(quality),
             Icon = row.Text("born_icon"),

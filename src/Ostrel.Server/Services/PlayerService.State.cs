@@ -21,6 +21,9 @@ public sealed partial class PlayerService
     /// <summary>The player has reached the hub.</summary>
     public SimpleResponse Ready(Session caller) => world.Serve(caller, player => { player.Info.Online = true; });
 
+    /// <summary>This server keeps no web page about what it knows of a player.</summary>
+    public bool H5_SpecialDeal() => false;
+
     /// <summary>No push service is connected, so there is nothing to remember.</summary>
     public SimpleResponse UpdatePushToken() => new() { Success = true };
 }

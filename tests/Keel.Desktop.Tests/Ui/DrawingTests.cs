@@ -25,6 +25,19 @@ public sealed class DrawingTests : IDisposable
 
     public void Dispose() => _engine.Dispose();
 
+    [Fact]
+    public void A_Chinese_letter_takes_the_form_of_the_language_also_on_a_label_that_is_there_already()
+    {
+        Label label = Add<Label>(l => l.Text = "骨");
+        var forms = new HashSet<int>();
+        foreach (string language in new[] { "zh-CN", "zh-TW", "ko" })
+        {
+            _engine.Texts.Replace(language, new Dictionary<string, string>(), tag: language);
+            forms.Add(label.Layout.Glyphs[0].Glyph);
+        }
+        Assert.Equal(3, forms.Count);
+    }
+
     private T Add<T>(Action<T> setUp, Node? parent = null) where T : Widget, new() => new Node("w", parent ?? _root).Add(setUp);
 
     private void Draw()

@@ -70,4 +70,13 @@ public sealed class FormatTests : IDisposable
         Assert.True(GameUtil.ContainsEmoji("ship🚢"));
         Assert.True(GameUtil.ContainsEmoji("bell\a"));
     }
+
+    [Theory]
+    [InlineData("zh_HK.UTF-8", "Traditional Chinese")]
+    [InlineData("zh_CN", "Chinese")]
+    [InlineData("ko_KR.UTF-8", "Korean")]
+    [InlineData("de_DE@euro", "English")]
+    [InlineData(null, "Chinese")]
+    public void The_first_language_follows_the_system(string? locale, string language) =>
+        Assert.Equal(language, Client.Ui.LanguageManager.LanguageOf(locale));
 }

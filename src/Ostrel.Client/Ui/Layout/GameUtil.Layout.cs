@@ -31,7 +31,7 @@ public static partial class GameUtil
     }
 
     /// <summary>Glides until a cell stands at a side of the scroll view, or as near as the ends of the list allow.</summary>
-    public static void SetScrollviewChildPosition(ScrollView scrollview, Node target, ScrollViewPosition position)
+    public static void SetScrollviewChildPosition(ScrollView scrollview, Node target, ScrollViewPosition position, float strength = SpringStrength)
     {
         if (scrollview.Node.Get<Panel>() is not { Clips: true } panel || target.Get<Widget>() is not { } widget) return;
         if ((scrollview.Content ?? scrollview.Node.Children.FirstOrDefault()) is not { } content) return;
@@ -42,7 +42,7 @@ public static partial class GameUtil
             ScrollViewPosition.right => new Vector2(view.Max.X - cell.Max.X, 0),
             _ => new Vector2(0, view.Min.Y - cell.Min.Y),
         };
-        scrollview.Glide(new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + way, SpringStrength);
+        scrollview.Glide(new Vector2(content.LocalPosition.X, content.LocalPosition.Y) + way, strength);
     }
 
     /// <summary>Shows a row of a list that has changed: the list starts anew and glides to the row.</summary>

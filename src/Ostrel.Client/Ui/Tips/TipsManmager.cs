@@ -24,7 +24,8 @@ public static class TipsManmager
         Item? itemProto, IReadOnlyList<PropertyValue>? values = null, string spriteName = "", Texture? mainTexture = null, long level = 0)
     {
         if (itemProto is null) return;
-        if (itemProto is Accessory accessory) Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
+        if (SailorTips.Tells(itemProto)) Show<SailorTips>(tip => tip.SetSailor(itemProto));
+        else if (itemProto is Accessory accessory) Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
         else if (itemProto.SubFaimilyId == Packages && !spriteName.StartsWith("supplycrate", StringComparison.Ordinal))
             Show<PackageTips>(tip => tip.ShowTips(itemProto, spriteName, mainTexture));
         else Show<ItemTips>(tip => tip.SetItem(itemProto));
