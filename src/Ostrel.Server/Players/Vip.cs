@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Live;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Players;
@@ -27,7 +28,9 @@ public sealed class Vip(GameWorld world)
     public void AddExperience(Player player, long experience)
     {
         var vip = player.Get<PlayerVIP>();
+        int before = LevelOf(player);
         vip.Experience += experience;
+        if (LevelOf(player) > before) Marquee.TellAll(player, MarqueeType.MarqueeVip, $"{LevelOf(player)}");
         player.Info.VipExperience = vip.Experience;
         player.Push("Player.VIPChanged", vip);
     }

@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Live;
 using Ostrel.Server.Players;
 
 namespace Ostrel.Server.Services;
@@ -9,6 +10,7 @@ public sealed partial class PlayerService
 {
     private readonly Ranks _ranks = new(world);
     private readonly Attendance _attendance = new(world);
+    private readonly ActivityOffice _activities = new(world.Tables);
 
     public PlayerAchievements GetAchievements(Session caller) => world.Serve(caller, world.Achievements.Read);
 
@@ -31,6 +33,6 @@ public sealed partial class PlayerService
     public UseSeasonPassExpResponse UseSeasonPassExp(Session caller, PlayerItem item) => world.Serve(caller, player =>
         new UseSeasonPassExpResponse { Success = true, SeasonPass = world.SeasonPasses.AddExperience(player, item.Id) });
 
-    /// <summary>There are no events yet. Clients need a version all the same.</summary>
-    public GetActivitysResponse GetActivitys() => new() { Config = new ActivityConfig { Version = "1" } };
+    public GetActivitysResponse GetActivitys(Session caller, string? heldVersion) =>
+        world.Serve(caller, player => _activities.Read(player, heldVersion));
 }

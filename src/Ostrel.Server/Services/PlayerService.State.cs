@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Live;
 
 namespace Ostrel.Server.Services;
 
@@ -19,7 +20,11 @@ public sealed partial class PlayerService
     public SimpleResponse EnterScene(Session caller, int scene) => world.Serve(caller, player => { player.Info.SceneId = scene; });
 
     /// <summary>The player has reached the hub.</summary>
-    public SimpleResponse Ready(Session caller) => world.Serve(caller, player => { player.Info.Online = true; });
+    public SimpleResponse Ready(Session caller) => world.Serve(caller, player =>
+    {
+        player.Info.Online = true;
+        Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
+    });
 
     /// <summary>This server keeps no web page about what it knows of a player.</summary>
     public bool H5_SpecialDeal() => false;

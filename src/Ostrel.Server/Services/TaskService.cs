@@ -7,7 +7,7 @@ namespace Ostrel.Server.Services;
 /// <summary>Tasks and their rewards.</summary>
 public sealed class TaskService(GameWorld world)
 {
-    public PlayerTaskInfo GetTaskInfo(Session caller) => world.Serve(caller, world.Tasks.Read);
+    public PlayerTaskInfo GetTaskInfo(Session caller) => world.Serve(caller, world.Tasks.Tell);
 
     public ChangedTasks CheckTaskSteps(Session caller, Ints tasks) => world.Serve(caller, player => world.Tasks.CountMinutes(player, tasks.Values));
 

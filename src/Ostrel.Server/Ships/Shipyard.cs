@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Live;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 using static Orvanta.Common.proto.ResearchResponse;
@@ -9,6 +10,9 @@ namespace Ostrel.Server.Ships;
 /// <summary>Researches, builds, sells and repairs ships.</summary>
 public sealed class Shipyard(GameWorld world)
 {
+    /// <summary>From this grade on, everybody hears of a ship that is researched.</summary>
+    private const int NewsworthyGrade = 8;
+
     private ItemCatalogue Catalogue => world.Tables.Catalogue;
 
     private long BattleExperience => world.Tables.ItemId("battle_experience");
@@ -31,6 +35,7 @@ public sealed class Shipyard(GameWorld world)
             player.Items.Take(cost.ItemId, cost.PriceValue, ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficient);
         world.Harbour.Research(player, type);
         world.Count(player, Deed.ShipResearched);
+        if (type.Stars >= NewsworthyGrade) Marquee.TellAll(player, MarqueeType.MarqueeResearchShip, type.NameKey);
     }
 
     public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost)

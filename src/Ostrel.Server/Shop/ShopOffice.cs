@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Orvanta.Common.proto;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Shop;
@@ -50,6 +51,7 @@ public sealed class ShopOffice(GameWorld world)
         Record(player, good, count);
         if (category.Key == "buy_seat") player.Items.Add(world.Tables.ItemId("ship_seat_boughts"), count, ItemChangedReason.ReasonBuyGood);
         Deliver(player, good.Item, good.Amount * count, good.Duration, category.SellsCrates, ItemChangedReason.ReasonBuyGood);
+        if (good.Item == world.Tables.ItemId("ship_seats")) world.Count(player, Deed.BerthBought, good.Amount * count);
     }
 
     /// <summary>Gives what was paid for, and returns it for the player to see.</summary>

@@ -18,5 +18,9 @@ public enum Deed
     SailorRecruited = 13,
     AccessoryFitted = 14,
     Rank = 15,
+
+    /// <summary>Done by whoever is there to be given the task.</summary>
+    Muster = 16,
+    BerthBought = 17,
     LadderBattle = 100,
 }

@@ -12,6 +12,13 @@ public sealed class TaskOffice(GameWorld world)
         "SelecctTaskAndReward", row => (Task: row.GetInt("task_id"), Rank: row.GetInt("minrank"), Rewards: row.GetString("rewards")!))
         .ToLookup(row => row.Task, row => (row.Rank, row.Rewards));
 
+    /// <summary>The player's tasks, with the time that he has been here counted in.</summary>
+    public PlayerTaskInfo Tell(Player player)
+    {
+        CountMinutes(player, []);
+        return Read(player);
+    }
+
     /// <summary>All tasks that the player has now. New ones come with his rank, and daily and weekly ones begin anew.</summary>
     public PlayerTaskInfo Read(Player player)
     {
@@ -24,8 +31,11 @@ public sealed class TaskOffice(GameWorld world)
             if (task is not null && !IsOver(rule, task.CreateAt)) continue;
             if (task is null) tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
             (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (rank, 0, rule.Target, TasksStaus.proceed, now, now);
+            if (rule.After != 0) task.Status = TasksStaus.unstarted;
             if (rule.Deed == Deed.Rank) Advance(task, rank, isTotal: true);
+            if (rule.Deed == Deed.Muster) Advance(task, 1, isTotal: true);
         }
+        StartFollowers(player, tasks.Tasks);
         tasks.RefreshAt = world.Calendar.NextDay;
         return tasks;
     }
@@ -34,12 +44,13 @@ public sealed class TaskOffice(GameWorld world)
     /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
     public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
     {
-        foreach (PlayerTask task in Read(player).Tasks)
+        List<PlayerTask> tasks = Read(player).Tasks;
+        foreach (PlayerTask task in tasks.Where(task => Counts(task, deed)))
         {
-            if (task.Status != TasksStaus.proceed || _rules.Find(rule => rule.Id == task.Id)?.Deed != deed) continue;
             Advance(task, amount, isTotal);
-            player.Collect<ChangedTasks>("Task.TaskStepChanged", change => change.TaskSteps.Add(StepOf(task)));
+            Push(player, task);
         }
+        StartFollowers(player, tasks);
     }
 
     /// <summary>Counts the time that the player was here since he was last asked, for tasks that want it.</summary>
@@ -53,7 +64,8 @@ public sealed class TaskOffice(GameWorld world)
         var steps = new ChangedTasks();
         foreach (PlayerTask task in Read(player).Tasks)
         {
-            if (task.Status == TasksStaus.proceed && _rules.Find(rule => rule.Id == task.Id)?.Deed == Deed.MinuteOnline) Advance(task, minutes, isTotal: false);
+            // What he spent here before the task began, as on the evening before, is not for it.
+            if (Counts(task, Deed.MinuteOnline)) Advance(task, Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
             if (taskIds.Contains(task.Id)) steps.TaskSteps.Add(StepOf(task));
         }
         return steps;
@@ -61,7 +73,7 @@ public sealed class TaskOffice(GameWorld world)
 
     public ReceiveTaskRewardResponse Reward(Player player, long taskId)
     {
-        if (Read(player).Tasks.Find(held => held.Id == taskId) is not { } task) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
+        if (Tell(player).Tasks.Find(held => held.Id == taskId) is not { } task) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
         if (task.Status == TasksStaus.rewarded) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
         if (task.Status != TasksStaus.finished) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
         (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
@@ -83,11 +95,29 @@ public sealed class TaskOffice(GameWorld world)
     /// <summary>A player logs in: his time here is counted from now on.</summary>
     public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
 
+    private bool Counts(PlayerTask task, Deed deed) => task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Deed == deed;
+
+    private TaskRule? RuleOf(PlayerTask task) => _rules.Find(rule => rule.Id == task.Id);
+
+    /// <summary>Shows the tasks that waited for one that is done now. They have counted all along.</summary>
+    private void StartFollowers(Player player, List<PlayerTask> tasks)
+    {
+        foreach (PlayerTask task in tasks.Where(task => task.Status == TasksStaus.unstarted))
+        {
+            if (!tasks.Exists(first => first.Id == RuleOf(task)?.After && first.Status is TasksStaus.finished or TasksStaus.rewarded)) continue;
+            task.Status = task.CurrentVal >= task.TargetVal ? TasksStaus.finished : TasksStaus.proceed;
+            Push(player, task);
+        }
+    }
+
+    private static void Push(Player player, PlayerTask task) =>
+        player.Collect<ChangedTasks>("Task.TaskStepChanged", change => change.TaskSteps.Add(StepOf(task)));
+
     private void Advance(PlayerTask task, long amount, bool isTotal)
     {
         task.CurrentVal = Math.Min(task.TargetVal, isTotal ? Math.Max(task.CurrentVal, amount) : task.CurrentVal + amount);
         task.UpdateAt = world.Clock.UnixNow;
-        if (task.CurrentVal >= task.TargetVal) task.Status = TasksStaus.finished;
+        if (task.Status == TasksStaus.proceed && task.CurrentVal >= task.TargetVal) task.Status = TasksStaus.finished;
     }
 
     private bool IsOver(TaskRule rule, long begunAt) => rule.Reset switch
@@ -106,7 +136,7 @@ public sealed class TaskOffice(GameWorld world)
         public long CountedUntil { get; set; }
     }
 
-    private sealed record TaskRule(long Id, TaskCategory Category, long Rank, Deed Deed, long Target, string Reset)
+    private sealed record TaskRule(long Id, TaskCategory Category, long Rank, Deed Deed, long Target, string Reset, long After)
     {
         public bool IsOfPass => Category == TaskCategory.SeasonPass;
 
@@ -115,6 +145,6 @@ public sealed class TaskOffice(GameWorld world)
 
         public static TaskRule Read(IRow row) => new(
             row.GetInt("id"), (TaskCategory)row.GetInt("category"), row.GetInt("minrank"), (Deed)row.GetInt("condition_type"), row.GetInt("condition_val"),
-            row.GetString("reset_type") ?? "");
+            row.GetString("reset_type") ?? "", row.GetInt("after"));
     }
 }
