@@ -1,3 +1,5 @@
+using Ostrel.Client.Hub.Tasks;
+
 namespace Ostrel.Client.Data;
 
 /// <remarks>This part says where tasks lead.</remarks>
@@ -40,4 +42,10 @@ public static partial class ItemManager
         [42] = "Main.SeasonTicketShop",
         [50] = ".ranking",
     };
+
+    /// <summary>Takes the player to one of these places. Any other number leads nowhere.</summary>
+    public static void ChangeMenuByLink(long link)
+    {
+        if (LinkDic.TryGetValue(link, out string? place)) TaskLinks.Follow(place);
+    }
 }

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Data;
 
@@ -18,6 +19,7 @@ public sealed partial class ServicePushHandlers
             }
             Log.Default.DebugFormat("player item changed: {0}={1}", item.Id, item.Value);
             Player.SetItem(item);
+            if (ItemManager.GetItemProto(item.Id)?.KeyName == "experience") TipsHelper.Instance?.CheckUpdateRank(null);
         }
         NotifyPlayerInfoChanged();
     }
@@ -48,8 +50,10 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Player_VIPChanged(PlayerVIP vip)
     {
+        long before = Player.GetCurrentPlayerVipLevel();
         Player.VIPInfo = vip;
         NotifyPlayerInfoChanged();
+        if (Player.GetCurrentPlayerVipLevel() > before) TipsHelper.Instance?.ShowVipUpgrdeTips();
         Post("NVipChange");
     }
 

@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Live;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 
@@ -107,6 +108,7 @@ public sealed partial class UserData(ServerClock clock)
     {
         Instance = null;
         FriendManager.Clear();
+        RevolvingDoorManager.Clear();
         ActivityManager.Clear();
         ShopGoodManager.Clear();
     }

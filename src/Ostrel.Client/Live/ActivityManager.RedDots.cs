@@ -30,7 +30,7 @@ public sealed partial class ActivityManager
         && (Player.Info?.BindStatus == 0 || Joined().Any(joined => IsOfKind(joined.Activity, "Special") && HasReward(joined.Record)));
 
     /// <summary>The reward for the first payment is still to be had.</summary>
-    public bool ShowFirstRechargePackage() => GetActivityById(ActivityFirstChargetReward) is not null
+    public bool ShowFirstRechargePackage() => GetActivityById(ActivityFirstChargetReward) is { } offer && CanShow(offer)
         && Player.PlayerActivitys.Find(record => record.Id == ActivityFirstChargetReward)?.Status != StatusType.End;
 
     private static bool HasReward(PlayerActivity record) => record.Levels.Exists(level => level.Status == StatusType.CanRewared);

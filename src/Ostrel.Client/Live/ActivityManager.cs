@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -29,31 +28,18 @@ public sealed partial class ActivityManager
             _version = config.Version ?? "0";
             sActivitiesConfig = [.. config.Activitys.OrderBy(activity => activity.ShowOrder)];
         }
-        if (reply.PlayerActivities.Count > 0) Player.PlayerActivitys = reply.PlayerActivities;
+        Player.PlayerActivitys = reply.PlayerActivities;
         callback?.Invoke();
     });
 
     /// <summary>An event that can be seen now.</summary>
-    public Activity? GetActivityById(long id) => sActivitiesConfig.FirstOrDefault(activity => activity.Id == id && CanShow(activity));
+    public Activity? GetActivityById(long id) => sActivitiesConfig.FirstOrDefault(activity =>
+        activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0));
 
-    /// <summary>An event without a beginning of its own runs from the day on which the player came.</summary>
-    public bool CanShow(Activity activity)
-    {
-        if (activity.ShowTemplate == ActivityShowTemplate.BlankTemplate) return false;
-        long now = OnlineManager.ServerNowTimestamp;
-        long begin = activity.BeginTime != 0 ? activity.BeginTime : Player.Info?.CreatedAt ?? 0;
-        return activity.ShowTime < now && (activity.RewardTime == 0 || now <= begin + activity.RewardTime);
-    }
+    /// <summary>The event has a page, and that can be seen now. Without a beginning of its own it runs from the day the player came.</summary>
+    public bool CanShow(Activity activity) =>
+        activity.CanShow(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0, ActivityShowTemplate.BlankTemplate);
 
-    private static bool IsOfKind(Activity activity, string kind)
-    {
-        try
-        {
-            return Json.Parse(activity.Kind ?? "{}") is JsonObject kinds && kinds[kind] is JsonValue flag && flag.TryGetValue(out bool isSet) && isSet;
-        }
-        catch (JsonException)
-        {
-            return false;
-        }
-    }
+    private static bool IsOfKind(Activity activity, string kind) =>
+        ActivityExtension.Parse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag && flag.TryGetValue(out bool isSet) && isSet;
 }

@@ -1,0 +1,52 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub.Tasks;
+
+namespace Ostrel.Client.Hub.Days;
+
+/// <summary>Begins the game's new day for a player who stays in port. It begins some hours after midnight of the server's clock.</summary>
+public sealed class DayRollOver : HubPart
+{
+    public TaskWatch Tasks = null!;
+
+    /// <summary>Milliseconds after midnight; without the option the day begins at midnight.</summary>
+    private static long Offset => ClientConfig.GetValue("day_refresh_offset") is { Length: > 0 } text ? Util.ParseDuration(text) : 0;
+
+    /// <summary>When the next day begins; never now.</summary>
+    public static DateTime NextDay(DateTime now, long offset) => now.AddMilliseconds(-offset).Date.AddDays(1).AddMilliseconds(offset);
+
+    public override void OnHubRunning() => Run(WatchDays());
+
+    /// <summary>It waits by the server's clock, which also runs while the machine sleeps.</summary>
+    private IEnumerable<Wait> WatchDays()
+    {
+        while (true)
+        {
+            DateTime now = OnlineManager.ServerNow, next = NextDay(now, Offset);
+            TimeChangeRefreshDate(now);
+            yield return Wait.Until(() => OnlineManager.ServerNow >= next);
+        }
+    }
+
+    /// <summary>The counters are renewed as the server will renew them; what it tells later replaces them.</summary>
+    private void TimeChangeRefreshDate(DateTime now)
+    {
+        GameManager game = GameManager.ShareManager();
+        if (!IsToday(game.TaskRefreshBeginTime))
+        {
+            Tasks.GetPlayerTaskInfo();
+            game.TaskRefreshBeginTime = now;
+        }
+        if (UserData.Instance.PlayerDayPvpInfo is not { } day) return;
+        long stamp = Util.UnixTimestamp(now);
+        if (!IsToday(Util.FromUnixTimestamp(day.BuyPvpEnergyAt))) (day.DayBuyPvpEnergyTimes, day.BuyPvpEnergyAt) = (0, stamp);
+        if (IsToday(Util.FromUnixTimestamp(day.DayPvpCntUpdatedAt))) return;
+        day.DayPvpCntUpdatedAt = day.DayBoxResetAt = stamp;
+        (day.DayRemainPvpEnergy, day.DayBattleExp, day.DayBoxStatus) = (UserData.Instance.GetDayMaxPvpEnergy(), 0, 0);
+        NotificationCenter.DefaultCenter.PostNotification("ChangeBattleBoxsStatus");
+        NotificationCenter.DefaultCenter.PostNotification("RefreshPvpEnegry");
+
+        bool IsToday(DateTime time) => Util.IsSameDayWithOffset(time, now, Offset);
+    }
+}

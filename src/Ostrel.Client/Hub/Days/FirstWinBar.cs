@@ -1,0 +1,56 @@
+using System.Globalization;
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+
+namespace Ostrel.Client.Hub.Days;
+
+/// <summary>Tells how much more a first victory earns, and for how long. Held down, it explains itself.</summary>
+public sealed class FirstWinBar : Component
+{
+    /// <summary>There only while a first victory earns more.</summary>
+    public Node Bar = null!;
+    public Label TimeLabel = null!, RatioLabel = null!;
+
+    /// <summary>The explanation, and its text.</summary>
+    public Node Content = null!;
+    public Label Explanation = null!;
+
+    private static SystemConfigManager Config => SystemConfigManager.Instance;
+
+    private static double Ratio => ActivityManager.Instance.GetFirstWinRatio(OnlineManager.ServerNowTimestamp);
+
+    protected override void OnCreated() => Schedule(UpdateLabel, after: 0, every: 1);
+
+    protected override void OnHidden() => HideExplanation();
+
+    private void UpdateLabel()
+    {
+        long left = Config.GetFirstWinSurplusTime();
+        Bar.Active = left != 0;
+        if (left != 0)
+        {
+            TimeLabel.Text = $"{left / 3600}:{left % 3600 / 60:00}:{left % 60:00}";
+            RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{Ratio}");
+        }
+        ResetBattleBoxes();
+    }
+
+    /// <summary>Each time for first victories begins with all boxes still to be earned.</summary>
+    private static void ResetBattleBoxes()
+    {
+        long begun = Config.GetBattleBoxResetAt();
+        if (UserData.Instance.PlayerDayPvpInfo is not { } day || day.DayBoxResetAt >= begun) return;
+        (day.DayBoxStatus, day.DayBattleExp, day.DayBoxResetAt) = (0, 0, begun);
+        NotificationCenter.DefaultCenter.PostNotification("ChangeBattleBoxsStatus");
+    }
+
+    private void ShowExplanation()
+    {
+        Explanation.Text = $"[87A6BBFF]{GameUtil.Text("FirstWin")}[-]{GameUtil.Text("FirstWinExplanation", Ratio)}";
+        Content.Active = true;
+    }
+
+    private void HideExplanation() => Content.Active = false;
+}

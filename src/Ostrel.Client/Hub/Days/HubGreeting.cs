@@ -1,0 +1,68 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Live;
+using Ostrel.Client.Seasons;
+using Ostrel.Client.Tutorials;
+
+namespace Ostrel.Client.Hub.Days;
+
+/// <summary>Looks for what awaits a player who comes to the hub: reports of battles, the day's reward, a promotion, news.</summary>
+public sealed class HubGreeting : HubPart
+{
+    private const double RankingNewsSeconds = 900;
+
+    private static UserData Player => UserData.Instance;
+
+    public override void OnHubReady() => GetSummarizes();
+
+    public override void OnHubInitialised() => CheckDailyAward();
+
+    public override void OnHubRunning()
+    {
+        Player.GetNotices(static _ => { });
+        Schedule(ShowRankingRevolvingDoor, after: 0, every: RankingNewsSeconds);
+    }
+
+    public override void OnHubShownAgain()
+    {
+        GetSummarizes();
+        CheckDailyAward();
+    }
+
+    /// <summary>A battle ended while the player was away. Its report comes as a push.</summary>
+    private static void GetSummarizes()
+    {
+        long now = OnlineManager.ServerNowTimestamp;
+        if (Player.WaitReportBattleIds.Values.FirstOrDefault(due => due < now) != 0)
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.GetSummarizes", 0L, null);
+    }
+
+    /// <summary>Nothing greets a player who has no name yet.</summary>
+    private void CheckDailyAward()
+    {
+        if (!this.Exists() || !GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["name_nation"].order)) return;
+        if (Player.DailyReward is null)
+        {
+            GetPlayerDailyReward();
+            return;
+        }
+        TipsHelper.Instance?.CheckUpdateRank(null);
+    }
+
+    private void GetPlayerDailyReward() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerDailyReward>("Player.GetDailyReward", Player.Info!.Id, reward =>
+        {
+            Log.Default.InfoFormat("current daily reward {0}/{1}", reward.Value, Util.FullFormat(Util.FromUnixTimestamp(reward.UpdatedAt)));
+            Player.DailyReward = reward;
+            CheckDailyAward();
+        });
+
+    private static void ShowRankingRevolvingDoor()
+    {
+        if (!RankManager.IsRankingOpen()) return;
+        RevolvingDoorManager.Instace.AddMarqueeRankingStart(RankManager.DailyOpenPeriods);
+        NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);
+    }
+}

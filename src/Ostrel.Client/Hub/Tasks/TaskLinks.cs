@@ -1,0 +1,57 @@
+using Ostrel.Client.Data;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Hub.Tasks;
+
+/// <summary>Takes the player to where a task is done, or tells him why he cannot go there.</summary>
+internal static class TaskLinks
+{
+    private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
+
+    /// <param name="link">One of <see cref="ItemManager.LinkDic"/>.</param>
+    public static void Follow(string link)
+    {
+        switch (link.Split('.'))
+        {
+            case ["Shop", var tab]:
+                ShopControl.LeftTagName = tab;
+                Menus.ChangeMenu(MainUIMenu.ShopPrefab);
+                break;
+            case ["Main", var target]:
+                OpenMenu(target);
+                break;
+            case ["", var mode]:
+                StartBattle(mode);
+                break;
+        }
+    }
+
+    private static void OpenMenu(string target)
+    {
+        if (!Enum.TryParse(target, out MainUIMenu menu)) GameUtil.Infor(HubMenus.NotOpenYet);
+        else if (menu == MainUIMenu.SimulationModeSelect) GameUtil.Infor("simulation_no_UnlockDesc_temporary");
+        else if (menu == MainUIMenu.ExpeditionPanel && IsLocked("Expedition", "expedition_no_UnlockDesc")) return;
+        else if (menu is MainUIMenu.Refit or MainUIMenu.SailorPanel && MainSceneData.Instance.IsCurrentShipLocked()) return;
+        else Menus.ChangeMenu(menu);
+    }
+
+    private static void StartBattle(string mode)
+    {
+        ShipLock away = mode == "PVESelectMap" ? ShipLock.None : MainSceneData.Instance.CurrentPlayerShip.Lock();
+        if (away == ShipLock.InBattle) GameUtil.Infor("ShipInBattleTips");
+        else if (away == ShipLock.OnExpedition) GameUtil.Infor("ShipInExpedition");
+        else if (mode == "ranking" && IsLocked("Ranking", "ranking_no_UnlockDesc")) return;
+        else if (mode == "PVESelectMap" && IsLocked("Pve", "pve_no_UnlockDesc")) return;
+        else GameUtil.Infor(HubMenus.NotOpenYet);
+    }
+
+    /// <summary>Tells the player the rank that he lacks.</summary>
+    private static bool IsLocked(string feature, string text)
+    {
+        long rank = GameDataManager.ShareManager.GetFeatureUnlockRank(feature);
+        if (UserData.Instance.PlayerLevel >= rank) return false;
+        GameUtil.Infor(GameUtil.Text(text, rank));
+        return true;
+    }
+}

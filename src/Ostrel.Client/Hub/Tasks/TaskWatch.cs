@@ -1,0 +1,97 @@
+using Keel;
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+
+namespace Ostrel.Client.Hub.Tasks;
+
+/// <summary>Keeps the player's tasks and achievements current while the hub is there, and tells those who show them.</summary>
+public sealed class TaskWatch : HubPart
+{
+    public MainSceneTaskPanel Tracker = null!;
+
+    private static UserData Player => UserData.Instance;
+
+    public override void OnHubReady()
+    {
+        ServicePushHandlers.On_TaskChanged += CheckPlayerTaskInformation;
+        ServicePushHandlers.On_AchievementChanged += CheckPlayerAchieveInformation;
+        Schedule(CountMinutes, after: 1, every: 1);
+    }
+
+    public override void OnHubInitialised() => OnHubShownAgain();
+
+    public override void OnHubShownAgain()
+    {
+        CheckPlayerTaskInformation();
+        CheckPlayerAchieveInformation();
+    }
+
+    /// <summary>Shows the tasks; they are fetched if they are not known yet.</summary>
+    public void CheckPlayerTaskInformation()
+    {
+        if (Player.mTasks is null) GetPlayerTaskInfo();
+        else ShowTasks();
+    }
+
+    /// <summary>Fetches the tasks anew, if the player's rank has any.</summary>
+    public void GetPlayerTaskInfo()
+    {
+        if (GameDataManager.ShareManager.GetCurrentRankId() < UserData.GetUnLockRank("task")) return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerTaskInfo>("Task.GetTaskInfo", null, reply =>
+        {
+            long now = OnlineManager.ServerNowTimestamp;
+            Player.PlayerOnlineTimesUpdateTime = now;
+            Player.SetTaskList(reply.Tasks);
+            if (!this.Exists()) return;
+            // At the turn of the day our clock may be a moment ahead, and these are still yesterday's.
+            if (reply.RefreshAt > 0 && reply.RefreshAt <= now) Schedule(GetPlayerTaskInfo, after: 1);
+            ShowTasks();
+        }, LogFailure);
+    }
+
+    /// <summary>Sorts the achievements and refreshes their red dot; they are fetched if they are not known yet.</summary>
+    public static void CheckPlayerAchieveInformation()
+    {
+        if (Player.PlayerAchievesInfo is not { } progress)
+        {
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>("Player.GetAchievements", Player.Info!.Id, reply =>
+            {
+                Player.PlayerAchievesInfo = reply;
+                CheckPlayerAchieveInformation();
+            }, LogFailure);
+            return;
+        }
+        Player.cachaPlayerlevel = Player.PlayerLevel;
+        var levels = new AchievementStates(ItemManager.AchievementDictionary, progress, Player.PlayerLevel).Sort();
+        Player.DoneAchieve = [.. levels[AchievesStaus.Done]];
+        Player.CanDoAchieve = [.. levels[AchievesStaus.CanDo]];
+        Player.DoingAchieve = [.. levels[AchievesStaus.Doing]];
+        TipsManager.Instance.RefreshAchieveTips();
+    }
+
+    internal static void LogFailure(Error code, object? data) => Log.Default.ErrorFormat("error {0}: {1}", code, data);
+
+    protected override void OnDestroyed()
+    {
+        ServicePushHandlers.On_TaskChanged -= CheckPlayerTaskInformation;
+        ServicePushHandlers.On_AchievementChanged -= CheckPlayerAchieveInformation;
+    }
+
+    private void CountMinutes()
+    {
+        if (OnlineMinutes.Count() is not { } due) return;
+        if (due.Count > 0) OnlineMinutes.Confirm(due, ShowTasks);
+        ShowTasks();
+    }
+
+    private void ShowTasks()
+    {
+        if (!this.Exists()) return;
+        Tracker.RefreshTask();
+        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        if (menus.CurrentMenu is MainUIMenu.TaskPanel or MainUIMenu.AchievePanel)
+            menus.CurrentMenuGo?.SendDown("RefreshSystemRewardPanel", menus.CurrentMenu == MainUIMenu.AchievePanel);
+    }
+}
