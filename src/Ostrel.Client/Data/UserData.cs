@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
-using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Live;
 using Ostrel.Client.Social;

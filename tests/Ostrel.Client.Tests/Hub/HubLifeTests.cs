@@ -1,0 +1,163 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Hub.Banner;
+using Ostrel.Client.Hub.Prompts;
+using Ostrel.Client.Hub.Tasks;
+using Ostrel.Client.Live;
+using Ostrel.Client.Tests.App;
+using Ostrel.Server.Tasks;
+using Ostrel.Server.World;
+
+namespace Ostrel.Client.Tests.Hub;
+
+/// <summary>A new player's first day in port, over the real server.</summary>
+public sealed class HubLifeTests : IDisposable
+{
+    private const long FirstBattle = 1, ResearchShip = 2, Report = 9, FirstWatch = 10, Muster = 100, DailyOnline = 104, DailyBattles = 101;
+    private const string Promotion = "UpgradeAwardsPanel", Rewards = "ShowItemsPanel", Unlocked = "SystemUnlockPanel";
+
+    private readonly PlayedGame _game = new();
+
+    public HubLifeTests()
+    {
+        _game.LogIn();
+        _game.PlayUntil(() => Tracked.Length == 3 && !_game.Engine.Ui.Locks.IsLocked);
+    }
+
+    private static UserData Player => UserData.Instance;
+
+    private Node Hub => _game.Engine.Scenes.Find(GameUtil.UIRoot)!;
+
+    private string[] Tracked => [.. Hub.AllBelow<MainSceneTaskItem>(withInactive: false).Select(item => item.Title.Key!)];
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void A_task_is_collected_once_and_makes_room_for_the_next()
+    {
+        Assert.Equal(["task_report", "task_first_battle", "task_first_watch"], Tracked);
+        long gold = Player.GetItem("gold");
+
+        Collect();
+        Assert.Equal([Rewards, Promotion, Rewards], CloseAllPrompts());
+        Assert.Equal((gold + 3000 + 4000, 2), (Player.GetItem("gold"), Player.GetItem("rank")));
+        Assert.Equal(TasksStaus.rewarded, Player.GetTask(Report)!.Status);
+        Assert.Equal(["task_first_battle", "task_first_watch", "task_berth"], Tracked);
+
+        OnServer(player => player.World.Count(player, Deed.ShipResearched));
+        OnServer(player => player.World.Count(player, Deed.Battle));
+        _game.PlayUntil(() => Player.GetTask(ResearchShip)!.Status == TasksStaus.finished);
+        Assert.Equal(["task_first_battle", "task_research_ship", "task_second_battle"], Tracked);
+    }
+
+    [Fact]
+    public void A_reward_that_the_server_refuses_is_explained_and_not_shown()
+    {
+        OnServer(player => player.World.Tasks.Reward(player, Report));
+        CloseAllPrompts();
+        Player.GetTask(Report)!.Status = TasksStaus.finished;
+        Hub.GetBelow<MainSceneTaskPanel>()!.RefreshTask();
+
+        Collect();
+        _game.PlayUntil(() => Hub.GetBelow<Client.Ui.ConfirmPanel>() is not null);
+        Assert.Null(Hub.GetBelow<ShowItemsFormBoxControl>());
+    }
+
+    [Fact]
+    public void Each_gained_rank_is_celebrated_once_and_the_last_tells_what_it_opens()
+    {
+        Assert.Null(Player.GetTask(DailyBattles));
+        Give("experience", 300);
+        Give("experience", 400);
+
+        Assert.Equal([Promotion, Rewards, Promotion, Rewards, Promotion, Rewards, Unlocked], CloseAllPrompts());
+        Assert.Equal(4, Player.GetItem("rank"));
+        Assert.NotNull(Player.GetTask(DailyBattles));
+        bool isDone = false;
+        Assert.False(TipsHelper.Instance!.CheckUpdateRank(() => isDone = true));
+        Assert.True(isDone);
+    }
+
+    [Fact]
+    public void Minutes_in_port_count_and_the_new_day_renews_tasks_and_counters()
+    {
+        _game.Clock.Skip(TimeSpan.FromMinutes(3.5));
+        _game.PlayUntil(() => Player.GetTask(FirstWatch)!.Status == TasksStaus.finished && !_game.Engine.Ui.Locks.IsLocked);
+        Assert.Equal(3, Player.GetTask(DailyOnline)!.CurrentVal);
+        OnServer(player => player.World.Tasks.Reward(player, Muster));
+        Player.GetTask(Muster)!.Status = TasksStaus.rewarded;
+        PlayerDayPvpInfo day = Player.PlayerDayPvpInfo!;
+        (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes, day.DayBattleExp) = (1, 2, 500);
+
+        // Midnight closes the boxes alone: the game's day begins at five.
+        SkipTo(hours: 4.9);
+        _game.PlayUntil(() => day.DayBattleExp == 0);
+        Assert.Equal((1, 2, TasksStaus.rewarded), (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes, Player.GetTask(Muster)!.Status));
+
+        _game.Clock.Skip(TimeSpan.FromMinutes(7));
+        _game.PlayUntil(() => Player.GetTask(Muster)!.Status == TasksStaus.finished);
+        Assert.Equal((day.DayMaxPvpEnergy, 0), (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes));
+        Assert.Equal((TasksStaus.proceed, 0), (Player.GetTask(DailyOnline)!.Status, Player.GetTask(DailyOnline)!.CurrentVal));
+        Assert.Equal(TasksStaus.proceed, Player.GetTask(FirstBattle)!.Status);
+    }
+
+    [Fact]
+    public void The_marquee_greets_the_player_and_tells_of_his_VIP_level_as_a_pop_up_does()
+    {
+        Label line = Hub.GetBelow<RevolvingDoorPanel>()!.Text;
+        _game.PlayUntil(() => line.Text == GameUtil.Text("marquee_welcome"));
+
+        OnServer(player => player.Info.Name = "[FF0000]Ann");
+        Give("vip_experience", 300);
+        _game.PlayUntil(() => Hub.GetBelow<VipUpgradeTipsView>() is not null);
+        Assert.Equal("V2", Hub.GetBelow<VipUpgradeTipsView>()!.Badge.Name);
+        _game.Engine.Play(seconds: 7);
+        Assert.Equal(GameUtil.Text("marquee_vip", "(FF0000)Ann", 2), line.Text);
+    }
+
+    [Fact]
+    public void The_banner_turns_there_and_back_and_a_picked_page_gets_its_full_time()
+    {
+        var banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
+        _game.PlayUntil(() => banner.Pages.Children.Count == 4);
+        Assert.Equal([null, "-50%", null, null], banner.Pages.AllBelow<MainSceneCarouselBannerItem>()
+            .Select(page => page.DisCountLabel.IsShown ? page.DisCountLabel.Text : null));
+
+        banner.Dots.Children[1].Need<Toggle>().IsOn = true;
+        _game.Engine.Play(seconds: 4);
+        List<int> shown = [];
+        for (int turn = 0; turn < 6; turn++, _game.Engine.Play(seconds: 5, frameLength: 0.05)) shown.Add(banner.CurrentIndex);
+        Assert.Equal([1, 2, 3, 2, 1, 0], shown);
+    }
+
+    private void Collect() => Hub.GetBelow<MainSceneTaskItem>()!.StatusButton.Click();
+
+    /// <summary>Waits for the first, and returns the names of all that came.</summary>
+    private List<string> CloseAllPrompts()
+    {
+        List<string> seen = [];
+        while (_game.Engine.PlayUntil(() => Prompts().Count > 0, seconds: seen.Count == 0 ? 10 : 1))
+        {
+            Node prompt = Assert.Single(Prompts());
+            seen.Add(prompt.Name.Replace("(Clone)", ""));
+            (prompt.Child("Ok") ?? prompt.Child("Close"))!.Need<Button>().Click();
+        }
+        return seen;
+
+        List<Node> Prompts() => [.. Hub.Children.Where(node => node.Exists() && node.Name.Replace("(Clone)", "") is Promotion or Rewards or Unlocked)];
+    }
+
+    private void SkipTo(double hours) => _game.Clock.Skip(OnlineManager.ServerNow.Date.AddDays(1).AddHours(hours) - OnlineManager.ServerNow);
+
+    private void Give(string item, long count) => OnServer(player =>
+        player.World.Grants.Give(player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
+
+    private void OnServer(Action<Player> work) => _game.Server!.World.Do(Player.Info!.Id, player =>
+    {
+        work(player);
+        return true;
+    });
+}
