@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Crew;
 
@@ -15,6 +16,8 @@ public sealed partial class SailorManager
     /// <summary>Whether every station of the ship is manned.</summary>
     public bool CheckSailorCaptain(PlayerShip ship) =>
         ship.SailorSlots.Count >= GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId].SailorStaions.Count;
+
+    public PlayerSailor? GetPlayerShipFirstSailor() => GetFirstSailor(MainSceneData.Instance.CurrentPlayerShip);
 
     /// <summary>The ship is gone: its crew is ashore.</summary>
     public void ClearShipDataToSailor(PlayerShip ship)

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Seasons;
 
@@ -16,7 +17,7 @@ public sealed partial class ActivityManager
     /// <summary>The hours of ranked matches while an event sets them, each written as 10001430 for 10:00 to 14:30.</summary>
     public List<SeasonDailyOpenPeriod>? GetRankingOpenPeriods()
     {
-        if (RunningAt(Util.Clock.UnixNow, RankingEvent) is not { } activity) return null;
+        if (RunningAt(OnlineManager.ServerNowTimestamp, RankingEvent) is not { } activity) return null;
         return [.. activity.Levels.FirstOrDefault()?.Target.Select((hours, i) => new SeasonDailyOpenPeriod(i + 1, Time(hours / 10000), Time(hours % 10000))) ?? []];
 
         static long Time(long clock) => (long)TimeSpan.FromHours((int)clock / 100, clock % 100).TotalMilliseconds;
@@ -27,7 +28,7 @@ public sealed partial class ActivityManager
         for (int i = 0; i < sActivitiesConfig.Count; i++)
         {
             Activity activity = sActivitiesConfig[i];
-            if (activity.Type == type && activity.BeginTime <= time && (activity.EndTime == 0 || time < activity.BeginTime + activity.EndTime)) return activity;
+            if (activity.Type == type && activity.IsProgressing(time, 0)) return activity;
         }
         return null;
     }

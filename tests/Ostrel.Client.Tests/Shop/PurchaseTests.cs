@@ -110,6 +110,7 @@ public sealed class PurchaseTests : IDisposable
     {
         Shop.FirstRequestBuyGood(SixtyDiamonds);
         Assert.StartsWith("DEBUG BUY SUCCEED", Shown<ConfirmPanel>().TextLabel.Text);
+        Press<VipUpgradeTipsView>("Close");
         Assert.Equal("60", Shown<RewardCell>().Count.Text);
         Assert.Equal(260, Player.GetItem("diamond"));
         Press<ConfirmPanel>("Yes");

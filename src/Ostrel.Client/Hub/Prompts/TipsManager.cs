@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
@@ -97,6 +98,10 @@ public sealed class TipsManager
     public void RefreshLinkageTips() => Show(REFRESH_LINKAGE, ActivityManager.Instance.ShowLinkageRewardTips());
 
     public void RefreshFriendTips() => Show(REFRESH_FRIEND, FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift());
+
+    /// <summary>The first sailor of the current ship is ready for more.</summary>
+    public void RefreshSailorTips() =>
+        Show(REFRESH_SAILOR, SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor));
 
     public void RefreshMailTips() => Show(REFRESH_MAIL, MailManager.Instance.IsRedDot());
 

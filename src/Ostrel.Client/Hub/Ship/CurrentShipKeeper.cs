@@ -64,5 +64,6 @@ public sealed class CurrentShipKeeper : HubPart
     {
         if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip) strip.FocusShip = Chosen.CurrentShip;
         TipsManager.Instance.RefreshRefitTips();
+        TipsManager.Instance.RefreshSailorTips();
     }
 }

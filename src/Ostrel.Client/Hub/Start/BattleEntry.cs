@@ -21,9 +21,11 @@ public static class BattleEntry
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
 
     /// <summary>Sets out in the chosen mode, or tells the player why he can't.</summary>
-    public static void OnStartBattleBtnClicked()
+    public static void OnStartBattleBtnClicked() => SetOut(BattleModes.Current);
+
+    /// <summary>The same for any of <see cref="BattleModes"/>.</summary>
+    public static void SetOut(string mode)
     {
-        string mode = BattleModes.Current;
         if (Ship is not { } ship || !Admits(mode, ship)) return;
         if (mode is not (BattleModes.Expedition or BattleModes.Campaign) && LacksCrew(ship) && SailorTipsPanel.Show() is { } reminder)
             reminder.curCallback = () => JoinBattle(mode);

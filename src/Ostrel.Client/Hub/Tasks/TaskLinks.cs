@@ -21,6 +21,9 @@ internal static class TaskLinks
             case ["Main", var target]:
                 OpenMenu(target);
                 break;
+            case ["", "PVESelectMap"]:
+                if (!IsLocked("Pve", "pve_no_UnlockDesc")) BattleEntry.OnSinglePlayerClicked();
+                break;
             case ["", var mode]:
                 StartBattle(mode);
                 break;
@@ -31,19 +34,20 @@ internal static class TaskLinks
     {
         if (!Enum.TryParse(target, out MainUIMenu menu)) GameUtil.Infor(HubMenus.NotOpenYet);
         else if (menu == MainUIMenu.SimulationModeSelect) GameUtil.Infor("simulation_no_UnlockDesc_temporary");
-        else if (menu == MainUIMenu.ExpeditionPanel && IsLocked("Expedition", "expedition_no_UnlockDesc")) return;
-        else if (menu is MainUIMenu.Refit or MainUIMenu.SailorPanel && MainSceneData.Instance.IsCurrentShipLocked()) return;
-        else Menus.ChangeMenu(menu);
+        else if (Admits(menu)) Menus.ChangeMenu(menu);
     }
+
+    private static bool Admits(MainUIMenu menu) => menu switch
+    {
+        MainUIMenu.ExpeditionPanel => !IsLocked("Expedition", "expedition_no_UnlockDesc"),
+        MainUIMenu.Refit or MainUIMenu.SailorPanel => !MainSceneData.Instance.IsCurrentShipLocked(),
+        _ => true,
+    };
 
     private static void StartBattle(string mode)
     {
-        ShipLock away = mode == "PVESelectMap" ? ShipLock.None : MainSceneData.Instance.CurrentPlayerShip.Lock();
-        if (away == ShipLock.InBattle) GameUtil.Infor("ShipInBattleTips");
-        else if (away == ShipLock.OnExpedition) GameUtil.Infor("ShipInExpedition");
-        else if (mode == "ranking" && IsLocked("Ranking", "ranking_no_UnlockDesc")) return;
-        else if (mode == "PVESelectMap" && IsLocked("Pve", "pve_no_UnlockDesc")) return;
-        else GameUtil.Infor(HubMenus.NotOpenYet);
+        if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition) GameUtil.Infor("ShipInExpedition");
+        else if (mode != "ranking" || !IsLocked("Ranking", "ranking_no_UnlockDesc")) BattleEntry.SetOut(mode);
     }
 
     /// <summary>Tells the player the rank that he lacks.</summary>
