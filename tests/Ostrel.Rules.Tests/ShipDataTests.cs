@@ -129,6 +129,17 @@ public sealed class ShipDataTests
     }
 
     [Fact]
+    public void What_is_due_with_the_fire_that_sinks_a_ship_neither_raises_her_nor_takes_the_credit()
+    {
+        Ship.AddBuffStatus(_battle.Status(debuff_fire, 10, 1, 1000, 0, 0.6));
+        Ship.AddBuffStatus(_battle.Status(debuff_water_seepage, 10, 1, 1000, 1, 10));
+        Ship.AddBuffStatus(_battle.Status(buff_incr_durability, 10, 1, 1000, 1, 50));
+        _battle.Pass(2);
+        var change = _battle.Them.ProcessShipBuffs([])!;
+        Assert.Equal((true, 0, debuff_fire), (change.Sunk, Ship.Durability, change.SinkPlayerBuff!.BuffStatus));
+    }
+
+    [Fact]
     public void A_status_without_rules_or_values_disturbs_no_other()
     {
         var lines = new List<string>();

@@ -114,6 +114,7 @@ public sealed partial class PlaneData
     public int SetTeamDurability(int val)
     {
         TeamDurability = val;
+        if (MaxDurability <= 0) Log.Default.ErrorFormat("the {0} planes of ship {1} have no durability", Type, Ship.PiShipId);
         TeamAlivePlanes = MaxDurability > 0 ? (int)Math.Ceiling(val / MaxDurability) : 0;
         if (TeamAlivePlanes == 0 && Ship.GetPlanesFromGarage(Type) == 0) TeamDestoryed = true;
         return TeamAlivePlanes;

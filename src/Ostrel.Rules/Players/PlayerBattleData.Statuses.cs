@@ -31,6 +31,8 @@ public sealed partial class PlayerBattleData
                 changed = true;
                 if (change.Sunk) break;
             }
+            // A repair that is due at the same moment would raise the wreck, and a flooding would claim her.
+            if (changed && ChangeShipData.Sunk) break;
         }
         if (!changed) return null;
         if (ChangeShipData.Sunk)
