@@ -21,7 +21,7 @@ internal static class RuleJson
 
     public static double Number(this JsonNode? node) =>
         node is JsonValue value && value.GetValueKind() == JsonValueKind.Number
-            ? (float)value.GetValue<double>()
+            ? Json.RuleNumber(value)
             : throw new FormatException($"{node?.GetPath() ?? "a number"} is missing or no number");
 
     /// <summary>A member that may be absent.</summary>

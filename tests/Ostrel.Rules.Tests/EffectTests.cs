@@ -168,6 +168,7 @@ public sealed class EffectTests
     [InlineData("""{"effects": [{"eff": [5, 10, 1, 0, 0, 3]}]}""", "5 [x=10,Y=1，z=Numerical,0, S=3 ")]
     [InlineData("""{"effects": [{"effect": 201, "params": {"y": 7, "z": {"type": "ratio", "value": 5}}}]}""", "201 [x=0,Y=7，z=Ratio,5, S=0 ")]
     [InlineData("""{"effects": [{"effect": 999, "params": {}}, {"eff": [999, 0, 0, 0, 0, 0]}]}""", " [x=0,Y=0，z=Numerical,0, S=0 ")]
+    [InlineData("""{"effects": [{"eff": [605, 16777217, 0, 0, 0, 0]}]}""", "605 [x=16777217,Y=0，z=Numerical,0, S=0 ")]
     public void Effects_are_read_in_both_forms(string json, string effects)
     {
         using var _ = Log.RedirectTo((_, _) => { });

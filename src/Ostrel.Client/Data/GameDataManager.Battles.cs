@@ -90,9 +90,7 @@ public sealed partial class GameDataManager
     public IReadOnlyList<(int Count, double Ratio)> GetPvpBattleCountRatio()
     {
         var steps = Json.Parse(ClientConfig.GetValue("pvp_battle_count_ratio") ?? "[]") as JsonArray ?? [];
-        return [.. steps.OfType<JsonArray>().Where(IsStep).Select(step => ((int)Number(step[0]), Number(step[1])))];
-
-        static double Number(JsonNode? json) => (float)json!.GetValue<double>();
+        return [.. steps.OfType<JsonArray>().Where(IsStep).Select(step => ((int)Json.RuleNumber(step[0]!), Json.RuleNumber(step[1]!)))];
     }
 
     public long GetPVPFuelCost() => First(statements["GetPVPFuelCost"], null, row => row.GetInt("value"), 0);

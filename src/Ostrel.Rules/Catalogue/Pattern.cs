@@ -96,6 +96,5 @@ public sealed class Pattern
         Value = Number(json?["value"]),
     };
 
-    /// <summary>Effects count at single precision, on every peer alike.</summary>
-    private static double Number(JsonNode? json) => json is null ? 0 : (float)json.GetValue<double>();
+    private static double Number(JsonNode? json) => json is null ? 0 : Json.RuleNumber(json);
 }

@@ -7,9 +7,6 @@ namespace Ostrel.Content.Tables;
 /// <summary>Turns a written cell into the value that the database holds.</summary>
 public sealed class CellReader(Dataset data, Texts texts)
 {
-    /// <summary>Item lists are read in single precision, which holds whole numbers only up to here.</summary>
-    private const long LargestListedItem = 1 << 24;
-
     /// <summary>The value, or what is wrong with the cell.</summary>
     public (object? Value, string? Error) Read(Column column, string cell) => column.Kind switch
     {
@@ -60,8 +57,7 @@ public sealed class CellReader(Dataset data, Texts texts)
         if (ItemList.Parse(cell) is not { } parts) return (null, $"\"{cell}\" is no item list like \"gold*500, diamond*5\"");
         foreach (var part in parts)
         {
-            if (!data.TryResolve("player_item", part.Item, out var id)) return (null, $"there is no item \"{part.Item}\"");
-            if (id > LargestListedItem) return (null, $"the id of \"{part.Item}\" is too large for an item list");
+            if (!data.TryResolve("player_item", part.Item, out _)) return (null, $"there is no item \"{part.Item}\"");
         }
 
         return (store(parts).ToJsonString(), null);
