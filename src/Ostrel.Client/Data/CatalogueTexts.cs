@@ -1,4 +1,5 @@
 using Ostrel.Rules.Catalogue;
+using PropertyValue = Orvanta.Common.proto.PropertyValue;
 
 namespace Ostrel.Client.Data;
 
@@ -52,8 +53,10 @@ public static class CatalogueTexts
             ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship)));
 
         /// <summary>What a player reads about the item.</summary>
-        public string GetItemInfo() => (
-            item.IsComponent ? item.GetComponentEquipInfo()
+        /// <param name="values">What an accessory rolled.</param>
+        public string GetItemInfo(IReadOnlyList<PropertyValue>? values = null) => (
+            item is Accessory accessory ? accessory.GetAccessoryInfo(values)
+            : item.IsComponent ? item.GetComponentEquipInfo()
             : item.SubFamilie.KeyName == "experience" ? $"{Text("ExpUp")}+{item.value}"
             : Text(item.Detail)).Replace("\\n", "\n");
     }

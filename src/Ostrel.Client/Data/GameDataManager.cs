@@ -30,6 +30,14 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
     /// <summary>Every component of every ship, in the order of its research tree.</summary>
     public IReadOnlyList<ShipComponent> ShipComponents => field ??= [.. Rows("SelectShipComponents").Select(ShipComponent.Read)];
 
+    /// <summary>A ship grows by research, not by levels: screens that show her level show the first.</summary>
+    public static long GetPlayerShipLevel(PlayerShip ship) => 1;
+
+    public long GetShipLevel(PlayerShip ship) => GetPlayerShipLevel(ship);
+
+    /// <summary>The experience that a ship's level spans and how much of it is still to gain: none, so a bar must not divide.</summary>
+    public (long Span, long Left) GetShipExperienceInfo(PlayerShip ship) => (0, 0);
+
     public ShipProto? GetShipProto(long shipProtoId) => AllShipProtosDic.GetValueOrDefault(shipProtoId);
 
     public ShipProto? GetShipProto(string keyname) => GameTables.Catalogue.ShipOf(keyname);

@@ -11,14 +11,31 @@ public sealed partial class UserData
     /// <summary>Whether the ship, or anything on it, can be used no more.</summary>
     public bool HasExpiredRentItemInUse(PlayerShip ship, out ExpiredRentals expired)
     {
-        var components = ship.Components ?? new PlayerShipComponents();
-        expired = new ExpiredRentals(
-            IsShipExpired(ship),
-            ship.Accessories.FindAll(slot => HasExpired(slot.Accessory?.Attributes)),
-            ship.SailorSlots.FindAll(slot => HasExpired(PlayerSailors.GetValueOrDefault(slot.PlayerSailorId)?.Attributes)),
-            components.InuseComponents.FindAll(used =>
-                HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes)));
+        HasExpiredRentAccessoryInUse(ship, out var accessories);
+        HasExpiredRentSailorInUse(ship, out var sailors);
+        HasExpiredRentShipComponentInUse(ship, out var components);
+        expired = new ExpiredRentals(IsShipExpired(ship), accessories, sailors, components);
         return expired.Any;
+    }
+
+    public bool HasExpiredRentAccessoryInUse(PlayerShip ship, out List<PlayerShipAccessory> expired)
+    {
+        expired = ship.Accessories.FindAll(slot => HasExpired(slot.Accessory?.Attributes));
+        return expired.Count > 0;
+    }
+
+    public bool HasExpiredRentSailorInUse(PlayerShip ship, out List<PlayerShipSailorSlot> expired)
+    {
+        expired = ship.SailorSlots.FindAll(slot => HasExpired(PlayerSailors.GetValueOrDefault(slot.PlayerSailorId)?.Attributes));
+        return expired.Count > 0;
+    }
+
+    public bool HasExpiredRentShipComponentInUse(PlayerShip ship, out List<PlayerShipComponent> expired)
+    {
+        var components = ship.Components ?? new PlayerShipComponents();
+        expired = components.InuseComponents.FindAll(used =>
+            HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes));
+        return expired.Count > 0;
     }
 
     /// <summary>The accessories that the player can use no more, on ships or not.</summary>
