@@ -52,6 +52,31 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void What_is_lent_is_taken_back_only_when_its_time_is_over_by_the_servers_clock()
+    {
+        string lent = $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":1}""";
+        var (accessories, sailors) = (new Ints(), new SailorRecoverRequest());
+        _server.Give(_player, ("turbine_1", 2));
+        _server.Server.World.Do(_player.Id, owner =>
+        {
+            List<PlayerAccessory> gear = owner.Get<PlayerAccessories>().Accessories;
+            PlayerSailor sailor = owner.Get<PlayerSailors>().Sailors[0];
+            (gear[1].Attributes, sailor.Attributes, sailor.EquippedShipId) = (lent, lent, 0);
+            accessories.Values.AddRange(gear.Select(accessory => accessory.Id));
+            sailors.SailorIds.Add(sailor.PlayerSailorId);
+            return true;
+        });
+
+        Assert.Equal(Constants.PlayerItemIsRent, _player.Refused("Player.RecoverAccessory", accessories));
+        Assert.Equal(Constants.PlayerItemIsRent, _player.Call<SailorRecoverResponse>("Sailor.SailorRecover", sailors).Error);
+        Assert.Equal(2, _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Count);
+
+        _server.Time.Advance(TimeSpan.FromDays(1));
+        _player.Do("Player.RecoverAccessory", accessories);
+        Assert.True(_player.Call<SailorRecoverResponse>("Sailor.SailorRecover", sailors).Success);
+    }
+
+    [Fact]
     public void Accessories_are_fitted_merged_and_taken_apart()
     {
         _server.Give(_player, ("turbine_1", 7), ("gold", 10_000_000));

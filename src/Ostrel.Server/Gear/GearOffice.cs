@@ -69,9 +69,10 @@ public sealed class GearOffice(GameWorld world)
         {
             PlayerAccessory accessory = Free(player, id);
             Accessory kind = KindOf(accessory)!;
-            if (kind.SeasonPassExclusive && !Rental.HasExpired(accessory.Attributes, world.Clock.Time)) throw new Refusal(Constants.PlayerItemIsRent);
+            if (accessory.SeasonPassExclusive && !Rental.HasExpired(accessory.Attributes, world.Clock.Time))
+                throw new Refusal(Constants.PlayerItemIsRent);
             player.Get<PlayerAccessories>().Accessories.Remove(accessory);
-            if (kind.SeasonPassExclusive) continue;
+            if (accessory.SeasonPassExclusive) continue;
             IEnumerable<PlayerItem> gains = kind.RecoveryDictionary.Select(gain => new PlayerItem { Id = gain.Key, Value = gain.Value });
             if (Tables.Levels.TryGetValue((kind.QualityId, accessory.Level), out var level)) gains = gains.Concat(level.Gains);
             foreach (PlayerItem gain in gains) Gain(player, gain);
