@@ -10,6 +10,8 @@ switch (args)
     case ["calls-server"]:
         ServiceCalls.Serve();
         return 0;
+    case ["hostile"]:
+        return HostileFrames.Run() ? 0 : 1;
     case ["rows"]:
         RowLoading.Run();
         return 0;
@@ -18,7 +20,8 @@ switch (args)
         return 0;
     default:
         Console.WriteLine("calls    service calls to another process, beside a plain echo of frames");
+        Console.WriteLine("hostile  a million bad packets on one link, and the memory that is in use after them");
         Console.WriteLine("rows     the game's tables read into records, beside Dapper");
-        Console.WriteLine("messages    encoding and decoding, beside two common Protocol Buffers libraries");
+        Console.WriteLine("messages encoding and decoding, beside two common Protocol Buffers libraries");
         return 1;
 }

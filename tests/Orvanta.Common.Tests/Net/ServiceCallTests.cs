@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
@@ -37,6 +38,17 @@ public sealed class ServiceCallTests : IDisposable
         var failure = Assert.Throws<ErrorException>(() => _link.Call<object>(connection, command));
         Assert.Equal(code, failure.Error);
         if (text != null) Assert.Equal(text, failure.Data);
+    }
+
+    [Fact]
+    public void Neither_end_logs_the_token_of_a_login()
+    {
+        var lines = new ConcurrentQueue<string>();
+        using var _ = Log.RedirectTo((_, line) => lines.Enqueue(line));
+        using var link = new ServiceLink(compress: true, new PlayerService());
+        link.Connect(token: "7070707070");
+        Assert.Equal(2, lines.Count(line => line.Contains("Player.Auth")));
+        Assert.DoesNotContain(lines, line => line.Contains("7070707070"));
     }
 
     [Fact]
