@@ -48,7 +48,8 @@ public sealed class LocalServer : IDisposable
         });
         _web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
             new GatePart(settings), new AccountPart(settings, accounts, _tables, () => ServicePort),
-            new ResourcePart(settings, _tables.DatabasePath), new PaymentPart(World, orders), new WordFilterPart(filter), new RedDotPart(World)));
+            new ResourcePart(settings, _tables.DatabasePath), new PaymentPart(World, orders),
+            new WordFilterPart(filter), new RedDotPart(World)));
         _store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);

@@ -2,7 +2,8 @@ using System.Net;
 using Ostrel.Server;
 
 // Ostrel.Server [--address IP] [--http PORT] [--services PORT] [--database FILE] [--tables FOLDER] [--notice FILE] [--signing-key FILE]
-string Option(string name, string otherwise) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : otherwise;
+string Option(string name, string otherwise) =>
+    Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : otherwise;
 string FileText(string name) => Option(name, "") is { Length: > 0 } file ? File.ReadAllText(file) : "";
 
 var settings = new ServerSettings();

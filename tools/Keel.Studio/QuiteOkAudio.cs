@@ -126,7 +126,9 @@ public static class QuiteOkAudio
     private static int Nearest(int[] values, int wanted)
     {
         int size = Math.Abs(wanted), sign = wanted < 0 ? 1 : 0;
-        int code = 2 * size <= values[0] + values[2] ? 0 : 2 * size <= values[2] + values[4] ? 2 : 2 * size <= values[4] + values[6] ? 4 : 6;
+        int code = 2 * size <= values[0] + values[2]
+            ? 0
+            : 2 * size <= values[2] + values[4] ? 2 : 2 * size <= values[4] + values[6] ? 4 : 6;
         return code + sign;
     }
 }

@@ -8,7 +8,8 @@ namespace Orvanta.ProtoGen;
 /// <summary>Reads one schema file; docs/messages.md describes its form.</summary>
 internal sealed class SchemaParser
 {
-    private static readonly Regex Tokens = new("""\G\s*(?:(?<comment>//[^\n]*)|(?<text>"(?:[^"\\]|\\.)*")|(?<word>[\w.-]+)|(?<sign>[{}\[\]=;])|$)""");
+    private static readonly Regex Tokens =
+        new("""\G\s*(?:(?<comment>//[^\n]*)|(?<text>"(?:[^"\\]|\\.)*")|(?<word>[\w.-]+)|(?<sign>[{}\[\]=;])|$)""");
 
     private readonly string _path;
     private readonly List<Token> _tokens = [];

@@ -11,7 +11,8 @@ public sealed class ContentBuild(string root, string output)
     private static readonly Guid[] _code =
     [
         .. typeof(ContentBuild).Assembly.GetReferencedAssemblies()
-            .Where(name => name.Name!.StartsWith("Ostrel.", StringComparison.Ordinal) || name.Name.StartsWith("Orvanta.", StringComparison.Ordinal))
+            .Where(name =>
+                name.Name!.StartsWith("Ostrel.", StringComparison.Ordinal) || name.Name.StartsWith("Orvanta.", StringComparison.Ordinal))
             .Select(name => Assembly.Load(name).ManifestModule.ModuleVersionId),
         typeof(ContentBuild).Module.ModuleVersionId,
     ];

@@ -18,10 +18,15 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     {
         string folder = Path.Combine(content, "art", "ships");
         Directory.CreateDirectory(folder);
-        Camera camera = new Node("Camera").Add<Camera>(c => (c.Target, c.Backdrop, c.Background, c.Near, c.Far) = (_picture, Backdrop.Color, Color.Clear, 0.1f, 200));
+        Camera camera = new Node("Camera")
+            .Add<Camera>(c => (c.Target, c.Backdrop, c.Background, c.Near, c.Far) = (_picture, Backdrop.Color, Color.Clear, 0.1f, 200));
         camera.Node.LocalAngles = new Vector3(13, -141, 0);
         AddWater();
-        var lines = new List<string> { "// Ships in the water, by key name. tools/shot ships takes them anew.", $"{{ship}} ships/{{ship}} shape={Width},{Height} ship=" };
+        var lines = new List<string>
+        {
+            "// Ships in the water, by key name. tools/shot ships takes them anew.",
+            $"{{ship}} ships/{{ship}} shape={Width},{Height} ship=",
+        };
         foreach (string ship in ShipTable.Read(engine.Assets.Files.Find("tables/ships", ".tsv")!.ReadText()).Keys)
         {
             Take(ship, camera, Path.Combine(folder, ship + ".webp"));
@@ -33,8 +38,13 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     /// <summary>Black without alpha: it hides the hull below the waterline and leaves nothing of itself.</summary>
     private static void AddWater()
     {
-        var water = new Mesh { Positions = [new(-99, 0, -99), new(-99, 0, 99), new(99, 0, 99), new(99, 0, -99)], Triangles = [0, 1, 2, 0, 2, 3] };
-        new Node("Water").Add<MeshView>(v => (v.Mesh, v.Material) = (water.Changed(), new Material { Color = Color.Clear, CastsShadow = false }));
+        var water = new Mesh
+        {
+            Positions = [new(-99, 0, -99), new(-99, 0, 99), new(99, 0, 99), new(99, 0, -99)],
+            Triangles = [0, 1, 2, 0, 2, 3],
+        };
+        new Node("Water")
+            .Add<MeshView>(v => (v.Mesh, v.Material) = (water.Changed(), new Material { Color = Color.Clear, CastsShadow = false }));
     }
 
     private void Take(string ship, Camera camera, string file)
@@ -77,7 +87,8 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
         for (int i = 0; i < pixels.Length; i += 4)
             for (int c = 0; c < 3; c++) pixels[i + c] = (byte)Math.Min(pixels[i + c] * 1.2f, pixels[i + 3]);
         pixels.CopyTo(large.GetPixelSpan());
-        using SKBitmap small = large.Resize(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKCubicResampler.Mitchell));
+        using SKBitmap small = large.Resize(
+            new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKCubicResampler.Mitchell));
         using SKData data = small.Encode(SKEncodedImageFormat.Webp, 84);
         File.WriteAllBytes(file, data.ToArray());
     }

@@ -24,7 +24,8 @@ internal static class ComponentTables
     {
         var keys = rows("SelectAllItemOptionTypes").ToDictionary(row => row.GetInt("Id"), row => row.Text("KeyName"));
         foreach (var row in rows("SelectAllItemOptionProperties"))
-            catalogue.Items.GetValueOrDefault(row.GetInt("ItemProtoId"))?.AddOption(keys.Get(row.GetInt("OptionTypeId")), row.GetInt("Value"));
+            catalogue.Items.GetValueOrDefault(row.GetInt("ItemProtoId"))?.AddOption(
+                keys.Get(row.GetInt("OptionTypeId")), row.GetInt("Value"));
     }
 
     private static void ReadPrices(TableSource rows, ItemCatalogue catalogue)

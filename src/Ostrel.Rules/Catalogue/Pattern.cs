@@ -70,7 +70,9 @@ public sealed class Pattern
             Type = type,
             ExclusiveShipId = (long)Number(details?["exclusiveShipId"]),
             FlatType = (int)Number(details?["flat_type"]),
-            RecycleItems = type == DecorationType.ExclusiveDecoration ? Util.DeserializeItems(details?["recycle_items"]?.ToJsonString()) : [],
+            RecycleItems = type == DecorationType.ExclusiveDecoration
+                ? Util.DeserializeItems(details?["recycle_items"]?.ToJsonString())
+                : [],
             Modifiers = [.. (effect as JsonArray ?? details?["properties"] as JsonArray ?? []).Select(Modifier)],
         };
     }

@@ -56,7 +56,8 @@ public sealed partial class ShipProto
         foreach (var item in DefualtEquipItemList)
         {
             components.InuseComponents.Add(new PlayerShipComponent { ComponentType = item.SubFaimilyId, InuseComponentId = item.Id });
-            components.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = item.Id, Attributes = item.AttributesText });
+            components.ResearchedComponents.Add(
+                new PlayerShipResearchedComponent { ComponentId = item.Id, Attributes = item.AttributesText });
         }
         return components;
     }

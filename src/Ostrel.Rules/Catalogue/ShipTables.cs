@@ -9,7 +9,10 @@ internal static class ShipTables
     private static readonly string[] Submarine = ["motor", "detect", "body", "gun", "torpedo", "mine", "anti_gun"];
     private static readonly string[] Cruiser = ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "anti_gun"];
     private static readonly string[] Carrier =
-        ["motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun", "anti_gun", "airplane_controller"];
+    [
+        "motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun",
+        "anti_gun", "airplane_controller",
+    ];
 
     public static void Read(TableSource rows, ItemCatalogue catalogue)
     {

@@ -23,7 +23,9 @@ public sealed class ShipCalculator(
         return sums;
     }
 
-    /// <summary>As <see cref="BaseOf"/> by key name, for showing. Anti-aircraft guns count even where the ship's record names none.</summary>
+    /// <summary>
+    /// As <see cref="BaseOf"/> by key name, for showing. Anti-aircraft guns count even where the ship's record names none.
+    /// </summary>
     public Dictionary<string, double> BaseByNameOf(ShipProto type, PlayerShip? ship, IReadOnlyList<Item>? components = null)
     {
         var sums = new PropertySums(PropertyCount);

@@ -19,7 +19,9 @@ public readonly record struct ValueInfo(ValueType Type, double Value)
 
     /// <exception cref="FormatException">There is no such type.</exception>
     public static ValueInfo Of(string type, double value) =>
-        Enum.TryParse<ValueType>(type, ignoreCase: true, out var known) ? new(known, value) : throw new FormatException($"no change is \"{type}\"");
+        Enum.TryParse<ValueType>(type, ignoreCase: true, out var known)
+            ? new(known, value)
+            : throw new FormatException($"no change is \"{type}\"");
 
     /// <summary>The sum of two amounts of one kind; none for two kinds.</summary>
     public static ValueInfo? operator +(ValueInfo one, ValueInfo other) =>

@@ -25,7 +25,8 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ushort serve
         return world.Do(GameStore.Shared, shared =>
         {
             Work work = shared.Party.Work;
-            if (work.Find("select player_id from accounts where domain = @domain and name = @name", new { domain, name }, row => row.GetInt64(0)) is [var known])
+            if (work.Find("select player_id from accounts where domain = @domain and name = @name",
+                new { domain, name }, row => row.GetInt64(0)) is [var known])
                 return known;
 
             long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;

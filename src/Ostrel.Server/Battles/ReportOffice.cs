@@ -21,23 +21,28 @@ public sealed class ReportOffice
     /// <param name="battle">0 for all battles.</param>
     public void Repeat(Player player, long battle)
     {
-        foreach (BattleReports.Report report in player.Get<BattleReports>().Reports.Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle)))
+        foreach (BattleReports.Report report in player.Get<BattleReports>().Reports
+            .Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle)))
             player.Push("Game.Summarize", WireMessage.Decode<BattleSummarize>(report.Result));
     }
 
     public void Acknowledge(Player player, long battle)
     {
-        foreach (BattleReports.Report report in player.Get<BattleReports>().Reports.Where(report => report.Battle == battle)) report.IsDelivered = true;
+        foreach (BattleReports.Report report in player.Get<BattleReports>().Reports.Where(report => report.Battle == battle))
+            report.IsDelivered = true;
     }
 
     public BattleSummarize Find(Player player, long battle) =>
-        player.Get<BattleReports>().Reports.Find(report => report.Battle == battle) is { } report ? WireMessage.Decode<BattleSummarize>(report.Result) : new BattleSummarize();
+        player.Get<BattleReports>().Reports.Find(report => report.Battle == battle) is { } report
+            ? WireMessage.Decode<BattleSummarize>(report.Result)
+            : new BattleSummarize();
 
     /// <summary>The last battles, the oldest first.</summary>
     public PlayerBasicSummarizes List(Player player)
     {
         var list = new PlayerBasicSummarizes();
-        list.Summarizes.AddRange(player.Get<BattleReports>().Reports.Select(report => Short(player, WireMessage.Decode<BattleSummarize>(report.Result))));
+        list.Summarizes.AddRange(
+            player.Get<BattleReports>().Reports.Select(report => Short(player, WireMessage.Decode<BattleSummarize>(report.Result))));
         return list;
     }
 

@@ -37,7 +37,8 @@ public sealed class Academy(GameWorld world)
             if (isBook && (source.Count < 1 || source.Count > sailor.Count)) throw new Refusal(Constants.SailorExperienceNotEnough);
             long count = isBook ? source.Count : 1;
             experience += count * ExperienceOf(sailor, isBook);
-            gold += count * (Rules.Upgrades.FirstOrDefault(row => row.SailorLevel == Rules.GetSailorLevel(sailor.Experience))?.AbsorbCostSilver ?? 0);
+            gold += count * (Rules.Upgrades.FirstOrDefault(row => row.SailorLevel == Rules.GetSailorLevel(sailor.Experience))
+                ?.AbsorbCostSilver ?? 0);
             if (isBook) books += count;
             if (isBook && sailor.Count > count)
             {
@@ -63,7 +64,8 @@ public sealed class Academy(GameWorld world)
     {
         PlayerSailor sailor = Find(player, request.PlayerSailorId);
         if (request.BattleExperience < 1) throw new Refusal(Constants.SailorInvalidBattleExperience);
-        player.Items.Take(world.Tables.ItemId("battle_experience"), request.BattleExperience, ItemChangedReason.ReasonSailorExchangeCost, Constants.SailorExchangeCostNotEnough);
+        player.Items.Take(world.Tables.ItemId("battle_experience"), request.BattleExperience,
+            ItemChangedReason.ReasonSailorExchangeCost, Constants.SailorExchangeCostNotEnough);
         sailor.Proficiency = checked((int)(sailor.Proficiency + (request.BattleExperience * Rules.ExchangeProficiencyRate)));
     }
 
@@ -72,7 +74,8 @@ public sealed class Academy(GameWorld world)
         PlayerSailor sailor = Find(player, sailorId);
         if (sailor.Talent is { Id: not 0 }) throw new Refusal(Constants.SailorTalentAlreadyWake);
         SailorTemplate first = Rules.Templates[Newcomer];
-        if (Rules.GetSailorLevel(sailor.Experience) < first.TransferLevel || JobOf(sailor).Quality <= first.Quality) throw new Refusal(Constants.SailorTalentWakeNewbie);
+        if (Rules.GetSailorLevel(sailor.Experience) < first.TransferLevel || JobOf(sailor).Quality <= first.Quality)
+            throw new Refusal(Constants.SailorTalentWakeNewbie);
         if (sailor.Proficiency < Rules.GetMaxProficiency(sailor)) throw new Refusal(Constants.SailorProficiencyNotEnough);
         Pay(player, _prices.Talent(QualityOf(sailor), 0), ItemChangedReason.ReasonSailorTalentWake, Constants.SailorCostNotEnough);
         sailor.Proficiency = 0;
@@ -83,7 +86,8 @@ public sealed class Academy(GameWorld world)
     {
         PlayerSailor sailor = Find(player, sailorId);
         if (sailor.Talent is not { Id: not 0 }) throw new Refusal(Constants.SailorInvalidTalentId);
-        Pay(player, _prices.Talent(QualityOf(sailor), sailor.TalentResetCount + 1), ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
+        Pay(player, _prices.Talent(QualityOf(sailor), sailor.TalentResetCount + 1), ItemChangedReason.ReasonResetSailorCost,
+            Constants.SailorCostNotEnough);
         sailor.TalentResetCount++;
         return DrawTalent(sailor, sailor.TalentResetCount);
     }
@@ -99,11 +103,13 @@ public sealed class Academy(GameWorld world)
     public void ImproveTalent(Player player, long sailorId)
     {
         PlayerSailor sailor = Find(player, sailorId);
-        if (sailor.Talent is not { Id: not 0 } talent || Rules.GetTalentSkill(talent.Id, talent.Level) is not { } level) throw new Refusal(Constants.SailorInvalidTalentId);
+        if (sailor.Talent is not { Id: not 0 } talent || Rules.GetTalentSkill(talent.Id, talent.Level) is not { } level)
+            throw new Refusal(Constants.SailorInvalidTalentId);
         if (Rules.GetTalentSkill(talent.Id, talent.Level + 1) is null) throw new Refusal(Constants.SailorTalentLevelFull);
         if (sailor.Proficiency < Rules.GetMaxProficiency(sailor)) throw new Refusal(Constants.SailorUpgradeProficiencyNotEnough);
         if (JobOf(sailor).Quality < level.UpgradeRequiredQuality) throw new Refusal(Constants.SailorUpgradeTalentTitleLevelLow);
-        foreach (PlayerItem cost in level.UpgradeRequiredItems) Pay(player, cost, ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
+        foreach (PlayerItem cost in level.UpgradeRequiredItems)
+            Pay(player, cost, ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
         talent.Level++;
         sailor.Proficiency = 0;
     }
@@ -115,9 +121,11 @@ public sealed class Academy(GameWorld world)
         if (!job.TransferSailorIds.Contains(request.TargetSailor)) throw new Refusal(Constants.SailorTransInvalidTarget);
         if (Rules.GetSailorLevel(sailor.Experience) < job.TransferLevel) throw new Refusal(Constants.SailorTransLevelLow);
         if (sailor.EquippedShipId != 0 && player.FindShip(sailor.EquippedShipId) is { } ship
-            && !world.Crew.CanServe(request.TargetSailor, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions[sailor.EquippedPos]))
+            && !world.Crew.CanServe(
+                request.TargetSailor, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions[sailor.EquippedPos]))
             throw new Refusal(Constants.SailorTitleMismatch);
-        player.Items.Take(job.TransferCostItemId, job.TransferCostItemCount, ItemChangedReason.ReasonTransSailorCost, Constants.SailorTransCostNotEnough);
+        player.Items.Take(job.TransferCostItemId, job.TransferCostItemCount, ItemChangedReason.ReasonTransSailorCost,
+            Constants.SailorTransCostNotEnough);
         sailor.SailorTitleId = request.TargetSailor;
         world.Crew.Changed(player, sailor);
     }
@@ -130,7 +138,8 @@ public sealed class Academy(GameWorld world)
         SailorTemplate job = JobOf(sailor);
         if (job.Quality <= 2) throw new Refusal(Constants.SailorTitleNotNeedReset);
         int department = job.DepartmentId >= (int)SailorDepartment.AidWatch ? (int)SailorDepartment.Aid : job.DepartmentId;
-        player.Items.Take(ItemIds.Diamond, Rules.SailorResetTitleCost, ItemChangedReason.ReasonResetSailorCost, Constants.SailorResetTitleCostNotEnough);
+        player.Items.Take(ItemIds.Diamond, Rules.SailorResetTitleCost, ItemChangedReason.ReasonResetSailorCost,
+            Constants.SailorResetTitleCostNotEnough);
         return sailor.SailorTitleId = Rules.Templates.Values.First(first => first.DepartmentId == department && first.Quality == 2).Id;
     }
 
@@ -154,17 +163,21 @@ public sealed class Academy(GameWorld world)
         {
             if (sailor.EquippedShipId != 0) throw new Refusal(Constants.SailorAlreadyEquipped);
             if (sailor.Type == NewbieSailorType.ExperienceSailor) throw new Refusal(Constants.SailorTypeExperience);
-            if (sailor.SeasonPassExclusive && !Rental.HasExpired(sailor.Attributes, world.Clock.Time)) throw new Refusal(Constants.PlayerItemIsRent);
+            if (sailor.SeasonPassExclusive && !Rental.HasExpired(sailor.Attributes, world.Clock.Time))
+                throw new Refusal(Constants.PlayerItemIsRent);
             player.Get<PlayerSailors>().Sailors.Remove(sailor);
             if (sailor.SeasonPassExclusive) continue;
-            foreach (PlayerItem refund in _prices.Refund(JobOf(sailor).Quality)) refunds[refund.Id] = refunds.GetValueOrDefault(refund.Id) + refund.Value;
+            foreach (PlayerItem refund in _prices.Refund(JobOf(sailor).Quality))
+                refunds[refund.Id] = refunds.GetValueOrDefault(refund.Id) + refund.Value;
         }
-        return world.Grants.Give(player, refunds.Select(refund => new PlayerItem { Id = refund.Key, Value = refund.Value }), ItemChangedReason.ReasonRecoverSailor);
+        return world.Grants.Give(player, refunds.Select(refund => new PlayerItem { Id = refund.Key, Value = refund.Value }),
+            ItemChangedReason.ReasonRecoverSailor);
     }
 
     /// <exception cref="Refusal">The player has no such sailor.</exception>
     public static PlayerSailor Find(Player player, long sailorId) =>
-        player.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == sailorId) ?? throw new Refusal(Constants.SailorInvalidSailor);
+        player.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == sailorId)
+            ?? throw new Refusal(Constants.SailorInvalidSailor);
 
     private void Teach(PlayerSailor sailor, long experience)
     {
@@ -174,10 +187,12 @@ public sealed class Academy(GameWorld world)
         sailor.Formation = Rules.Upgrades.FirstOrDefault(row => row.SailorLevel == sailor.Level)?.MaxFormationNumber ?? sailor.Formation;
     }
 
-    private int LevelCap(PlayerSailor sailor) => Math.Max(LowestLevelCap, JobOf(sailor).TransferLevel is 0 ? HighestLevel : JobOf(sailor).TransferLevel);
+    private int LevelCap(PlayerSailor sailor) =>
+        Math.Max(LowestLevelCap, JobOf(sailor).TransferLevel is 0 ? HighestLevel : JobOf(sailor).TransferLevel);
 
     private long ExperienceOf(PlayerSailor sailor, bool isBook) => isBook
-        ? (long)(Rules.Talents.GetValueOrDefault(sailor.Talent?.Id ?? 0)?.Levels.FirstOrDefault()?.SkillInfo.Effects.FirstOrDefault()?.EffectParams.X ?? 0)
+        ? (long)(Rules.Talents.GetValueOrDefault(sailor.Talent?.Id ?? 0)?.Levels.FirstOrDefault()
+            ?.SkillInfo.Effects.FirstOrDefault()?.EffectParams.X ?? 0)
         : Math.Max(1, (long)Rules.CalculatebsorbExp(sailor.Experience, QualityOf(sailor) - 1));
 
     private int DrawTalent(PlayerSailor sailor, int resets)
@@ -200,5 +215,6 @@ public sealed class Academy(GameWorld world)
 
     private static int Number(JsonNode? number) => (int)(double)number!;
 
-    private static void Pay(Player player, PlayerItem price, ItemChangedReason reason, string refusal) => player.Items.Take(price.Id, price.Value, reason, refusal);
+    private static void Pay(Player player, PlayerItem price, ItemChangedReason reason, string refusal) =>
+        player.Items.Take(price.Id, price.Value, reason, refusal);
 }

@@ -44,7 +44,8 @@ public sealed class CrewOffice(GameWorld world)
     public void Seat(Player player, PlayerSailor sailor, PlayerShip ship, int seat)
     {
         IReadOnlyList<SailorStationId> stations = world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions;
-        if (seat < 0 || seat >= stations.Count || !CanServe(sailor.SailorTitleId, stations[seat])) throw new Refusal(Constants.SailorInvalidPos);
+        if (seat < 0 || seat >= stations.Count || !CanServe(sailor.SailorTitleId, stations[seat]))
+            throw new Refusal(Constants.SailorInvalidPos);
         if (sailor.Type == NewbieSailorType.ExperienceSailor) throw new Refusal(Constants.SailorTypeExperience);
         if (sailor.Nation != world.Tables.Catalogue.ShipsById[ship.PiShipId].NationId) throw new Refusal(Constants.SailorNationMismatch);
         if (ship.SailorSlots.Find(slot => slot.Index == seat) is { } taken) Unseat(player, ship, taken);
@@ -81,7 +82,10 @@ public sealed class CrewOffice(GameWorld world)
         title == Newcomer || world.Tables.Sailors.Templates.TryGetValue(title, out var job) && job.EffectivePositions.Contains(station);
 
     public void Changed(Player player, PlayerSailor sailor) =>
-        player.Collect<PlayerSailors>("Sailor.SailorChanged", change => { if (!change.Sailors.Contains(sailor)) change.Sailors.Add(sailor); });
+        player.Collect<PlayerSailors>("Sailor.SailorChanged", change =>
+        {
+            if (!change.Sailors.Contains(sailor)) change.Sailors.Add(sailor);
+        });
 
     private PlayerSailor Make(Player player, SailorPrototype prototype, long nation)
     {

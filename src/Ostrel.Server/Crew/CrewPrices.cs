@@ -12,7 +12,8 @@ public sealed class CrewPrices(GameTables tables)
     private readonly List<PlayerItem> _nations = tables.Read("GetSailorNationResetProto", Price);
 
     private readonly Dictionary<long, List<PlayerItem>> _refunds = tables.Read("GetSailoRecoveryProto", row =>
-        (Quality: row.GetInt("quality"), Items: Util.DeserializeItems(row.GetString("recovery_items")))).ToDictionary(row => row.Quality, row => row.Items);
+        (Quality: row.GetInt("quality"), Items: Util.DeserializeItems(row.GetString("recovery_items"))))
+            .ToDictionary(row => row.Quality, row => row.Items);
 
     /// <param name="resets">0 for waking the first talent.</param>
     public PlayerItem Talent(int quality, int resets) => At([.. _talents[quality]], resets);

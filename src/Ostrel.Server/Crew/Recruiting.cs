@@ -42,7 +42,8 @@ public sealed class Recruiting(GameWorld world)
     {
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        PlayerShip earlier = player.Ships.Find(held => held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
+        PlayerShip earlier = player.Ships.Find(held =>
+            held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
             ?? throw new Refusal(Constants.SailorInvalidShip);
         foreach (int seat in world.Crew.FreeSeats(ship))
         {
@@ -61,7 +62,8 @@ public sealed class Recruiting(GameWorld world)
 
     private void Pay(Player player, int sailors)
     {
-        player.Items.Take(ItemIds.Gold, sailors * world.Tables.Number("call_up_sailor_cost"), ItemChangedReason.ReasonCallUpSailor, Constants.SailorCostNotEnough);
+        player.Items.Take(ItemIds.Gold, sailors * world.Tables.Number("call_up_sailor_cost"),
+            ItemChangedReason.ReasonCallUpSailor, Constants.SailorCostNotEnough);
         world.Count(player, Deed.SailorRecruited, sailors);
     }
 

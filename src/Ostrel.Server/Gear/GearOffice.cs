@@ -42,22 +42,29 @@ public sealed class GearOffice(GameWorld world)
     {
         if (ids.Distinct().Count() != Constants.ComposeNeedAccessoryCount || ids.Count != Constants.ComposeNeedAccessoryCount)
             throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryInsufficient));
-        List<PlayerAccessory> used = [.. ids.Select(id => Find(player, id) ?? throw new Refusal(nameof(CommonErrorCode.AccessoryNotFound)))];
-        if (used.Exists(accessory => IsWorn(player, accessory.Id))) throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryEquippedOnShip));
+        List<PlayerAccessory> used =
+            [.. ids.Select(id => Find(player, id) ?? throw new Refusal(nameof(CommonErrorCode.AccessoryNotFound)))];
+        if (used.Exists(accessory => IsWorn(player, accessory.Id)))
+            throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryEquippedOnShip));
         if (used.Exists(accessory => KindOf(accessory)!.SeasonPassExclusive)) throw new Refusal(nameof(CommonErrorCode.ItemIsRent));
         long quality = KindOf(used[0])!.QualityId;
-        if (used.Exists(accessory => KindOf(accessory)!.QualityId != quality || !KindOf(accessory)!.CanModify)) throw new Refusal(nameof(CommonErrorCode.AccessoryQualityNotSame));
-        Accessory[] better = [.. world.Tables.Catalogue.Items.Values.OfType<Accessory>().Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false })];
-        if (!Tables.Merges.TryGetValue(quality, out MergeRule? rule) || better.Length == 0) throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
+        if (used.Exists(accessory => KindOf(accessory)!.QualityId != quality || !KindOf(accessory)!.CanModify))
+            throw new Refusal(nameof(CommonErrorCode.AccessoryQualityNotSame));
+        Accessory[] better = [.. world.Tables.Catalogue.Items.Values.OfType<Accessory>()
+            .Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false })];
+        if (!Tables.Merges.TryGetValue(quality, out MergeRule? rule) || better.Length == 0)
+            throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         CountMerge(player);
-        player.Items.Take(rule.Cost.Id, rule.Cost.Value, ItemChangedReason.ReasonAccessoryCompose, nameof(CommonErrorCode.ComposeCostInsufficient));
+        player.Items.Take(rule.Cost.Id, rule.Cost.Value, ItemChangedReason.ReasonAccessoryCompose,
+            nameof(CommonErrorCode.ComposeCostInsufficient));
 
         List<PlayerAccessory> held = player.Get<PlayerAccessories>().Accessories;
         held.RemoveAll(used.Contains);
         var reply = new ComposeAccessoryResponse { Error = CommonErrorCode.ErrorNone };
         reply.DeleteAccessoryIds.AddRange(ids);
         // The client adds what it reads in the reply, so nothing is pushed.
-        if (world.Random.NextDouble() < rule.Chance) held.Add(reply.Accessory = world.Workshop.Make(player, better[world.Random.Next(better.Length)]));
+        if (world.Random.NextDouble() < rule.Chance)
+            held.Add(reply.Accessory = world.Workshop.Make(player, better[world.Random.Next(better.Length)]));
         else reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
         return reply;
     }
@@ -83,11 +90,14 @@ public sealed class GearOffice(GameWorld world)
     {
         PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
         Accessory kind = KindOf(accessory)!;
-        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll) || accessory.Values.Count == 0) throw new Refusal(Constants.PlayerAccessoryCantLevelup);
-        if (targetLevel <= accessory.Level || !Tables.Levels.ContainsKey((kind.QualityId, targetLevel))) throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);
+        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll) || accessory.Values.Count == 0)
+            throw new Refusal(Constants.PlayerAccessoryCantLevelup);
+        if (targetLevel <= accessory.Level || !Tables.Levels.ContainsKey((kind.QualityId, targetLevel)))
+            throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);
         while (accessory.Level < targetLevel)
         {
-            foreach (PlayerItem cost in Tables.Levels[(kind.QualityId, accessory.Level)].Costs) player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
+            foreach (PlayerItem cost in Tables.Levels[(kind.QualityId, accessory.Level)].Costs)
+                player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
             world.Workshop.RaiseLevel(accessory, roll);
         }
         UpdateSeat(player, accessory);
@@ -99,7 +109,8 @@ public sealed class GearOffice(GameWorld world)
     {
         PlayerAccessory accessory = Free(player, id);
         if (accessory.Level != 0 || KindOf(accessory)!.SeasonPassExclusive) throw new Refusal(Constants.PlayerAccessoryResetNotAllowed);
-        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out AccessoryRoll? roll) || roll.ResetCosts.Count == 0) throw new Refusal(Constants.PlayerAccessoryCantReset);
+        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out AccessoryRoll? roll) || roll.ResetCosts.Count == 0)
+            throw new Refusal(Constants.PlayerAccessoryCantReset);
         foreach (PlayerItem cost in roll.ResetCosts[Math.Clamp(accessory.ResetCount, 0, roll.ResetCosts.Count - 1)])
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ResetNewAccessory);
         world.Workshop.RollMajor(accessory, roll);
@@ -112,7 +123,8 @@ public sealed class GearOffice(GameWorld world)
     {
         long level = player.Info.PrecisionPartsBoxLevel;
         if (!Tables.PartsBox.ContainsKey(level + 1)) throw new Refusal(Constants.PlayerItemLevelMax);
-        foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level).Costs ?? []) player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradePrecisionPartsBox);
+        foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level).Costs ?? [])
+            player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradePrecisionPartsBox);
         player.Info.PrecisionPartsBoxLevel = level + 1;
     }
 
@@ -142,7 +154,8 @@ public sealed class GearOffice(GameWorld world)
 
     private static PlayerAccessory? Find(Player player, long id) => player.Get<PlayerAccessories>().Accessories.Find(held => held.Id == id);
 
-    private static bool IsWorn(Player player, long id) => player.Ships.Exists(ship => ship.Accessories.Exists(seat => seat.Accessory?.Id == id));
+    private static bool IsWorn(Player player, long id) =>
+        player.Ships.Exists(ship => ship.Accessories.Exists(seat => seat.Accessory?.Id == id));
 
     /// <summary>A ship carries its own copy of what it wears.</summary>
     private static void UpdateSeat(Player player, PlayerAccessory accessory)
@@ -151,5 +164,6 @@ public sealed class GearOffice(GameWorld world)
             if (ship.Accessories.Find(seat => seat.Accessory?.Id == accessory.Id) is { } seat) seat.Accessory = accessory;
     }
 
-    private Accessory? KindOf(PlayerAccessory accessory) => world.Tables.Catalogue.Items.GetValueOrDefault(accessory.PiAccessoryId) as Accessory;
+    private Accessory? KindOf(PlayerAccessory accessory) =>
+        world.Tables.Catalogue.Items.GetValueOrDefault(accessory.PiAccessoryId) as Accessory;
 }

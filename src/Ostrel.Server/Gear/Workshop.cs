@@ -13,11 +13,18 @@ public sealed class Workshop(GameWorld world)
 
     public PlayerAccessory Make(Player player, Accessory kind)
     {
-        var made = new PlayerAccessory { Id = player.NewId(), PiAccessoryId = kind.Id, CreatedAt = world.Clock.UnixNow, Attributes = kind.AttributesText };
+        var made = new PlayerAccessory
+        {
+            Id = player.NewId(),
+            PiAccessoryId = kind.Id,
+            CreatedAt = world.Clock.UnixNow,
+            Attributes = kind.AttributesText,
+        };
         if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll)) return made;
         RollMajor(made, roll);
         var pools = roll.MinorPools.ToList();
-        for (long left = roll.MinorCounts.Count == 0 ? 0 : world.Random.Pick(roll.MinorCounts, count => count.Weight).Value; left > 0 && pools.Count > 0; left--)
+        for (long left = roll.MinorCounts.Count == 0 ? 0 : world.Random.Pick(roll.MinorCounts, count => count.Weight).Value;
+            left > 0 && pools.Count > 0; left--)
         {
             var pool = world.Random.Pick(pools, entry => entry.Weight);
             pools.Remove(pool);
@@ -42,7 +49,11 @@ public sealed class Workshop(GameWorld world)
         foreach (PropertyValue value in accessory.Values)
         {
             long every = value.PropertyType == Major ? roll.MajorEvery : roll.MinorEvery;
-            if (every <= 0 || accessory.Level % every != 0 || PoolOf(accessory, roll, value) is not { CanImprove: true, Improved.Count: > 0 } pool) continue;
+            if (every <= 0 || accessory.Level % every != 0
+                || PoolOf(accessory, roll, value) is not { CanImprove: true, Improved.Count: > 0 } pool)
+            {
+                continue;
+            }
             value.Value += Draw(pool.Improved);
         }
     }

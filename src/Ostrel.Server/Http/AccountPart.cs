@@ -28,7 +28,8 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
                 return WebServer.Json(Refuse(Constants.LoginInvalidParameter, "the request is no JSON"));
             }
         });
-        app.MapGet("/account/connect-token", (HttpRequest request, string? token, long playerId) => WebServer.Json(Connect(request, token, playerId)));
+        app.MapGet("/account/connect-token",
+            (HttpRequest request, string? token, long playerId) => WebServer.Json(Connect(request, token, playerId)));
     }
 
     private JsonObject LogIn(JsonObject? body, HttpRequest request)

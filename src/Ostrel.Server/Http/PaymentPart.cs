@@ -13,7 +13,8 @@ public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
     {
         try
         {
-            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price)) throw new Refusal(Constants.OrderVerifyFailed);
+            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price))
+                throw new Refusal(Constants.OrderVerifyFailed);
             return WebServer.Json(new JsonObject { ["errcode"] = world.Do(userid, player =>
             {
                 orders.Paid(player, orderid, (long)(price * 100));

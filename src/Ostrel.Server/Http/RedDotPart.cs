@@ -8,9 +8,11 @@ namespace Ostrel.Server.Http;
 /// <summary>Tells the hub which of its web pages have something new.</summary>
 public sealed class RedDotPart(GameWorld world) : IWebPart
 {
-    public void AddTo(WebApplication app) => app.MapGet("/active-tasks/redDot", (long playerId, string function) => WebServer.Json(new JsonObject
+    public void AddTo(WebApplication app) =>
+        app.MapGet("/active-tasks/redDot", (long playerId, string function) => WebServer.Json(new JsonObject
     {
         ["code"] = 0,
-        ["data"] = function == "daily" && world.Do(playerId, player => player.Get<PlayerTaskInfo>().Tasks.Exists(task => task.Status == TasksStaus.finished)),
+        ["data"] = function == "daily"
+            && world.Do(playerId, player => player.Get<PlayerTaskInfo>().Tasks.Exists(task => task.Status == TasksStaus.finished)),
     }));
 }

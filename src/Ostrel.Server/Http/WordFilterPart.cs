@@ -15,7 +15,11 @@ public sealed class WordFilterPart(WordFilter filter) : IWebPart
         return WebServer.Json(new JsonObject
         {
             ["code"] = Answered,
-            ["data"] = new JsonObject { ["dirty_type"] = masked == text ? "kDirtyWordsTypeNormal" : "kDirtyWordsTypeSensitive", ["replace_string"] = masked },
+            ["data"] = new JsonObject
+            {
+                ["dirty_type"] = masked == text ? "kDirtyWordsTypeNormal" : "kDirtyWordsTypeSensitive",
+                ["replace_string"] = masked,
+            },
         });
     });
 }

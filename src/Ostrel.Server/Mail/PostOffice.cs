@@ -28,7 +28,13 @@ public sealed class PostOffice(GameWorld world)
     {
         Letter letter = Letters(player).Find(held => held.Id == id) ?? throw new Refusal(nameof(CommonErrorCode.MAIL_ID_NOT_EXIST));
         letter.IsRead = true;
-        var body = new GetMailBodyResponse { Error = CommonErrorCode.ErrorNone, Id = id, Content = letter.Text, Enclosure = new MailEnclosure() };
+        var body = new GetMailBodyResponse
+        {
+            Error = CommonErrorCode.ErrorNone,
+            Id = id,
+            Content = letter.Text,
+            Enclosure = new MailEnclosure(),
+        };
         body.Enclosure.Items.AddRange(GiftsOf(letter));
         return body;
     }
@@ -37,8 +43,14 @@ public sealed class PostOffice(GameWorld world)
     /// <param name="ids">None for all letters.</param>
     public GetMailEnclosuresResponse Take(Player player, IReadOnlyList<string> ids)
     {
-        var reply = new GetMailEnclosuresResponse { Error = CommonErrorCode.ErrorNone, OpenMails = new MailIds(), ItemMaxMails = new MailIds() };
-        foreach (Letter letter in Letters(player).Where(letter => letter is { IsTaken: false, Gifts.Count: > 0 } && (ids.Count == 0 || ids.Contains(letter.Id))))
+        var reply = new GetMailEnclosuresResponse
+        {
+            Error = CommonErrorCode.ErrorNone,
+            OpenMails = new MailIds(),
+            ItemMaxMails = new MailIds(),
+        };
+        foreach (Letter letter in Letters(player)
+            .Where(letter => letter is { IsTaken: false, Gifts.Count: > 0 } && (ids.Count == 0 || ids.Contains(letter.Id))))
         {
             (letter.IsTaken, letter.IsRead) = (true, true);
             reply.EnclosureItems.AddRange(world.Grants.Give(player, GiftsOf(letter), ItemChangedReason.ReasonMailTaken));
@@ -50,7 +62,8 @@ public sealed class PostOffice(GameWorld world)
     public CommonResponse Delete(Player player, IReadOnlyList<string> ids)
     {
         List<Letter> letters = Letters(player);
-        if (letters.Exists(letter => ids.Contains(letter.Id) && letter is { IsTaken: false, Gifts.Count: > 0 })) throw new Refusal(nameof(CommonErrorCode.MAIL_ENCLOSURE_NOT_TOKEN));
+        if (letters.Exists(letter => ids.Contains(letter.Id) && letter is { IsTaken: false, Gifts.Count: > 0 }))
+            throw new Refusal(nameof(CommonErrorCode.MAIL_ENCLOSURE_NOT_TOKEN));
         letters.RemoveAll(letter => ids.Contains(letter.Id));
         return new CommonResponse { Error = CommonErrorCode.ErrorNone };
     }
@@ -75,7 +88,9 @@ public sealed class PostOffice(GameWorld world)
         ReceiverId = receiver.Id,
         Title = letter.Title,
         ReadState = letter.IsRead ? MailState.MailStateRead : MailState.MailStateNew,
-        EnclosureState = letter.Gifts.Count == 0 ? EnclosureState.EnclosureStateEmpty : letter.IsTaken ? EnclosureState.EnclosureStateTaken : EnclosureState.EnclosureStateNew,
+        EnclosureState = letter.Gifts.Count == 0
+            ? EnclosureState.EnclosureStateEmpty
+            : letter.IsTaken ? EnclosureState.EnclosureStateTaken : EnclosureState.EnclosureStateNew,
         CreatedAt = letter.SentAt,
         ExpiredAt = ExpiryOf(letter),
         SystemMailId = letter.Kind,

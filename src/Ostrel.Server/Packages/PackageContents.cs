@@ -10,7 +10,8 @@ public sealed class PackageContents(GameTables tables)
     /// <summary>Each quality is that much rarer than the one below it.</summary>
     private const double Rarity = 0.45;
 
-    private readonly ILookup<long, PlayerItem> _contents = tables.Read("item_package_list", row => (Box: row.GetInt("target_item_id"), Item: new PlayerItem
+    private readonly ILookup<long, PlayerItem> _contents = tables.Read("item_package_list", row =>
+        (Box: row.GetInt("target_item_id"), Item: new PlayerItem
     {
         Id = row.GetInt("item_id"),
         Value = row.GetInt("item_value"),

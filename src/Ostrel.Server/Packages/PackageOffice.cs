@@ -59,11 +59,13 @@ public sealed class PackageOffice(GameWorld world)
         if (reached.Length == 0) throw new Refusal(Constants.InvalidItem);
         record.AccumulateRewardedLevel = reached.Max(tier => tier.RequireCount);
         var reply = new OpenPackageResponse { Success = true, OpenTimes = record.OpenCount, PackageInfo = record };
-        reply.Items.AddRange(world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards));
+        reply.Items.AddRange(
+            world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards));
         return reply;
     }
 
-    private Item BoxOf(long id) => Contents.Of(id).Count > 0 ? world.Tables.Catalogue.Items[id] : throw new Refusal(Constants.ItemNotPackage);
+    private Item BoxOf(long id) =>
+        Contents.Of(id).Count > 0 ? world.Tables.Catalogue.Items[id] : throw new Refusal(Constants.ItemNotPackage);
 
     private IEnumerable<PlayerItem> ContentsOf(OpenPackageInfo record, Item box, long chosen)
     {
@@ -93,9 +95,11 @@ public sealed class PackageOffice(GameWorld world)
     private void CountToday(OpenPackageInfo record, Item box, long count)
     {
         DateTime now = world.Clock.Now;
-        bool isToday = DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date;
+        bool isToday = DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last)
+            && last.Date == now.Date;
         long today = (isToday ? record.count_every_day : 0) + count;
-        if ((long?)(double?)box.Attributes["max_count_every_day"] is > 0 and { } most && today > most) throw new Refusal(Constants.ErrorLimitOnEveryDay);
+        if ((long?)(double?)box.Attributes["max_count_every_day"] is > 0 and { } most && today > most)
+            throw new Refusal(Constants.ErrorLimitOnEveryDay);
         record.count_every_day = (int)today;
         record.open_package_last_time = Util.FullFormat(now, ms: false);
     }

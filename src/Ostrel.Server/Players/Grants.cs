@@ -56,12 +56,14 @@ public sealed class Grants(GameWorld world)
             && !ship.Components!.ResearchedComponents.Exists(known => known.ComponentId == component.Id));
         if (ship is not null)
         {
-            ship.Components!.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText });
+            ship.Components!.ResearchedComponents.Add(
+                new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText });
             player.ShipChanged(ship);
             return true;
         }
         Price? cost = Catalogue.GetResearchCosts(component).FirstOrDefault();
-        PlayerItem experience = Util.ShipComponentToBtlExp(new PlayerItem { Id = cost?.ItemId ?? ItemIds.Gold, Value = cost?.PriceValue ?? 0 },
+        PlayerItem experience = Util.ShipComponentToBtlExp(
+            new PlayerItem { Id = cost?.ItemId ?? ItemIds.Gold, Value = cost?.PriceValue ?? 0 },
             world.Tables.Number("ship_component_btlexp_rate"), reward.Duration);
         player.Items.Add(experience.Id, experience.Value * reward.Value, reason);
         return false;
@@ -70,7 +72,8 @@ public sealed class Grants(GameWorld world)
     private void GiveSailors(Player player, Item item, long count, long nation)
     {
         if (world.Crew.Find(item.extend) is not { } sailor) throw new InvalidOperationException($"no sailor has the id {item.extend}");
-        if (!Catalogue.Nations.ContainsKey(nation)) nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
+        if (!Catalogue.Nations.ContainsKey(nation))
+            nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
         if (sailor.Type == NewbieSailorType.ExperienceSailor) world.Crew.Enlist(player, sailor, nation, (int)count);
         else for (long i = 0; i < count; i++) world.Crew.Enlist(player, sailor, nation);
     }

@@ -7,9 +7,11 @@ namespace Ostrel.Server.Players;
 /// <summary>Sets new players up: with ships, a full crew on each, money and supplies, as the table says.</summary>
 public sealed class NewPlayers(GameWorld world)
 {
-    private readonly List<PlayerItem> _items = world.Tables.Read("SelectNewPlayerItems", row => new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") });
+    private readonly List<PlayerItem> _items = world.Tables.Read("SelectNewPlayerItems", row =>
+        new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") });
 
-    private readonly long _lessons = world.Tables.Read("SelectNewbieSteps", row => (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
+    private readonly long _lessons = world.Tables.Read("SelectNewbieSteps", row =>
+        (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
         .Where(step => step.Key != "name_nation").Sum(step => 1L << (step.Order - 1));
 
     /// <summary>The player may still choose his name and nation; until the lessons are there, all others count as learned.</summary>
@@ -28,7 +30,8 @@ public sealed class NewPlayers(GameWorld world)
         player.Items.Set("equiped_ship_id", first.Id);
         player.Items.Set("newbie_step", _lessons);
         foreach (PlayerShip ship in player.Ships) FillSeats(player, ship);
-        world.Post.Send(player, "mail_welcome", "mail_welcome_text", [new PlayerItem { Id = world.Tables.ItemId("supply_pack"), Value = 1 }]);
+        world.Post.Send(
+            player, "mail_welcome", "mail_welcome_text", [new PlayerItem { Id = world.Tables.ItemId("supply_pack"), Value = 1 }]);
     }
 
     /// <summary>Those whom the player has take the seats that suit them, recruits the others.</summary>

@@ -10,7 +10,8 @@ public sealed class People(GameWorld world)
     private const int MostFound = 20;
     private const int Unlisted = -1;
 
-    public bool Exists(Work work, long playerId) => work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
+    public bool Exists(Work work, long playerId) =>
+        work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
 
     /// <summary>Players whose names hold the text.</summary>
     public List<long> Search(Work work, string text)
@@ -53,24 +54,39 @@ public sealed class People(GameWorld world)
         var records = player.Get<PlayerBasicBattleData>();
         foreach (BattleDataType type in Enum.GetValues<BattleDataType>())
             if (!records.Data.Exists(record => record.DataType == type)) records.Data.Add(new BasicBattleData { DataType = type });
-        return new PlayerBasicFile { PlayerInfo = CardOf(player), RecentPiShipId = player.Info.PiShipId, data = records, SeasonRank = Unlisted };
+        return new PlayerBasicFile
+        {
+            PlayerInfo = CardOf(player),
+            RecentPiShipId = player.Info.PiShipId,
+            data = records,
+            SeasonRank = Unlisted,
+        };
     }
 
     /// <summary>A player with his ship and what is counted of his battles.</summary>
     public PlayerFiles LongFileOf(Player player)
     {
-        var file = new PlayerFiles { PlayerInfo = CardOf(player), PlayerItems = new PlayerItems(), WorldRanking = Unlisted, LastRanking = Unlisted };
+        var file = new PlayerFiles
+        {
+            PlayerInfo = CardOf(player),
+            PlayerItems = new PlayerItems(),
+            WorldRanking = Unlisted,
+            LastRanking = Unlisted,
+        };
         if (player.FindShip(player.Info.PlayerShipId) is { } ship) file.CurrentShip = world.Crew.WithCrew(player, ship);
-        file.PlayerItems.Items.AddRange(player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic"));
+        file.PlayerItems.Items.AddRange(
+            player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic"));
         return file;
     }
 
     /// <summary>Gives the player a name, if it is a proper one and nobody has it.</summary>
     public void Name(Player player, string? wanted, string? nation)
     {
-        if (Util.ValidNameFormat(wanted ?? "") is not { } name || !Util.IsVaildString(name)) throw new Refusal(Constants.InvalidPlayerNameFormat);
+        if (Util.ValidNameFormat(wanted ?? "") is not { } name || !Util.IsVaildString(name))
+            throw new Refusal(Constants.InvalidPlayerNameFormat);
         if (Util.IsInvaildNameLen(name)) throw new Refusal(Constants.InvalidNameLen);
-        if (player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner] && owner != player.Id)
+        if (player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
+            && owner != player.Id)
             throw new Refusal(Constants.DuplicatePlayerName);
         player.Party.Work.Write("update players set name = @name where id = @id", new { name, id = player.Id });
         player.Info.Name = name;

@@ -45,7 +45,13 @@ public sealed class PlayerState(GameWorld world)
     private static SystemConfig MakeSystem()
     {
         var system = new SystemConfig { OpenSailorSystem = true };
-        system.FirstWinRewards.Add(new BattleFirstWinRewardConfig { Ratio = 1.5, WeekendRatio = 2, BeginAt = 0, EndAt = Constants.DayMilliSeconds });
+        system.FirstWinRewards.Add(new BattleFirstWinRewardConfig
+        {
+            Ratio = 1.5,
+            WeekendRatio = 2,
+            BeginAt = 0,
+            EndAt = Constants.DayMilliSeconds,
+        });
         system.ShipDiscountRates.AddRange(ShipDiscounts);
         return system;
     }

@@ -16,7 +16,8 @@ public sealed class RankLists(GameWorld world, SeasonOffice seasons)
         IEnumerable<long> ids = scope == RankType2.FRIEND
             ? player.Get<Friendship>().Friends.Append(player.Id)
             : player.Party.Work.Find("select id from players", new { }, row => row.GetInt64(0));
-        List<PlayerRanklistItem> rows = [.. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit)];
+        List<PlayerRanklistItem> rows =
+            [.. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit)];
         for (int rank = 0; rank < rows.Count; rank++) rows[rank].Rank = rank;
         var list = new PlayerRanklist { Limit = limit };
         list.Items.Add(rows.Find(row => row.PlayerId == player.Id) ?? Row(player));

@@ -10,7 +10,8 @@ public sealed class SeasonOffice(GameWorld world)
         "SelectSeasons", row => (row.GetInt("id"), row.GetInt("begin_time"), row.GetInt("end_time")));
 
     private readonly List<(long Level, long Merit, List<PlayerItem> Rewards)> _levels = world.Tables.Read(
-        "SelectAllMeritlevelBySeason", row => (row.GetInt("level"), row.GetInt("required_merit"), Util.DeserializeItems(row.GetString("rewards"))), new object[] { 0 });
+        "SelectAllMeritlevelBySeason", row =>
+            (row.GetInt("level"), row.GetInt("required_merit"), Util.DeserializeItems(row.GetString("rewards"))), new object[] { 0 });
 
     public SeasonInfo Read(Player player)
     {
@@ -51,10 +52,12 @@ public sealed class SeasonOffice(GameWorld world)
         if (request.SeasonId != standing.SeasonId || standing.SeasonId == 0) throw new Refusal(Constants.SeasonInvaildSeasonId);
         if (request.Rank <= standing.RewardedMeritRank) throw new Refusal(Constants.SeasonAlreadyRewarded);
         var level = _levels.Find(level => level.Level == request.Rank);
-        if (request.Rank != standing.RewardedMeritRank + 1 || level.Rewards is null || level.Merit > standing.MostMerit) throw new Refusal(Constants.InvalidInputParameter);
+        if (request.Rank != standing.RewardedMeritRank + 1 || level.Rewards is null || level.Merit > standing.MostMerit)
+            throw new Refusal(Constants.InvalidInputParameter);
         standing.RewardedMeritRank = request.Rank;
         world.Grants.Give(player, level.Rewards, ItemChangedReason.ReasonSeasonMeritReward);
     }
 
-    private (long Id, long Begin, long End) Running => _seasons.FindLast(season => season.Begin <= world.Clock.UnixNow && world.Clock.UnixNow < season.End);
+    private (long Id, long Begin, long End) Running =>
+        _seasons.FindLast(season => season.Begin <= world.Clock.UnixNow && world.Clock.UnixNow < season.End);
 }

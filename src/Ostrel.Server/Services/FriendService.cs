@@ -21,7 +21,8 @@ public sealed class FriendService(GameWorld world, FriendOffice friends)
 
     public SimpleResponse SendInvitation(Session caller, long id) => world.Serve(caller, player => friends.Invite(player, id));
 
-    public SimpleResponse HandleInvitation(Session caller, HandleInvitationRequest request) => world.Serve(caller, player => friends.Answer(player, request));
+    public SimpleResponse HandleInvitation(Session caller, HandleInvitationRequest request) =>
+        world.Serve(caller, player => friends.Answer(player, request));
 
     public SimpleResponse Remove(Session caller, long id) => world.Serve(caller, player => friends.Remove(player, id));
 
@@ -38,5 +39,6 @@ public sealed class FriendService(GameWorld world, FriendOffice friends)
         return reply;
     });
 
-    public SendMessageResponse SendMessage(Session caller, FriendMessage message) => world.Serve(caller, player => friends.Write(player, message));
+    public SendMessageResponse SendMessage(Session caller, FriendMessage message) =>
+        world.Serve(caller, player => friends.Write(player, message));
 }

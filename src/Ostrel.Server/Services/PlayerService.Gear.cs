@@ -9,14 +9,21 @@ public sealed partial class PlayerService
 {
     private readonly GearOffice _gear = new(world);
 
-    public SimpleResponse SetShipInuseAccessory(Session caller, SetShipAccessoryRequest request) => world.Serve(caller, player => _gear.Fit(player, request));
+    public SimpleResponse SetShipInuseAccessory(Session caller, SetShipAccessoryRequest request) =>
+        world.Serve(caller, player => _gear.Fit(player, request));
 
-    public ComposeAccessoryResponse ComposeAccessory(Session caller, Ints accessories) => world.Serve(caller, player => _gear.Merge(player, accessories.Values));
+    public ComposeAccessoryResponse ComposeAccessory(Session caller, Ints accessories) =>
+        world.Serve(caller, player => _gear.Merge(player, accessories.Values));
 
-    public SimpleResponse RecoverAccessory(Session caller, Ints accessories) => world.Serve(caller, player => _gear.Recycle(player, accessories.Values));
+    public SimpleResponse RecoverAccessory(Session caller, Ints accessories) =>
+        world.Serve(caller, player => _gear.Recycle(player, accessories.Values));
 
-    public UpgradePlayerAccessoryResponse UpgradeAccessory(Session caller, UpgradePlayerAccessoryRequest request) => world.Serve(caller, player =>
-        new UpgradePlayerAccessoryResponse { Success = true, Accessory = _gear.Improve(player, request.Accessory?.Id ?? 0, request.TargetLevel) });
+    public UpgradePlayerAccessoryResponse UpgradeAccessory(Session caller, UpgradePlayerAccessoryRequest request) =>
+        world.Serve(caller, player => new UpgradePlayerAccessoryResponse
+        {
+            Success = true,
+            Accessory = _gear.Improve(player, request.Accessory?.Id ?? 0, request.TargetLevel),
+        });
 
     public ResetPlayerAccessoryResponse ResetAccessory(Session caller, PlayerAccessory accessory) =>
         world.Serve(caller, player => new ResetPlayerAccessoryResponse { Success = true, Accessory = _gear.Reset(player, accessory.Id) });

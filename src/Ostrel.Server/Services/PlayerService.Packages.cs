@@ -6,16 +6,19 @@ namespace Ostrel.Server.Services;
 /// <remarks>This part opens boxes.</remarks>
 public sealed partial class PlayerService
 {
-    public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) => world.Serve(caller, player => world.Packages.Open(player, request));
+    public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) =>
+        world.Serve(caller, player => world.Packages.Open(player, request));
 
     public OpenPackageResponse ReceivePackageAccumalateRewards(Session caller, long box) =>
         world.Serve(caller, player => world.Packages.RewardOpenings(player, box));
 
-    public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) => world.Serve(caller, player => world.BattleDay.OpenBox(player, index.Value));
+    public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) =>
+        world.Serve(caller, player => world.BattleDay.OpenBox(player, index.Value));
 
     public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Packages.Contents.PoolOf(pool);
 
-    public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) => world.Serve(caller, player => world.Packages.RecordOf(player, box));
+    public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) =>
+        world.Serve(caller, player => world.Packages.RecordOf(player, box));
 
     /// <param name="box">0 for all that the player ever opened.</param>
     public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) => world.Serve(caller, player =>

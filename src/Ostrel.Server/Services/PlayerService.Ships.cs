@@ -16,7 +16,8 @@ public sealed partial class PlayerService
     public ResearchResponse Research(Session caller, ResearchRequest request) => world.Serve(caller, player =>
     {
         if (request.Type == ResearchType.ship) _shipyard.Buy(player, request.ItemId);
-        else if (request.Type == ResearchType.component) _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId);
+        else if (request.Type == ResearchType.component)
+            _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId);
         else throw new Refusal(nameof(ResearchResponse.ResearchError.InvalidItem));
         return new ResearchResponse { Ready = true };
     });
@@ -30,7 +31,8 @@ public sealed partial class PlayerService
 
     public SimpleResponse SellShip(Session caller, long shipId) => world.Serve(caller, player => _shipyard.Sell(player, shipId));
 
-    public SimpleResponse SetEliteShips(Session caller, Ints ships) => world.Serve(caller, player => _shipyard.DeclareElite(player, ships.Values));
+    public SimpleResponse SetEliteShips(Session caller, Ints ships) =>
+        world.Serve(caller, player => _shipyard.DeclareElite(player, ships.Values));
 
     public SimpleResponse ExchangeBattleExperience(Session caller, ExchangeBattleExperienceRequest request) =>
         world.Serve(caller, player => _shipyard.ExchangeExperience(player, request.Count, request.DecreaseShipExperiences));
@@ -38,7 +40,8 @@ public sealed partial class PlayerService
     public SimpleResponse SetShipInuseComponent(Session caller, SetShipComponentRequest request) =>
         world.Serve(caller, player => _outfitter.UseComponent(player, request));
 
-    public SimpleResponse SetShipConsuem(Session caller, ShipConsumeRequest request) => world.Serve(caller, player => _outfitter.Load(player, request));
+    public SimpleResponse SetShipConsuem(Session caller, ShipConsumeRequest request) =>
+        world.Serve(caller, player => _outfitter.Load(player, request));
 
     public SimpleResponse SetShipConsuemDecoration(Session caller, SetShipDecorationRequest request) =>
         world.Serve(caller, player => _outfitter.Paint(player, request));
@@ -51,5 +54,7 @@ public sealed partial class PlayerService
 
     /// <summary>A ship as others need it, for example to borrow it.</summary>
     public PlayerShip GetShip(Session caller, GetShipRequest request) => world.Serve(caller, player =>
-        player.Party[request.PlayerId] is var owner && owner.FindShip(request.PlayerShipId) is { } ship ? world.Crew.WithCrew(owner, ship) : new PlayerShip { Status = ShipStatus.Expired });
+        player.Party[request.PlayerId] is var owner && owner.FindShip(request.PlayerShipId) is { } ship
+            ? world.Crew.WithCrew(owner, ship)
+            : new PlayerShip { Status = ShipStatus.Expired });
 }

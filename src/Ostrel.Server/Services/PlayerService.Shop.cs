@@ -17,15 +17,20 @@ public sealed partial class PlayerService
     public SimpleResponse BuyGood(Session caller, BuyGoodRequest request) =>
         world.Serve(caller, player => world.Shop.Buy(player, request.GoodId, request.Count));
 
-    public RefreshRandomShopResponse RefreshRandomShop(Session caller, long category) => world.Serve(caller, player => world.Shop.Refresh(player, category));
+    public RefreshRandomShopResponse RefreshRandomShop(Session caller, long category) =>
+        world.Serve(caller, player => world.Shop.Refresh(player, category));
 
-    public SimpleResponse ExchangeGold(Session caller, long diamonds) => world.Serve(caller, player => _exchange.DiamondsToGold(player, diamonds));
+    public SimpleResponse ExchangeGold(Session caller, long diamonds) =>
+        world.Serve(caller, player => _exchange.DiamondsToGold(player, diamonds));
 
-    public SimpleResponse ExchangeDiamond(Session caller, long points) => world.Serve(caller, player => _exchange.PointsToDiamonds(player, points));
+    public SimpleResponse ExchangeDiamond(Session caller, long points) =>
+        world.Serve(caller, player => _exchange.PointsToDiamonds(player, points));
 
     public SimpleResponse FillFuel(Session caller) => world.Serve(caller, _exchange.FillFuel);
 
-    public BuyPvpEnergyResponse BuyPvpEnergy(Session caller, ProtoInt64 good) => world.Serve(caller, player => _exchange.BuyEnergy(player, good.Value));
+    public BuyPvpEnergyResponse BuyPvpEnergy(Session caller, ProtoInt64 good) =>
+        world.Serve(caller, player => _exchange.BuyEnergy(player, good.Value));
 
-    public SimpleResponse ReceiveVipReward(Session caller, ProtoInt32 level) => world.Serve(caller, player => _exchange.VipReward(player, level.Value));
+    public SimpleResponse ReceiveVipReward(Session caller, ProtoInt32 level) =>
+        world.Serve(caller, player => _exchange.VipReward(player, level.Value));
 }

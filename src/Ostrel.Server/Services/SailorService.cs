@@ -12,7 +12,8 @@ public sealed class SailorService(GameWorld world)
     private readonly Recruiting _recruiting = new(world);
 
     public CallUpResponse CallUp(Session caller, CallUpRequest request) =>
-        world.Serve(caller, player => new CallUpResponse { Success = true, Sailor = _recruiting.CallUp(player, request.playerShipId, request.Pos) });
+        world.Serve(caller, player =>
+            new CallUpResponse { Success = true, Sailor = _recruiting.CallUp(player, request.playerShipId, request.Pos) });
 
     public CallUpFullResponse CallUpFull(Session caller, long shipId) => world.Serve(caller, player =>
     {
@@ -21,7 +22,8 @@ public sealed class SailorService(GameWorld world)
         return reply;
     });
 
-    public SimpleResponse Inherit(Session caller, SailorInheritRequest request) => world.Serve(caller, player => _recruiting.Inherit(player, request.PlayerShipId));
+    public SimpleResponse Inherit(Session caller, SailorInheritRequest request) =>
+        world.Serve(caller, player => _recruiting.Inherit(player, request.PlayerShipId));
 
     public SimpleResponse LoadSailor(Session caller, LoadSailorRequest request) => world.Serve(caller, player =>
         world.Crew.Seat(player, Academy.Find(player, request.PlayerSailorId), player.OwnShip(request.PlayerShipId), request.EquippedPos));
@@ -39,9 +41,11 @@ public sealed class SailorService(GameWorld world)
         return reply;
     });
 
-    public ExperienceAbsorbResponse ExperienceAbsorb(Session caller, ExperienceAbsorbRequest request) => world.Serve(caller, player => _academy.Absorb(player, request));
+    public ExperienceAbsorbResponse ExperienceAbsorb(Session caller, ExperienceAbsorbRequest request) =>
+        world.Serve(caller, player => _academy.Absorb(player, request));
 
-    public SimpleResponse ExchangeProficiency(Session caller, ExchangeProficiencyRequest request) => world.Serve(caller, player => _academy.Practise(player, request));
+    public SimpleResponse ExchangeProficiency(Session caller, ExchangeProficiencyRequest request) =>
+        world.Serve(caller, player => _academy.Practise(player, request));
 
     public SailorTalentWakeResponse TalentWake(Session caller, long sailor) =>
         world.Serve(caller, player => new SailorTalentWakeResponse { Success = true, TalentId = _academy.WakeTalent(player, sailor) });
@@ -49,14 +53,18 @@ public sealed class SailorService(GameWorld world)
     public SailorResetTalentResponse ResetTalent(Session caller, long sailor) =>
         world.Serve(caller, player => new SailorResetTalentResponse { Success = true, NewTalentId = _academy.ResetTalent(player, sailor) });
 
-    public SimpleResponse CleanTalentResetCount(Session caller, long sailor) => world.Serve(caller, player => _academy.ForgetResets(player, sailor));
+    public SimpleResponse CleanTalentResetCount(Session caller, long sailor) =>
+        world.Serve(caller, player => _academy.ForgetResets(player, sailor));
 
-    public SimpleResponse TalentUpgrade(Session caller, SailorTalentUpgradeRequest request) => world.Serve(caller, player => _academy.ImproveTalent(player, request.PlayerSailorId));
+    public SimpleResponse TalentUpgrade(Session caller, SailorTalentUpgradeRequest request) =>
+        world.Serve(caller, player => _academy.ImproveTalent(player, request.PlayerSailorId));
 
-    public SimpleResponse Transfer(Session caller, SailorTransferRequest request) => world.Serve(caller, player => _academy.ChangeJob(player, request));
+    public SimpleResponse Transfer(Session caller, SailorTransferRequest request) =>
+        world.Serve(caller, player => _academy.ChangeJob(player, request));
 
     public ResetTitleResponse ResetTitle(Session caller, ProtoInt64 sailor) =>
         world.Serve(caller, player => new ResetTitleResponse { Success = true, TitleId = _academy.ResetJob(player, sailor.Value) });
 
-    public SimpleResponse TransferNation(Session caller, SailorTransferNationRequest request) => world.Serve(caller, player => _academy.ChangeNation(player, request));
+    public SimpleResponse TransferNation(Session caller, SailorTransferNationRequest request) =>
+        world.Serve(caller, player => _academy.ChangeNation(player, request));
 }

@@ -12,9 +12,12 @@ public sealed class SeasonService(GameWorld world, SeasonOffice seasons)
 
     public SeasonInfo GetSeason(Session caller) => world.Serve(caller, seasons.Read);
 
-    public SimpleResponse ReceiveMeritRankReward(Session caller, ReceiveMeritRankRewardRequest request) => world.Serve(caller, player => seasons.Reward(player, request));
+    public SimpleResponse ReceiveMeritRankReward(Session caller, ReceiveMeritRankRewardRequest request) =>
+        world.Serve(caller, player => seasons.Reward(player, request));
 
-    public PlayerRanklist GetPlayerRanklist(Session caller, RankListRequest request) => world.Serve(caller, player => _lists.List(player, request.Type));
+    public PlayerRanklist GetPlayerRanklist(Session caller, RankListRequest request) =>
+        world.Serve(caller, player => _lists.List(player, request.Type));
 
-    public PlayerRanklist GetRankList(Session caller, RankListRequest request) => world.Serve(caller, player => _lists.List(player, request.Type));
+    public PlayerRanklist GetRankList(Session caller, RankListRequest request) =>
+        world.Serve(caller, player => _lists.List(player, request.Type));
 }

@@ -24,7 +24,8 @@ public sealed class Harbour(GameWorld world)
             Status = ShipStatus.Researched,
             Attributes = type.AttributesText,
         };
-        ship.ConsumeSlots.AddRange(InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item }));
+        ship.ConsumeSlots.AddRange(
+            InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item }));
         player.Ships.Add(ship);
         player.ShipChanged(ship);
         return ship;
@@ -58,7 +59,8 @@ public sealed class Harbour(GameWorld world)
         && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.CanBuyByDiamond);
 
     private long[] InitialSupplies(long shipType) =>
-        world.Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType }).FirstOrDefault() is { Length: > 0 } text
+        world.Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType })
+            .FirstOrDefault() is { Length: > 0 } text
             ? [.. Json.Parse(text)!.AsArray().Select(slot => slot!.AsArray() is { Count: > 1 } entry ? entry[1]!.GetValue<long>() : 0)]
             : NoSupplies;
 }

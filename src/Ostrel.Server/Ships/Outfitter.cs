@@ -28,10 +28,12 @@ public sealed class Outfitter(GameWorld world)
         if (request.SlotIndex < 0 || request.SlotIndex >= accepted.Count) throw new Refusal(Constants.ConsumeInvalidSlotIndex);
         int index = (int)request.SlotIndex;
         if (!Ids(accepted[index]).Contains(request.ConsumeItemId)) throw new Refusal(Constants.ConsumeInvalidItemId);
-        bool isInitial = Ids(Slots(ship, "GetShipSupplyItemIdByConsumeInit", "consume_init")[index]).Skip(1).FirstOrDefault() == request.ConsumeItemId;
+        bool isInitial = Ids(Slots(ship, "GetShipSupplyItemIdByConsumeInit", "consume_init")[index]).Skip(1)
+            .FirstOrDefault() == request.ConsumeItemId;
         if (!isInitial && player.Items.Count(request.ConsumeItemId) < 1) throw new Refusal(Constants.ConsuemItemNotEnough);
 
-        if (ship.ConsumeSlots.Find(slot => slot.Index == index) is not { } slot) ship.ConsumeSlots.Add(slot = new PlayerShipConsumeSlot { Index = index });
+        if (ship.ConsumeSlots.Find(slot => slot.Index == index) is not { } slot)
+            ship.ConsumeSlots.Add(slot = new PlayerShipConsumeSlot { Index = index });
         (slot.ConsumeItemId, slot.AutoSupply) = (request.ConsumeItemId, request.AutoSupply);
         var change = new ShipConsumeChange { PlayerShipId = ship.Id };
         change.ConsumeSlots.AddRange(ship.ConsumeSlots.OrderBy(entry => entry.Index));
@@ -45,7 +47,8 @@ public sealed class Outfitter(GameWorld world)
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
         if (request.DecorationId != 0)
         {
-            if (!Catalogue.PatternsFor(ship.PiShipId).Any(skin => skin.Id == request.DecorationId)) throw new Refusal(Constants.DecorationInvalidItemId);
+            if (!Catalogue.PatternsFor(ship.PiShipId).Any(skin => skin.Id == request.DecorationId))
+                throw new Refusal(Constants.DecorationInvalidItemId);
             if (player.Items.Count(request.DecorationId) < 1) throw new Refusal(Constants.PlayerShipDecorationNotFound);
         }
         (ship.DecorationItemId, ship.DecorationAutoSupply) = (request.DecorationId, request.AutoSupply);
@@ -61,14 +64,17 @@ public sealed class Outfitter(GameWorld world)
     /// <summary>Turns further copies of a ship's own skin into other items. Each copy gives the next step of the skin's list.</summary>
     public RecycleDecorationResponse RecyclePaint(Player player, RecycleDecorationRequest request)
     {
-        if (!Catalogue.Patterns.TryGetValue(request.DecorationId, out Pattern? skin) || skin.RecycleItems.Count == 0 || skin.ExclusiveShipId != request.ShipId)
+        if (!Catalogue.Patterns.TryGetValue(request.DecorationId, out Pattern? skin) || skin.RecycleItems.Count == 0
+            || skin.ExclusiveShipId != request.ShipId)
             throw new Refusal(Constants.DecorationInvalidItemId);
-        if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount) throw new Refusal(Constants.PlayerItemsNotEnough);
+        if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount)
+            throw new Refusal(Constants.PlayerItemsNotEnough);
         var extra = (string.IsNullOrEmpty(held.ExtraData) ? null : Json.Parse(held.ExtraData) as JsonObject) ?? [];
         long done = (long)((double?)extra["accumulate_recycle_count"] ?? 0);
         var gains = Enumerable.Range(0, (int)request.RecycleCount)
             .Select(step => skin.RecycleItems[(int)Math.Min(done + step, skin.RecycleItems.Count - 1)])
-            .GroupBy(item => item.Id).Select(items => new PlayerItem { Id = items.Key, Value = items.Sum(item => item.Value), Attributes = "" }).ToList();
+            .GroupBy(item => item.Id)
+            .Select(items => new PlayerItem { Id = items.Key, Value = items.Sum(item => item.Value), Attributes = "" }).ToList();
         extra["accumulate_recycle_count"] = done + request.RecycleCount;
         held.ExtraData = extra.ToJsonString();
         player.Items.Take(skin.Id, request.RecycleCount, ItemChangedReason.RecycleDecoration);
@@ -85,7 +91,8 @@ public sealed class Outfitter(GameWorld world)
         if (Catalogue.Patterns.TryGetValue(target.Id, out Pattern? skin))
         {
             if (skin.BuyLimit == 0) throw new Refusal(Constants.ExchangeNotExist);
-            if (skin.Type == DecorationType.ExclusiveDecoration && player.Items.Count(target.Id) > 0) throw new Refusal(Constants.ExchangeExistExclusiveDecoration);
+            if (skin.Type == DecorationType.ExclusiveDecoration && player.Items.Count(target.Id) > 0)
+                throw new Refusal(Constants.ExchangeExistExclusiveDecoration);
             reason = ItemChangedReason.ReasonBuyDecoration;
         }
         Price price = target.SyntheticPrices[0];
@@ -94,7 +101,9 @@ public sealed class Outfitter(GameWorld world)
     }
 
     private JsonArray Slots(PlayerShip ship, string statement, string column) =>
-        world.Tables.Read(statement, row => row.GetString(column) ?? "[]", new object[] { ship.PiShipId }) is [var text] ? Json.Parse(text)!.AsArray() : [];
+        world.Tables.Read(statement, row => row.GetString(column) ?? "[]", new object[] { ship.PiShipId }) is [var text]
+            ? Json.Parse(text)!.AsArray()
+            : [];
 
     private static IEnumerable<long> Ids(JsonNode? slot) => (slot as JsonArray ?? []).Select(id => (long)(double)id!);
 }

@@ -10,16 +10,19 @@ public sealed class Exchange(GameWorld world)
     private const int EnergyOfAPurchase = 10;
 
     public void DiamondsToGold(Player player, long diamonds) =>
-        Swap(player, ItemIds.Diamond, diamonds, ItemIds.Gold, world.Tables.Number("exchange_gold_rate"), ItemChangedReason.ReasonExchangeGold);
+        Swap(player, ItemIds.Diamond, diamonds, ItemIds.Gold, world.Tables.Number("exchange_gold_rate"),
+            ItemChangedReason.ReasonExchangeGold);
 
     public void PointsToDiamonds(Player player, long points) =>
-        Swap(player, ItemIds.Point, points, ItemIds.Diamond, world.Tables.Number("exchange_diamond_rate"), ItemChangedReason.ReasonExchangeDiamond);
+        Swap(player, ItemIds.Point, points, ItemIds.Diamond, world.Tables.Number("exchange_diamond_rate"),
+            ItemChangedReason.ReasonExchangeDiamond);
 
     public void FillFuel(Player player)
     {
         PlayerFuel fuel = world.Fuel.Read(player);
         if (fuel.Value >= fuel.Max) throw new Refusal(Constants.InvalidInputParameter);
-        player.Items.Take(ItemIds.Diamond, world.Tables.Number("fill_fuel_diamond"), ItemChangedReason.ReasonFullFuel, Constants.PlayerFillFuelInsufficient);
+        player.Items.Take(ItemIds.Diamond, world.Tables.Number("fill_fuel_diamond"), ItemChangedReason.ReasonFullFuel,
+            Constants.PlayerFillFuelInsufficient);
         world.Fuel.Fill(player);
     }
 

@@ -10,7 +10,8 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     private const long FirstChannel = 1;
     private static readonly TimeSpan OrderLasts = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<long, MallGood> _goods = world.Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel }).ToDictionary(good => good.Id);
+    private readonly Dictionary<long, MallGood> _goods = world.Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel })
+        .ToDictionary(good => good.Id);
 
     public PlayerMailGoods Standing(Player player, IReadOnlyList<string> categories)
     {
@@ -36,7 +37,13 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
         do id = new UID.UniqueOrderId(serverId, world.Clock.Time).NextOrderId;
         while (orders.All.ContainsKey(id));
         orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow };
-        return new PlaceOrderResponse { Success = true, OrderId = id, GoodData = good.StoreData, ExpiredAt = world.Clock.UnixNow + (long)OrderLasts.TotalMilliseconds };
+        return new PlaceOrderResponse
+        {
+            Success = true,
+            OrderId = id,
+            GoodData = good.StoreData,
+            ExpiredAt = world.Clock.UnixNow + (long)OrderLasts.TotalMilliseconds,
+        };
     }
 
     /// <summary>The store says that an order is paid. It may say so again.</summary>
@@ -44,19 +51,22 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     public void Paid(Player player, string? orderId, long? price = null)
     {
         if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
-        if (orderId is null || !player.Get<Orders>().All.TryGetValue(orderId, out Orders.Order? order)) throw new Refusal(Constants.InvalidOrder);
+        if (orderId is null || !player.Get<Orders>().All.TryGetValue(orderId, out Orders.Order? order))
+            throw new Refusal(Constants.InvalidOrder);
         if (order.IsPaid) return;
         if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds) throw new Refusal(Constants.OrderGoodExpired);
         MallGood good = _goods[order.Good];
         if (price is { } paid && paid != good.Price) throw new Refusal(Constants.OrderVerifyFailed);
 
         order.IsPaid = true;
-        List<PlayerItem> items = world.Shop.Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
+        List<PlayerItem> items = world.Shop.Deliver(
+            player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
         world.Vip.AddExperience(player, good.Price / 100 * Constants.RechargeGainVipExpRatio);
         var push = new PlayerOrder { OrderId = orderId, GoodId = good.Id.ToString(), PayResult = "successed", CreateAt = order.PlacedAt };
         push.Items.AddRange(items);
         player.Push("Order.OrderChanged", push);
     }
 
-    private static long Bought(Player player, MallGood good) => player.Get<Orders>().All.Values.Count(order => order.IsPaid && order.Good == good.Id);
+    private static long Bought(Player player, MallGood good) =>
+        player.Get<Orders>().All.Values.Count(order => order.IsPaid && order.Good == good.Id);
 }

@@ -18,11 +18,20 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     {
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
-        var all = new PlayerFriendship { Friends = new(), Invitations = new(), OutInvitations = new(), Gifts = new(), OutGifts = new(), Messages = new() };
+        var all = new PlayerFriendship
+        {
+            Friends = new(),
+            Invitations = new(),
+            OutInvitations = new(),
+            Gifts = new(),
+            OutGifts = new(),
+            Messages = new(),
+        };
         all.Friends.Friends.AddRange(mine.Friends.Select(id => new PlayerFriend { PlayerId = id }));
         all.Invitations.Invitations.AddRange(mine.Invitations.Select(id => new PlayerFriendInvitation { PlayerId = id }));
         all.OutInvitations.Invitations.AddRange(mine.Asked.Select(id => new PlayerFriendInvitation { PlayerId = id }));
-        all.Gifts.Gifts.AddRange(mine.Gifts.Select(gift => new PlayerFriendGift { PlayerId = gift.From, Received = gift.IsTaken, UpdateAt = gift.SentAt }));
+        all.Gifts.Gifts.AddRange(
+            mine.Gifts.Select(gift => new PlayerFriendGift { PlayerId = gift.From, Received = gift.IsTaken, UpdateAt = gift.SentAt }));
         all.OutGifts.Gifts.AddRange(mine.GiftsSent.Select(sent => new PlayerFriendGift { PlayerId = sent.Key, UpdateAt = sent.Value }));
         all.Messages.Messages.AddRange(mine.Lines.Select(MessageOf));
         mine.Lines.Clear();
@@ -91,8 +100,10 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
 
     public void SendAllGifts(Player player)
     {
-        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!.AsArray().Select(pair => (From: Hour(pair![0]), To: Hour(pair[1])));
-        if (!hours.Any(open => open.From <= world.Clock.Now.Hour && world.Clock.Now.Hour < open.To)) throw new Refusal(Constants.FriendSendAllGiftClosed);
+        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!.AsArray()
+            .Select(pair => (From: Hour(pair![0]), To: Hour(pair[1])));
+        if (!hours.Any(open => open.From <= world.Clock.Now.Hour && world.Clock.Now.Hour < open.To))
+            throw new Refusal(Constants.FriendSendAllGiftClosed);
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
         foreach (long id in mine.Friends.Where(id => !mine.GiftsSent.ContainsKey(id)).ToList()) SendGift(player, id);
@@ -113,7 +124,8 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         {
             gift.IsTaken = true;
             // Whoever has more privileges gives more.
-            player.Items.Add(_gift, world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue), ItemChangedReason.ReasonFriendGift);
+            player.Items.Add(_gift, world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue),
+                ItemChangedReason.ReasonFriendGift);
         }
         return [.. taken.Select(gift => gift.From)];
     }
@@ -142,8 +154,10 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     {
         Friendship mine = player.Get<Friendship>();
         var found = new Binaries();
-        found.Items.AddRange(world.People.Search(player.Party.Work, "").Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
-            .Select(id => world.People.CardOf(player.Party[id])).OrderByDescending(card => card.LastLoginTime).Take(MostRecommended).Select(card => card.ToBytes()));
+        found.Items.AddRange(world.People.Search(player.Party.Work, "")
+            .Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
+            .Select(id => world.People.CardOf(player.Party[id])).OrderByDescending(card => card.LastLoginTime)
+            .Take(MostRecommended).Select(card => card.ToBytes()));
         return found;
     }
 
@@ -159,7 +173,8 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     private void ForgetOldGifts(Friendship friendship)
     {
         friendship.Gifts.RemoveAll(gift => !world.Calendar.IsSameDate(gift.SentAt));
-        foreach (long id in friendship.GiftsSent.Where(sent => !world.Calendar.IsSameDate(sent.Value)).Select(sent => sent.Key).ToList()) friendship.GiftsSent.Remove(id);
+        foreach (long id in friendship.GiftsSent.Where(sent => !world.Calendar.IsSameDate(sent.Value)).Select(sent => sent.Key).ToList())
+            friendship.GiftsSent.Remove(id);
     }
 
     private void Tell(Player other, PlayerFriendship news, long about)
@@ -171,7 +186,8 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     private void Introduce(Player reader, PlayerFriendship news, IEnumerable<long> players) =>
         news.Players.AddRange(players.Distinct().Select(id => world.People.CardOf(reader.Party[id]).ToBytes()));
 
-    private static FriendMessage MessageOf(Friendship.Line line) => new() { PlayerId = line.From, Message = line.Text, CreatedAt = line.SentAt };
+    private static FriendMessage MessageOf(Friendship.Line line) =>
+        new() { PlayerId = line.From, Message = line.Text, CreatedAt = line.SentAt };
 
     private static int Hour(JsonNode? hour) => (int)(Util.ParseDuration(hour!.ToString()) / Constants.HourMilliSeconds);
 }

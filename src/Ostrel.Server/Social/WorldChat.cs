@@ -11,7 +11,8 @@ public sealed class WorldChat(GameWorld world, WordFilter filter)
         if (request.Channel != ChannelType.ChannelWorldMsg) throw new Refusal(Constants.InvalidInputParameter);
         List<TextMessage> recent = player.Shared<TextMessages>().Messages;
         long now = world.Clock.UnixNow, next = world.Tables.Number("world_message_min_interval") * 1000;
-        if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next) throw new Refusal(Constants.MessageIntervalLimited);
+        if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next)
+            throw new Refusal(Constants.MessageIntervalLimited);
         string text = filter.Clean(request.message);
         var line = new TextMessage
         {

@@ -15,10 +15,13 @@ public sealed class GameStore : IDisposable
     private const string Schema = """
         pragma journal_mode = wal;
         pragma synchronous = normal;
-        create table if not exists records (owner integer not null, kind text not null, body blob not null, primary key (owner, kind)) without rowid;
+        create table if not exists records (
+            owner integer not null, kind text not null, body blob not null, primary key (owner, kind)) without rowid;
         create table if not exists players (id integer primary key, name text not null unique collate nocase);
-        create table if not exists accounts (domain text not null, name blob not null, player_id integer not null, primary key (domain, name)) without rowid;
-        create table if not exists tokens (hash blob primary key, purpose integer not null, player_id integer not null, expires_at integer not null) without rowid;
+        create table if not exists accounts (
+            domain text not null, name blob not null, player_id integer not null, primary key (domain, name)) without rowid;
+        create table if not exists tokens (
+            hash blob primary key, purpose integer not null, player_id integer not null, expires_at integer not null) without rowid;
         """;
 
     private readonly Lock _lock = new();
@@ -80,7 +83,8 @@ public sealed class GameStore : IDisposable
     internal Record Get((long Owner, Type Kind) key)
     {
         if (_records.TryGetValue(key, out Record? record)) return record;
-        using var row = _db.ReadOne("select body from records where owner = @owner and kind = @kind", new { owner = key.Owner, kind = key.Kind.Name });
+        using var row =
+            _db.ReadOne("select body from records where owner = @owner and kind = @kind", new { owner = key.Owner, kind = key.Kind.Name });
         var saved = row is null ? [] : (byte[])row["body"];
         object value = RecordFormat.Read(key.Kind, saved);
         // A new record that nobody changes is not worth a row.

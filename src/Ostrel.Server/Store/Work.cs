@@ -35,7 +35,9 @@ public sealed class Work
     /// <summary>Runs a statement in the transaction that saves the work.</summary>
     public void Write(string sql, object values) => _statements.Add((sql, values));
 
-    /// <summary>Runs when the work is saved, before any other piece begins: what is sent here arrives in the order of the changes.</summary>
+    /// <summary>
+    /// Runs when the work is saved, before any other piece begins: what is sent here arrives in the order of the changes.
+    /// </summary>
     public void Afterwards(Action action) => _afterwards.Add(action);
 
     internal void Save()
@@ -47,7 +49,8 @@ public sealed class Work
             using var transaction = _db.Transact();
             foreach (var (sql, values) in _statements) _db.Run(sql, values);
             foreach (var (key, _, body) in changed)
-                _db.Run("insert or replace into records (owner, kind, body) values (@owner, @kind, @body)", new { owner = key.Owner, kind = key.Kind.Name, body });
+                _db.Run("insert or replace into records (owner, kind, body) values (@owner, @kind, @body)",
+                    new { owner = key.Owner, kind = key.Kind.Name, body });
             transaction.Commit();
             foreach (var (_, record, bytes) in changed) record.Saved = bytes;
         }

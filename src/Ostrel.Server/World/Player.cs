@@ -20,7 +20,9 @@ public sealed class Player(Party party, long id)
 
     public List<PlayerShip> Ships => Get<PlayerShips>().Ships;
 
-    /// <summary>The player's record of a kind, to be read and changed in place. A class of its own is all that a new feature needs.</summary>
+    /// <summary>
+    /// The player's record of a kind, to be read and changed in place. A class of its own is all that a new feature needs.
+    /// </summary>
     public T Get<T>() where T : class, new() => party.Work.Get<T>(Id);
 
     /// <summary>A record that all players share.</summary>

@@ -11,7 +11,8 @@ public static class EffectReader
 {
     /// <summary>The names of all sounds of a text.</summary>
     public static IEnumerable<string> Names(string text) =>
-        text.Split('\n').Where(static line => line.Length > 0 && !char.IsWhiteSpace(line[0])).SelectMany(static line => Words(line).Take(1));
+        text.Split('\n').Where(static line => line.Length > 0 && !char.IsWhiteSpace(line[0]))
+            .SelectMany(static line => Words(line).Take(1));
 
     /// <exception cref="SoundTextException">A line is wrong.</exception>
     public static Dictionary<string, Tape> Read(string text)

@@ -28,7 +28,9 @@ internal sealed record Layer
     public static Layer Read(string[] words)
     {
         double Value(string name, double otherwise) =>
-            Array.Find(words, w => w.StartsWith(name + "=", StringComparison.Ordinal)) is { } word ? ScoreReader.Number(word[(name.Length + 1)..]) : otherwise;
+            Array.Find(words, w => w.StartsWith(name + "=", StringComparison.Ordinal)) is { } word
+                ? ScoreReader.Number(word[(name.Length + 1)..])
+                : otherwise;
         if (words.Length < 2) throw new FormatException("A layer says what sounds, and how high");
         bool plain = words[0] is "tone" or "noise";
         string[] ends = words[1].Split('>');

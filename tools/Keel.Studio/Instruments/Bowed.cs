@@ -24,7 +24,8 @@ public sealed record Bowed(double Attack, double Release, double Brightness) : I
             {
                 double time = (double)n / Tape.Rate;
                 for (int i = 0; i < Players; i++)
-                    steps[i] = step * Math.Pow(2, (cents[i] + 5 * Math.Min(time, 1) * Math.Sin(sway[i] + Math.Tau * (4.6 + 0.3 * i) * time)) / 1200);
+                    steps[i] = step * Math.Pow(
+                        2, (cents[i] + 5 * Math.Min(time, 1) * Math.Sin(sway[i] + Math.Tau * (4.6 + 0.3 * i) * time)) / 1200);
             }
             double sum = 0;
             for (int i = 0; i < Players; i++)

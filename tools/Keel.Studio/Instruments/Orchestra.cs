@@ -15,7 +15,8 @@ public static class Orchestra
         ["pizzicato"] = Struck.String(ring: 0.9, pluckedAt: 0.2, softness: 0.55, stiffness: 0, damped: false, knock: 0.12f),
         ["piano"] = Struck.String(ring: 9, pluckedAt: 0.12, softness: 0.36, stiffness: 0.0004, damped: true, knock: 0.08f),
         ["timpani"] = new Struck([(1, 1), (1.5f, 0.55f), (1.98f, 0.35f), (2.44f, 0.2f)], Ring: 2.6, Damped: false, Knock: 0.5f),
-        ["bell"] = new Struck([(0.5f, 0.4f), (1, 1), (1.19f, 0.6f), (1.5f, 0.4f), (2, 0.7f), (2.66f, 0.35f), (4.1f, 0.2f)], Ring: 7, Damped: false, Knock: 0.1f),
+        ["bell"] = new Struck([(0.5f, 0.4f), (1, 1), (1.19f, 0.6f), (1.5f, 0.4f), (2, 0.7f), (2.66f, 0.35f), (4.1f, 0.2f)],
+            Ring: 7, Damped: false, Knock: 0.1f),
         ["surf"] = new Surf(),
     };
 }

@@ -16,8 +16,10 @@ public sealed record Surf : IInstrument
         {
             double time = (double)n / Tape.Rate;
             float noise = random.NextSingle() * 2 - 1;
-            double wave = Math.Pow(0.5 + 0.5 * Math.Sin(first + time * Math.Tau / 7.3), 2), other = Math.Pow(0.5 + 0.5 * Math.Sin(second + time * Math.Tau / 11.1), 3);
-            tape[n] += (low.Next(noise) * (float)(0.5 + wave) + high.Next(noise) * (float)(0.25 * other + 0.1 * wave)) * volume * swell.At(time);
+            double wave = Math.Pow(0.5 + 0.5 * Math.Sin(first + time * Math.Tau / 7.3), 2),
+                other = Math.Pow(0.5 + 0.5 * Math.Sin(second + time * Math.Tau / 11.1), 3);
+            tape[n] += (low.Next(noise) * (float)(0.5 + wave)
+                + high.Next(noise) * (float)(0.25 * other + 0.1 * wave)) * volume * swell.At(time);
         }
     }
 }

@@ -54,7 +54,8 @@ internal sealed class Part(double beats, float volume)
             for (int i = 0; i * step < length - 0.001; i++)
             {
                 string degree = degrees[i % degrees.Length];
-                if (degree != "-") Add(voice, start + i * step, step, chord.Degree(Math.Clamp((int)ScoreReader.Number(degree), 1, 24), lowest));
+                if (degree != "-")
+                    Add(voice, start + i * step, step, chord.Degree(Math.Clamp((int)ScoreReader.Number(degree), 1, 24), lowest));
             }
         }
     }

@@ -35,7 +35,9 @@ public sealed class ScoreReader
                 throw new SoundTextException(number, e.Message);
             }
         }
-        return reader._score.Length > 0 ? reader._score : throw new SoundTextException(number, "The piece has no line that says what to play");
+        return reader._score.Length > 0
+            ? reader._score
+            : throw new SoundTextException(number, "The piece has no line that says what to play");
     }
 
     private void ReadLine(string[] words)
@@ -66,10 +68,13 @@ public sealed class ScoreReader
     private void AddVoice(string[] words)
     {
         float Value(string name, float otherwise) =>
-            Array.Find(words, word => word.StartsWith(name + "=", StringComparison.Ordinal)) is { } word ? (float)Number(word[(name.Length + 1)..]) : otherwise;
+            Array.Find(words, word => word.StartsWith(name + "=", StringComparison.Ordinal)) is { } word
+                ? (float)Number(word[(name.Length + 1)..])
+                : otherwise;
         if (words.Length < 3) throw new FormatException("A voice has a name and an instrument");
         IInstrument instrument = Known(Orchestra.Instruments, words[2], "instrument");
-        _score.Voices.Add(words[1], new Voice(instrument, Value("volume", 1), Value("pan", 0), Value("hall", 0.3f), words.Contains("wide")));
+        _score.Voices.Add(
+            words[1], new Voice(instrument, Value("volume", 1), Value("pan", 0), Value("hall", 0.3f), words.Contains("wide")));
     }
 
     private void Play(Part part)

@@ -16,7 +16,8 @@ public static class AccessoryBuilder
     {
         var source = data.Take("accessories");
         var equips = data.Add(Table.Define(
-            "accessory_equip", "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"));
+            "accessory_equip",
+            "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"));
         var properties = data.Add(Table.Define(
             "accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int"));
         var rolls = data.Add(Table.Define(

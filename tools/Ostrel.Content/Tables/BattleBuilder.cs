@@ -17,7 +17,8 @@ public static class BattleBuilder
         var source = data.Take("battle_fields");
         var fields = data.Add(Table.Define(
             "battle_field",
-            "id:id keyname:key i18n_name:label range_x:int range_z:int patrol_points:json total_score:int init_score:int capture_area:json"));
+            "id:id keyname:key i18n_name:label range_x:int range_z:int patrol_points:json"
+            + " total_score:int init_score:int capture_area:json"));
         var battles = data.Add(Table.Define(
             "battle", "id:id battle_mode_id:>battle_mode battle_field_id:>battle_field battle_time:int"));
         var rooms = data.Add(Table.Define("battle_mode_room_level", "battle_mode_id:>battle_mode room_level:int timeout:int"));

@@ -11,7 +11,8 @@ public sealed class Items
     {
         Catalogue = data.Add(Table.Define(
             "player_item",
-            "id:id keyname:key name:label sub_family_id:>item_sub_family quality_id:>quality sort:int icon detail:label effect:json attributes:json"
+            "id:id keyname:key name:label sub_family_id:>item_sub_family quality_id:>quality sort:int icon detail:label"
+            + " effect:json attributes:json"
             + " prefab origin:json link resource extend:int buy_limit:int hide:int extend_name can_modify:int"));
         _bundles = data.Add(Table.Define("price_bundle", "id:id keyname:key"));
         _prices = data.Add(Table.Define(

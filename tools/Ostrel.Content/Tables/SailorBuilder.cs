@@ -36,7 +36,8 @@ public static class SailorBuilder
         var source = data.Take("sailor_levels");
         var columns = source.Columns.Select(c => c.Name).Skip(1).ToArray();
         var levels = data.Add(Table.Define(
-            "sailor_level", "level:id required_experience:int battle_exp:int good_battle_exp:int exp_cost_silver:int formation_number:int"));
+            "sailor_level",
+            "level:id required_experience:int battle_exp:int good_battle_exp:int exp_cost_silver:int formation_number:int"));
         var known = source.Rows.Select(r => new Fields(source, r, report)).ToArray();
         var (last, next) = (known[^1].Int("level"), 1);
         for (var level = known[0].Int("level"); level <= last; level++)
@@ -80,8 +81,10 @@ public static class SailorBuilder
         var source = data.Take("sailor_talents");
         var talents = data.Add(Table.Define(
             "sailor_talent",
-            "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int stations:[int] effects:json"
-            + " upgrade_required_items:rewards upgrade_required_proficiency:int upgrade_required_quality:int season_pass_proficiency:int season_pass_point:int"));
+            "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int"
+            + " stations:[int] effects:json"
+            + " upgrade_required_items:rewards upgrade_required_proficiency:int upgrade_required_quality:int"
+            + " season_pass_proficiency:int season_pass_point:int"));
         foreach (var row in source.Rows)
         {
             var talent = new Fields(source, row, report);

@@ -30,7 +30,8 @@ public enum SystemSwitchKey
 /// <summary>Which parts of the game are open. A switch that the option does not name counts as open.</summary>
 public sealed class SwitchManager
 {
-    private static readonly FromTables<SwitchManager> Shared = new(() => new SwitchManager(ClientConfig.GetValue("system_function_switch")));
+    private static readonly FromTables<SwitchManager> Shared = new(() =>
+        new SwitchManager(ClientConfig.GetValue("system_function_switch")));
 
     private readonly Dictionary<SystemSwitchKey, SwitchStatus> _switches = [];
 

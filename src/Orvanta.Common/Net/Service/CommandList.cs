@@ -44,7 +44,8 @@ public sealed class CommandList
     private string? Add(string id, string[] name, string from, string body, string reply, string timeout)
     {
         if (name.Length != 2) return "a command is a service and a name joined by a dot";
-        if (id.Length != 4 || !ushort.TryParse(id, NumberStyles.AllowHexSpecifier, null, out _)) return $"{id} is not four hexadecimal digits";
+        if (id.Length != 4 || !ushort.TryParse(id, NumberStyles.AllowHexSpecifier, null, out _))
+            return $"{id} is not four hexadecimal digits";
         if (!_taken.Add(id)) return $"the number {id} is taken";
         if (!_taken.Add($"{name[0]}.{name[1]}")) return $"{name[0]}.{name[1]} is there already";
         if (from is not ("client" or "server")) return $"a command comes from the client or the server, not from {from}";

@@ -72,7 +72,9 @@ public class ServiceConnection : LengthConnection
         string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null) =>
         RequestAsync(Dispatcher.Services[cmd], data, success, error);
 
-    /// <summary>As <see cref="RequestAsync{T}(string, object?, Action{T}?, Action{Error, object?}?)"/>, for calls that may fail unnoticed.</summary>
+    /// <summary>
+    /// As <see cref="RequestAsync{T}(string, object?, Action{T}?, Action{Error, object?}?)"/>, for calls that may fail unnoticed.
+    /// </summary>
     public void SafeRequestAsync<T>(
         string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {

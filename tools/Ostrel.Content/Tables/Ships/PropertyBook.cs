@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Ostrel.Content.Tables.Ships;
 
-/// <summary>The ship properties of ship_properties.tsv: writes values by their ids and learns the greatest of each for the rating bars.</summary>
+/// <summary>
+/// The ship properties of ship_properties.tsv: writes values by their ids and learns the greatest of each for the rating bars.
+/// </summary>
 public sealed class PropertyBook
 {
     private readonly Table _source;

@@ -25,7 +25,8 @@ public sealed class ShipBuilder
         (_data, _items, _properties) = (data, items, properties);
         _ships = data.Add(Table.Define(
             "ship",
-            "id:id keyname:key stars:int nation_id:>ship_nation family_nation_id:>ship_nation status can_show accessory_limit:int gain_rate:int"
+            "id:id keyname:key stars:int nation_id:>ship_nation family_nation_id:>ship_nation status can_show"
+            + " accessory_limit:int gain_rate:int"
             + " gold_gain_rate:int sailor_exp_gain_rate:int sailor_prof_gain_rate:int min_room_level:int max_room_level:int repair_rate:int"
             + " attributes:json minor_type:int features:label abstract:label price_bundle_id:>price_bundle allow_equipped_sailors:[int]"
             + " consume_limit:[[player_item]] consume_init:[[player_item]]"));

@@ -2,7 +2,8 @@ namespace Ostrel.Content.Tables.Ships;
 
 /// <summary>A row of ship_grades.tsv.</summary>
 public sealed record ShipGrade(
-    int Grade, double Strength, int ShipExperience, int ShipGold, int PartExperience, int PartGold, int Accessories, int Seats, int RepairGold)
+    int Grade, double Strength, int ShipExperience, int ShipGold, int PartExperience, int PartGold,
+    int Accessories, int Seats, int RepairGold)
 {
     public static Dictionary<int, ShipGrade> ReadAll(Table table, Report report) => table.Rows
         .Select(row => new Fields(table, row, report))
