@@ -25,7 +25,13 @@ public sealed class SystemConfigManager(ServerClock clock)
     public BattleFirstWinRewardConfig? GetFirstWinRewardConf(DateTime now)
     {
         var time = SinceDayStart(now);
-        return Begun(time).FirstOrDefault(window => IsOpen(window, time));
+        if (Config is null) return null;
+        foreach (var window in Config.FirstWinRewards)
+        {
+            if (window.BeginAt > time) break;
+            if (IsOpen(window, time)) return window;
+        }
+        return null;
     }
 
     public double GetFirstWinRewardRatio() => GetFirstWinRewardConf(Now)?.Ratio ?? 0;

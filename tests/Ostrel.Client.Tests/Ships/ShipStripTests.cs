@@ -122,6 +122,16 @@ public sealed class ShipStripTests : IDisposable
     }
 
     [Fact]
+    public void What_happened_to_a_ship_while_the_link_was_lost_shows_once_it_is_back()
+    {
+        _port.Change("Erie", ship => ship.ExpeditionId = 3, tell: false);
+        _port.Game.EndServer();
+        _port.Game.StartServer();
+
+        _port.Game.PlayUntil(() => _port.Shows("Erie/Away") && _port.Shows("ShipLockTips/Expeditions"));
+    }
+
+    [Fact]
     public void A_lent_ship_is_offered_until_that_is_silenced_and_makes_way_when_her_time_is_over()
     {
         _port.Give("Hood", TimeSpan.FromHours(2));

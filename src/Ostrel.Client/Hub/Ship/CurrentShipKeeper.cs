@@ -48,16 +48,26 @@ public sealed class CurrentShipKeeper : HubPart
         if (args is [ShipProto type, ..]) Chosen.CurrentShip = type;
     }
 
-    private static void OnPlayerShipChange(PlayerShip ship)
+    /// <summary>Of several ships that change together only the last is named, so this asks for the current one's record itself.</summary>
+    private static void FollowRecord()
     {
-        if (Chosen.CurrentShip is { } type && ship.PiShipId == type.ShipProtoId && ship.Status == ShipStatus.Normal) Chosen.CurrentShip = type;
+        if (Chosen.CurrentShip is { } type && Player.GetShipByProto(type.ShipProtoId) is not null) Chosen.CurrentShip = type;
     }
+
+    private static void OnPlayerShipChange(PlayerShip ship) => FollowRecord();
 
     /// <summary>Tells the server of ships on which the last research is done.</summary>
     private static void CheckEliteShips()
     {
         long[] ships = [.. Player.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
         if (ships.Length > 0) GameUtil.DeclareElite(ships);
+    }
+
+    /// <summary>A link that is back brings all records anew.</summary>
+    private void OnServiceConnect()
+    {
+        FollowRecord();
+        if (ShipSelectPanel.Instance is { FocusShip: not null } strip) strip.UpdateShipsIcon(autoSetFocusShip: true);
     }
 
     private void OnShipChange()

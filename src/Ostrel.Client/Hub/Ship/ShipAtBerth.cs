@@ -7,7 +7,7 @@ namespace Ostrel.Client.Hub;
 public sealed class ShipAtBerth : Component
 {
     /// <summary>She comes from so many of her lengths astern, in so many seconds.</summary>
-    private const float Way = 0.55f, Seconds = 2.4f;
+    private const float Way = 0.4f, Seconds = 2.8f;
 
     /// <summary>A ship of this length rolls by one degree; smaller ones are livelier.</summary>
     private const float Steady = 9;

@@ -2,7 +2,6 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
-using Ostrel.Client.Live;
 using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
@@ -14,6 +13,7 @@ public sealed class ShipIconForSelect : Component
     private const float AwayAlpha = 0.35f;
 
     private double _shownRatio = -1;
+    private bool _isOfSeason;
 
     public Widget Frame = null!;
     public Sprite ShipIcon = null!, NationSprite = null!, GradeSprite = null!, TypeSprite = null!;
@@ -47,7 +47,7 @@ public sealed class ShipIconForSelect : Component
         get;
         set
         {
-            field = value;
+            (field, _isOfSeason) = (value, value.SeasonPassExclusive);
             PlayerShip = UserData.Instance.GetShipByProto(value.ShipProtoId);
             UpdateIcon();
             UpdateTags();
@@ -96,13 +96,13 @@ public sealed class ShipIconForSelect : Component
         string? left = PlayerShip switch
         {
             { ExpiredAt: not 0 } lent => GameUtil.CountDownTimeFormatString(lent.ExpiredAt, durationShip: true),
-            _ when !ShipProto.SeasonPassExclusive => null,
+            _ when !_isOfSeason => null,
             null => GameUtil.Text("RentTag"),
             var ship => GameUtil.CountDownTimeFormatStringForSeasonItem(true, ship.LeaseExpirationTime, isStopTime: true, hardMode: true),
         };
         DurationContainer.Active = left is not null;
         DurationLabel.Text = left ?? "";
-        BlackMask.Active = left is not null && PlayerShip is not null && UserData.Instance.IsShipExpired(PlayerShip);
+        BlackMask.Active = _isOfSeason && PlayerShip is not null && UserData.Instance.IsShipExpired(PlayerShip);
     }
 
     private void UpdateFirstWinTip()

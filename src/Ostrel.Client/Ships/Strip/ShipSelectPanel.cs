@@ -47,7 +47,9 @@ public sealed class ShipSelectPanel : HubPart
             _focusShip = value;
             if (value is not null && CardOf(value) is null) UpdateShipsIcon(autoSetFocusShip: false);
             MarkFocus();
-            if (value is not null) MainSceneData.Instance.CurrentShip = value;
+            if (value is null) return;
+            MainSceneData.Instance.CurrentShip = value;
+            if (CardOf(value) is { Node.ActiveInTree: true } card) ScrollView.Show(card.Node);
         }
     }
 
@@ -142,7 +144,6 @@ public sealed class ShipSelectPanel : HubPart
         if (Engine.Time.RealNow - _lastClick < ClickPause) return;
         _lastClick = Engine.Time.RealNow;
         FocusShip = card.ShipProto;
-        ScrollView.Show(card.Node);
         LimitedTimeOffer.Offer(card.ShipProto, card.PlayerShip);
     }
 
