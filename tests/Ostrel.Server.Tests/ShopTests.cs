@@ -34,6 +34,16 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Berths_bought_at_once_cost_as_much_as_one_by_one()
+    {
+        long diamonds = _player.Count(ItemIds.Diamond);
+
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 21001, Count = 3 });
+
+        Assert.Equal(20 + 40 + 60, diamonds - _player.Count(ItemIds.Diamond));
+    }
+
+    [Fact]
     public void The_catalogue_is_sent_once_for_each_version()
     {
         ShopConfig all = _player.Call<GetShopDatasResponse>("Player.GetClientShopDatas", "0").Config!;

@@ -11,7 +11,8 @@ public sealed partial class UserData
 
     /// <summary>Lent ships and premium ships need no berth.</summary>
     public int SeatsTaken => AllShips.Count(ship =>
-        ship is { Status: ShipStatus.Normal, ExpiredAt: 0 } && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
+        ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
+        && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
 
     private List<PlayerShip> AllShips => Ships?.Ships ?? [];
 

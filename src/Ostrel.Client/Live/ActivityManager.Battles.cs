@@ -12,13 +12,16 @@ public sealed partial class ActivityManager
 
     /// <summary>By how much a first win is multiplied at a time.</summary>
     public double GetFirstWinRatio(long time) =>
-        RunningAt(time, FirstWinEvent)?.Levels is [{ Target: [var percent, ..] }, ..] ? percent / 100.0 : SystemConfigManager.Instance.GetFirstWinRewardRatio();
+        RunningAt(time, FirstWinEvent)?.Levels is [{ Target: [var percent, ..] }, ..]
+            ? percent / 100.0
+            : SystemConfigManager.Instance.GetFirstWinRewardRatio();
 
     /// <summary>The hours of ranked matches while an event sets them, each written as 10001430 for 10:00 to 14:30.</summary>
     public List<SeasonDailyOpenPeriod>? GetRankingOpenPeriods()
     {
         if (RunningAt(OnlineManager.ServerNowTimestamp, RankingEvent) is not { } activity) return null;
-        return [.. activity.Levels.FirstOrDefault()?.Target.Select((hours, i) => new SeasonDailyOpenPeriod(i + 1, Time(hours / 10000), Time(hours % 10000))) ?? []];
+        IEnumerable<long> periods = activity.Levels.FirstOrDefault()?.Target ?? [];
+        return [.. periods.Select((hours, i) => new SeasonDailyOpenPeriod(i + 1, Time(hours / 10000), Time(hours % 10000)))];
 
         static long Time(long clock) => (long)TimeSpan.FromHours((int)clock / 100, clock % 100).TotalMilliseconds;
     }

@@ -16,7 +16,8 @@ public static partial class RankManager
     public static List<SeasonDailyOpenPeriod> DailyOpenPeriods => ActivityManager.Instance.GetRankingOpenPeriods() ?? SeasonPeriods();
 
     public static bool IsRankingOpen() =>
-        UserData.Instance.SeasonInfo?.Season is { } season && OnlineManager.ServerNowTimestamp is var now && season.StartAt <= now && now < season.EndAt;
+        UserData.Instance.SeasonInfo?.Season is { } season
+        && OnlineManager.ServerNowTimestamp is var now && season.StartAt <= now && now < season.EndAt;
 
     public static bool IsInThePeriodsOfRanking() => GetPeriodIdNow() > 0;
 

@@ -14,7 +14,11 @@ public static partial class GameUtil
     {
         "destroyer" => ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"],
         "submarine" => ["motor", "detect", "body", "torpedo", "mine", "anti_gun"],
-        "carrier" => ["motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun", "anti_gun", "airplane_controller"],
+        "carrier" =>
+        [
+            "motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun", "anti_gun",
+            "airplane_controller",
+        ],
         _ => ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "depth_charge", "anti_gun"],
     };
 

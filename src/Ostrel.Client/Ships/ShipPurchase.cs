@@ -19,8 +19,8 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             return;
         }
         if (!GameUtil.CheckCurrencyEnough(new PlayerItem { Id = price.ItemId, Value = cost })) return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ResearchResponse>(
-            "Player.Research", new ResearchRequest { Type = ResearchType.ship, ItemId = type.ShipProtoId, PriceType = price.PriceType }, Answer);
+        var request = new ResearchRequest { Type = ResearchType.ship, ItemId = type.ShipProtoId, PriceType = price.PriceType };
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ResearchResponse>("Player.Research", request, Answer);
     }
 
     private static void Refuse(ResearchError error)

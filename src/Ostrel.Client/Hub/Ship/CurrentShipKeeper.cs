@@ -23,16 +23,24 @@ public sealed class CurrentShipKeeper : HubPart
         UserData player = Player;
         player.OnPlayerShipChange += OnPlayerShipChange;
         AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
-        if (!Tables.AllShipProtos.Any(type => player.GetShipByProto(type.ShipProtoId) is not null)) Chosen.CurrentShip = Tables.AllShipProtos[0];
+        if (!Tables.AllShipProtos.Any(type => player.GetShipByProto(type.ShipProtoId) is not null))
+            Chosen.CurrentShip = Tables.AllShipProtos[0];
     }
 
-    public override void OnHubRunning() => CheckEliteShips();
+    public override void OnHubRunning()
+    {
+        CheckEliteShips();
+        TipsManager.Instance.RefreshRefitTips();
+    }
+
+    public override void OnHarbourShown() => TipsManager.Instance.RefreshRefitTips();
 
     /// <summary>A ship that the player only looked at makes way for his own.</summary>
     public override void OnHubShownAgain()
     {
         if (Chosen.CurrentPlayerShip is { Status: ShipStatus.Normal }) return;
-        if (Tables.GetShipProto(Chosen.GetLastShipProtoId()) is { } own) Chosen.CurrentShip = own;
+        PlayerShip? own = Player.GetShipByProto(Chosen.GetLastShipProtoId()) ?? Player.GetShip(Player.EquipedShipId);
+        if (own is { Status: ShipStatus.Normal }) Chosen.CurrentShip = Tables.AllShipProtosDic[own.PiShipId];
     }
 
     protected override void OnCreated() => this.Observe("PreviewShip", ChangeMainShip);

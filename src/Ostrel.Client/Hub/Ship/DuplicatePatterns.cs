@@ -20,19 +20,21 @@ public sealed class DuplicatePatterns : HubPart
 
     private static void OnPlayerItemNumChanged(long itemid, long changNum)
     {
-        if (ItemManager.PatternDictionary.GetValueOrDefault(itemid) is not { Type: DecorationType.ExclusiveDecoration, ExclusiveShipId: > 0 } skin)
-            return;
+        Pattern? skin = ItemManager.PatternDictionary.GetValueOrDefault(itemid);
+        if (skin is not { Type: DecorationType.ExclusiveDecoration, ExclusiveShipId: > 0 }) return;
         long spare = Math.Min(changNum, Pattern.GetPatternCountOnItsShip(itemid) - 1);
         if (spare < 1) return;
         Log.Default.Info($"request server recycle pattern{itemid},count={spare}");
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RecycleDecorationResponse>(
-            "Player.RecycleDecorations", new RecycleDecorationRequest { DecorationId = itemid, ShipId = skin.ExclusiveShipId, RecycleCount = spare },
+            "Player.RecycleDecorations",
+            new RecycleDecorationRequest { DecorationId = itemid, ShipId = skin.ExclusiveShipId, RecycleCount = spare },
             Tell, (code, data) => Log.Default.ErrorFormat("error {0}: {1}", code, data));
     }
 
     private static void Tell(RecycleDecorationResponse reply)
     {
-        if (reply.Success) GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true);
+        if (reply.Success)
+            GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true);
         else GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
     }
 }

@@ -30,7 +30,9 @@ internal static class RefitReminder
         ship.Components?.ResearchedComponents.Exists(held => held.ComponentId == component.Id) == true;
 
     /// <summary>The components of a season's ship cost no experience, so each is only pointed out until it was looked at.</summary>
-    private static bool WasSeenToday(Item component) =>
-        DateTime.TryParse(Engine.Current.Preferences.GetText($"SeasonTicketShipComponentTips{Player.Info?.Name}|{component.Id}"), out var seen)
-        && Util.IsSameDay(seen, Util.Clock.Time.GetLocalNow().DateTime);
+    private static bool WasSeenToday(Item component)
+    {
+        string seen = Engine.Current.Preferences.GetText($"SeasonTicketShipComponentTips{Player.Info?.Name}|{component.Id}");
+        return DateTime.TryParse(seen, out DateTime time) && Util.IsSameDay(time, Util.Clock.Time.GetLocalNow().DateTime);
+    }
 }

@@ -30,7 +30,8 @@ internal readonly record struct ShipFraming(float Distance, float Along)
         float way = float.MaxValue;
         for (int axis = 0; axis < 3; axis++)
         {
-            if (direction[axis] != 0) way = MathF.Min(way, ((direction[axis] > 0 ? box.Max : box.Min)[axis] - from[axis]) / direction[axis]);
+            float side = (direction[axis] > 0 ? box.Max : box.Min)[axis];
+            if (direction[axis] != 0) way = MathF.Min(way, (side - from[axis]) / direction[axis]);
         }
         return MathF.Max(way, 0);
     }

@@ -37,7 +37,8 @@ public sealed class GiftShelf : Component
     protected override void OnHidden()
     {
         if (_worn is not null && MainSceneData.Instance.CurrentPlayerShip is { } own)
-            UIBackgroundScene.Instance?.SetTargetShipPattern(own.PiShipId, ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId));
+            UIBackgroundScene.Instance?.SetTargetShipPattern(
+                own.PiShipId, ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId));
         _worn = null;
     }
 
@@ -47,7 +48,8 @@ public sealed class GiftShelf : Component
         cell.Name = item.KeyName;
         cell.Need<Button>().NormalSprite = GameUtil.FrameOf(item);
         cell.Child("Icon")!.Need<Sprite>().Name = item.Icon;
-        cell.Child("Count")!.Need<Label>().Text = Util.ParseDuration(entry.Duration) > 0 ? entry.Duration : GameUtil.ConvertToString(entry.Value);
+        cell.Child("Count")!.Need<Label>().Text =
+            Util.ParseDuration(entry.Duration) > 0 ? entry.Duration : GameUtil.ConvertToString(entry.Value);
         GameUtil.AddItemTips(cell.Need<Button>(), item);
         if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin) return;
         _marks[skin] = cell.Child("FocusFrame")!;

@@ -11,7 +11,8 @@ internal static class AntiAir
         ["l_antigun_count"] = "LargeAntigunDPS",
     };
 
-    public static bool HasGuns(IReadOnlyDictionary<string, double> values) => s_counts.Keys.Any(count => values.GetValueOrDefault(count) > 0);
+    public static bool HasGuns(IReadOnlyDictionary<string, double> values) =>
+        s_counts.Keys.Any(count => values.GetValueOrDefault(count) > 0);
 
     /// <summary>What the guns that a property counts do in a second; none for any other property.</summary>
     public static (string Caption, double Damage)? PerSecond(string property, IReadOnlyDictionary<string, double> values)

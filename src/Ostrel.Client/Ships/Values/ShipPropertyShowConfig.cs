@@ -11,7 +11,10 @@ public static class ShipPropertyShowConfig
         s_submarine = [body, torpedo, mine, weapon, anti_gun, detect, motor, general],
         s_gunShip = [body, gun, vice_gun, torpedo, weapon, anti_gun, detect, motor, depth_charge, general],
         s_carrier =
-            [body, vice_gun, weapon, airplane_controller, fighter_airplane, bomber_airplane, torpedo_airplane, anti_gun, detect, motor, general];
+        [
+            body, vice_gun, weapon, airplane_controller, fighter_airplane, bomber_airplane, torpedo_airplane, anti_gun, detect, motor,
+            general,
+        ];
 
     /// <summary>What a class is rated by, in the order of the bars.</summary>
     public static IReadOnlyList<SynthesizedAttributeName> GetShipSynthesizedAttributeNames(string type) => type switch

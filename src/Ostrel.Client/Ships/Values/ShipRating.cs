@@ -29,12 +29,14 @@ public readonly record struct ShipRating(
         foreach (SynthesizedAttributeName attribute in ShipPropertyShowConfig.GetShipSynthesizedAttributeNames(type.ShipType))
         {
             ShipRating rating = Of(attribute, plain, whole);
-            if (attribute is gun or vice_gun or torpedo or depth_charge or mine) weapons = rating.Value > 0 ? weapons.With(rating) : weapons;
+            if (attribute is gun or vice_gun or torpedo or depth_charge or mine)
+                weapons = rating.Value > 0 ? weapons.With(rating) : weapons;
             else if (attribute is not (fighter_airplane or bomber_airplane or torpedo_airplane)) ratings.Add(attribute switch
             {
                 weapon => weapons,
                 anti_gun => rating with { Caption = "anti_air" },
-                airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole)) with { Caption = "Airplane" },
+                airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole))
+                    with { Caption = "Airplane" },
                 _ => rating,
             });
         }
@@ -60,5 +62,6 @@ public readonly record struct ShipRating(
             attribute, attribute.ToString(), Tables.GetAllShipMaxCapacity(attribute),
             Tables.GetShipCapacity(attribute, plain), Tables.GetShipCapacity(attribute, whole));
 
-    private ShipRating With(ShipRating other) => this with { Best = Best + other.Best, Base = Base + other.Base, Value = Value + other.Value };
+    private ShipRating With(ShipRating other) =>
+        this with { Best = Best + other.Best, Base = Base + other.Base, Value = Value + other.Value };
 }

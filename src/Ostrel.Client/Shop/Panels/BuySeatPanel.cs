@@ -32,6 +32,7 @@ public sealed class BuySeatPanel : Component
     {
         Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
         Offers.DestroyChildren();
-        foreach (GoodData good in ShopGoodManager.Instance.GetShipSeatGoodItems()) seatItemTemplate.Spawn(Offers).Need<SeatItemTemplate>().ShowData(good);
+        foreach (GoodData good in ShopGoodManager.Instance.GetShipSeatGoodItems())
+            seatItemTemplate.Spawn(Offers).Need<SeatItemTemplate>().ShowData(good);
     }
 }
