@@ -1,3 +1,5 @@
+using Keel;
+using Ostrel.Client;
 using Ostrel.Client.App;
 using Ostrel.Server;
 
@@ -6,19 +8,30 @@ namespace Ostrel;
 /// <summary>The server that plays with a player who names no other. It starts while the window opens.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private readonly Task<LocalServer> _starting = Task.Run(static () => LocalServer.Start());
+    private const string Failed = "own_server_failed";
 
-    public OwnServer()
+    private Task<LocalServer> _starting = Start();
+
+    /// <summary>A routine that tells the game where the server is. If it can't start, the player hears of it and can try again.</summary>
+    public IEnumerable<Wait> Announce()
     {
-        _starting.ContinueWith(static start => Util.SafeInvoke(() =>
+        yield return Wait.Until(() => _starting.IsCompleted);
+        while (_starting.Exception is { } failure)
         {
-            if (start.IsFaulted) Log.Default.Error(start.Exception.GetBaseException());
-            GameSettings.Current = GameSettings.Current with { Gate = start.IsFaulted ? "127.0.0.1" : start.Result.Address };
-        }), TaskScheduler.Default);
+            Log.Default.Error(failure.GetBaseException());
+            yield return Wait.Until(static () => SceneLoader.loadedSceneName == SceneLoader.Loading && Engine.Current.Texts.Has(Failed));
+            Task failed = _starting;
+            LoadingScreen.Instance.Hide();
+            GameUtil.Alarm(Failed, () => _starting = Start(), noCloseBg: true);
+            yield return Wait.Until(() => _starting != failed && _starting.IsCompleted);
+        }
+        GameSettings.Current = GameSettings.Current with { Gate = _starting.Result.Address };
     }
 
     public void Dispose()
     {
         if (_starting.IsCompletedSuccessfully) _starting.Result.Dispose();
     }
+
+    private static Task<LocalServer> Start() => Task.Run(static () => LocalServer.Start());
 }

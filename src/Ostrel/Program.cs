@@ -1,3 +1,4 @@
+using System.Runtime;
 using System.Text.Json;
 using Keel;
 using Keel.Desktop;
@@ -10,8 +11,13 @@ using Ostrel.Tours;
 // A tour plays by itself, and fails if anything went wrong: see tools/tour.
 string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 
-Folders.Config = TablesFolder.Find();
 Folders.Data = Option("data") ?? Folders.Data;
+
+// Each start notes the code that it needed, and the next has it compiled on another core before it is called.
+ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(Folders.Data).FullName);
+ProfileOptimization.StartProfile("start.profile");
+
+Folders.Config = TablesFolder.Find();
 string settingsFile = Option("settings") ?? Path.Combine(AppContext.BaseDirectory, "settings.json");
 try
 {
@@ -29,6 +35,7 @@ using OwnServer? server = GameSettings.Current.Gate.Length == 0 ? new OwnServer(
 using var engine = new Engine();
 engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "preferences.json"));
 Game.Start(engine);
+if (server is not null) GameManager.ShareManager().Run(server.Announce());
 
 var options = new WindowOptions { Title = "Ostrel" };
 if (Option("tour") is { } steps) return Tour.Run(engine, options, steps);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.App;
 
@@ -35,4 +36,8 @@ public sealed partial class GameManager
     }
 
     public void AddStaticMessageBox(string content) => AddMessageBox(null, content);
+
+    /// <summary>A longer text to read.</summary>
+    public void AddCustomTextTips(string content, Action? callback = null) =>
+        GameUtil.Open<CustomTextTips>("CustomTextTips")?.SetContent(content, callback);
 }

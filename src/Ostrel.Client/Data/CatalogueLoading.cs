@@ -5,8 +5,6 @@ namespace Ostrel.Client.Data;
 /// <summary>Reads the game's tables while the loading screen goes on.</summary>
 internal sealed class CatalogueLoading(Action<long> showProgress)
 {
-    private const double Pause = 0.1;
-
     /// <summary>A later login finds the tables there and only fills the bar again.</summary>
     public IEnumerable<Wait> Run(Action done, Action<Exception> failed)
     {
@@ -27,7 +25,7 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
     private IEnumerable<Wait> Load(Action done, Action<Exception> failed)
     {
         showProgress(10);
-        yield return Wait.Seconds(Pause);
+        yield return Wait.Frame;
         using var steps = GameTables.Read().GetEnumerator();
         while (true)
         {
@@ -38,7 +36,7 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
             }
             showProgress(steps.Current);
             if (steps.Current == 100) break;
-            yield return Wait.Seconds(Pause);
+            yield return Wait.Frame;
         }
         done();
     }

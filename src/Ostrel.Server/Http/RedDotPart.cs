@@ -12,7 +12,7 @@ public sealed class RedDotPart(GameWorld world) : IWebPart
         app.MapGet("/active-tasks/redDot", (long playerId, string function) => WebServer.Json(new JsonObject
     {
         ["code"] = 0,
-        ["data"] = function == "daily"
+        ["data"] = function == "daily" && world.Online.Find(playerId) is not null
             && world.Do(playerId, player => player.Get<PlayerTaskInfo>().Tasks.Exists(task => task.Status == TasksStaus.finished)),
     }));
 }

@@ -107,6 +107,19 @@ public sealed class LinkTests : IDisposable
     }
 
     [Fact]
+    public void A_login_elsewhere_ends_this_one_with_its_reason_and_without_a_try_to_come_back()
+    {
+        _game.LogIn();
+        using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
+
+        var message = _game.Message(Constants.DuplicateConnection);
+        Pass(seconds: 4);
+        Assert.False(ShowsLoss || elsewhere.Connection.IsStop);
+        message.OkButton.Click();
+        _game.PlayUntil(_game.OffersLogin);
+    }
+
+    [Fact]
     public void A_logout_leaves_nothing_of_the_player_and_of_his_calls_to_the_next_one()
     {
         _game.LogIn();

@@ -40,11 +40,11 @@ public sealed partial class OnlineManager
     /// <summary>None when the list no longer has the chosen one.</summary>
     public Server? UsingServer => UsableServers.Count == 0 ? DefaultServer : UsableServers.Find(server => server.ServerId == UsingServerId);
 
-    public string LoginTokenUrl => AccountUrl + "public/login-token";
+    public string LoginTokenUrl => HttpServiceUrl + "public/login-token";
 
-    public string ConnectTokenUrl => AccountUrl + "account/connect-token";
+    public string ConnectTokenUrl => HttpServiceUrl + "account/connect-token";
 
-    private string AccountUrl => UsingServer?.Address is { } address ? GameSettings.Origin(address) + "/" : "";
+    public string HttpServiceUrl => UsingServer?.Address is { } address ? GameSettings.Origin(address) + "/" : "";
 
     public Server? GetLegendServer(string tag) => LegendServers.FirstOrDefault(server => server.Tag == tag);
 
