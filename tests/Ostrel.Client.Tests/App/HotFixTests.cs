@@ -57,7 +57,8 @@ public sealed class HotFixTests : IDisposable
     {
         string[] attacks =
         [
-            "io.open('x', 'w')", "os.exit()", "require('io')", "load('return 1')()", "debug.sethook()", "luanet.import_type('System.IO.File')",
+            "io.open('x', 'w')", "os.exit()", "require('io')", "load('return 1')()", "debug.sethook()",
+            "luanet.import_type('System.IO.File')",
             "setmetatable({}, {})", "game.show('no/such/widget', true)", "this is no code", "\x1bLua",
             "while true do end", "while true do pcall(function() while true do end end) end", "local function f() return 1 + f() end f()",
         ];
@@ -82,7 +83,8 @@ public sealed class HotFixTests : IDisposable
         Assert.Equal(("", 0), Heard());
 
         _game.Engine.Preferences.Set("HotfixProtocolVersionKey", GameConstants.ProtocolVersion);
-        _game.Engine.Preferences.Set("HotfixCodeContentKey", Util.ByteToHexStr(Set(6, new LuaPatchCode { LuaCode = good.LuaCode }).ToBytes()));
+        _game.Engine.Preferences.Set(
+            "HotfixCodeContentKey", Util.ByteToHexStr(Set(6, new LuaPatchCode { LuaCode = good.LuaCode }).ToBytes()));
         LuaPatchManager.Instance.LoadLocalLuaCodes();
         Assert.Equal("", Heard().Said);
     }
@@ -104,7 +106,8 @@ public sealed class HotFixTests : IDisposable
         Assert.Equal(("mended" + "mended", 8), Heard());
     }
 
-    private static void UseKey() => GameSettings.Current = GameSettings.Current with { CodeKey = s_publisher.ExportSubjectPublicKeyInfoPem() };
+    private static void UseKey() =>
+        GameSettings.Current = GameSettings.Current with { CodeKey = s_publisher.ExportSubjectPublicKeyInfoPem() };
 
     private static LuaPatchCode Says(int id, string word) => Signed(id, $"game.log('say {word}')");
 
@@ -140,6 +143,7 @@ public sealed class HotFixTests : IDisposable
         string[] lines = [.. _log];
         _log.Clear();
         string? report = lines.LastOrDefault(line => line.Contains("SetLuaPatchCodes") && line.Contains("data="));
-        return (string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])), int.Parse(report?.Split('=')[^1] ?? "-1"));
+        return (string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])),
+            int.Parse(report?.Split('=')[^1] ?? "-1"));
     }
 }

@@ -13,8 +13,13 @@ namespace Ostrel.Client.Tests.App;
 public sealed class LinkTests : IDisposable
 {
     private readonly PlayedGame _game = new();
+    private readonly List<string> _faults = [];
 
-    public LinkTests() => Timeout.Instance = new Timeout(_game.Clock);
+    public LinkTests()
+    {
+        Timeout.Instance = new Timeout(_game.Clock);
+        _game.Engine.Log.Write = (level, text) => _faults.AddRange(level == Keel.LogLevel.Error ? [text] : []);
+    }
 
     private static bool ShowsLoss => LoadingScreen.Instance.InternetConnect.Active;
 
@@ -22,6 +27,7 @@ public sealed class LinkTests : IDisposable
     {
         _game.Dispose();
         Timeout.Instance = new Timeout(TimeProvider.System);
+        Assert.True(_faults.Count == 0, _faults.FirstOrDefault());
     }
 
     [Fact]
@@ -33,7 +39,8 @@ public sealed class LinkTests : IDisposable
         Error? lostCall = null;
 
         cable.Cut();
-        OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>("Player.GetPlayerInfo", null, _ => lostCall = Error.None, (code, _) => lostCall = code);
+        OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>(
+            "Player.GetPlayerInfo", null, _ => lostCall = Error.None, (code, _) => lostCall = code);
         _game.PlayUntil(() => ShowsLoss);
         ItemManager.DoExchange(ItemManager.GetItemIdByKeyName("repair_kit_2"), 1, replies.Add);
         Pass(seconds: 10);
@@ -110,11 +117,15 @@ public sealed class LinkTests : IDisposable
     public void A_login_elsewhere_ends_this_one_with_its_reason_and_without_a_try_to_come_back()
     {
         _game.LogIn();
+        LoadingScreen.Instance.Show(LoadingType.PauseScreen);
+        _game.Engine.Ui.Locks.Take(GameManager.ShareManager());
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
 
         var message = _game.Message(Constants.DuplicateConnection);
         Pass(seconds: 4);
-        Assert.False(ShowsLoss || elsewhere.Connection.IsStop);
+        _game.Engine.Play(seconds: 12);
+        UserData.Instance.GetBattleReports(_ => { });
+        Assert.False(ShowsLoss || _game.Engine.Ui.Locks.IsLocked || elsewhere.Connection.IsStop);
         message.OkButton.Click();
         _game.PlayUntil(_game.OffersLogin);
     }

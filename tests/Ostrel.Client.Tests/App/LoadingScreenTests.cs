@@ -25,6 +25,7 @@ public sealed class LoadingScreenTests
         screen.Hide();
         Assert.Equal((false, false, true), Shown());
 
-        (bool Radar, bool Picture, bool Locked) Shown() => (screen.Radar.ActiveInTree, screen.ScreenTexture.Node.Active, engine.Ui.Locks.IsLocked);
+        (bool Radar, bool Picture, bool Locked) Shown() =>
+            (screen.Radar.ActiveInTree, screen.ScreenTexture.Node.Active, engine.Ui.Locks.IsLocked);
     }
 }

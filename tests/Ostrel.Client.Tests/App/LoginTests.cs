@@ -41,7 +41,8 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(tokens[0], StoredLogin.Token);
         Assert.Contains(lines, line => line.Contains("Player.RecheckSession"));
         Assert.Equal(2, tokens.Count);
-        string written = string.Concat(lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));
+        string written = string.Concat(
+            lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));
         Assert.All(tokens, token => Assert.DoesNotContain(token, written));
     }
 
@@ -49,10 +50,12 @@ public sealed class LoginTests : IDisposable
     public void The_list_of_servers_fills_in_what_its_entries_leave_out()
     {
         _web.Answer("ostrel-servers.php", """
-            { "servers": [{ "serverid": "7", "address": "https://a.test", "notice": "x" }, { "serverid": "8", "status": "Close", "address": "b.test:80" }] }
+            { "servers": [{ "serverid": "7", "address": "https://a.test", "notice": "x" },
+                { "serverid": "8", "status": "Close", "address": "b.test:80" }] }
             """);
         OnlineManager online = ListServers();
-        Assert.Equal([("7", "Open", ""), ("8", "Close", "")], online.UsableServers.Select(server => (server.ServerId, server.Status, server.Notice)));
+        Assert.Equal([("7", "Open", ""), ("8", "Close", "")],
+            online.UsableServers.Select(server => (server.ServerId, server.Status, server.Notice)));
         Assert.Equal("https://a.test/public/login-token", online.LoginTokenUrl);
         online.UsingServerId = "8";
         Assert.Equal("http://b.test:80/account/connect-token", online.ConnectTokenUrl);

@@ -9,7 +9,8 @@ public static class PlayedGameExtensions
     /// <summary>Waits for the message of a key, and gives its panel.</summary>
     public static ConfirmPanel Message(this PlayedGame game, string key)
     {
-        game.PlayUntil(() => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(game.Engine.Texts[key]));
+        game.PlayUntil(() => ConfirmPanel.current is { } panel && panel.Exists()
+            && panel.TextLabel.Text.StartsWith(game.Engine.Texts[key]));
         Assert.False(game.Engine.Ui.Locks.IsLocked);
         return ConfirmPanel.current!;
     }
@@ -23,5 +24,6 @@ public static class PlayedGameExtensions
         return reply!;
     }
 
-    public static bool OffersLogin(this PlayedGame game) => game.Engine.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>() is not null;
+    public static bool OffersLogin(this PlayedGame game) =>
+        game.Engine.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>() is not null;
 }

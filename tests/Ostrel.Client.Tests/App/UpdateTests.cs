@@ -156,10 +156,12 @@ public sealed class UpdateTests : IDisposable
     {
         using var zip = new ZipArchive(new MemoryStream(archive));
         ZipArchiveEntry entry = zip.Entries[0];
-        string contents = JsonSerializer.Serialize(new Dictionary<string, string> { [entry.FullName] = Convert.ToHexStringLower(MD5.HashData(entry.Open())) });
+        string contents = JsonSerializer.Serialize(
+            new Dictionary<string, string> { [entry.FullName] = Convert.ToHexStringLower(MD5.HashData(entry.Open())) });
         string name = Convert.ToHexString(MD5.HashData(archive)) + ".zip";
         _web.Files[name] = archive;
-        _web.Answer("res.xml", $"\uFEFF<doc><a><url info='{Convert.ToBase64String(Encoding.UTF8.GetBytes(contents))}'>{_web.Address}/{name}</url></a></doc>");
+        _web.Answer("res.xml",
+            $"\uFEFF<doc><a><url info='{Convert.ToBase64String(Encoding.UTF8.GetBytes(contents))}'>{_web.Address}/{name}</url></a></doc>");
         return name;
     }
 

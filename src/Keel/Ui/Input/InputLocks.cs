@@ -33,6 +33,9 @@ public sealed class InputLocks
         foreach (InputLock l in _locks)
             if (l.Holder == holder) l.Dispose();
     }
+
+    /// <summary>Opens every lock: for when what the holders wait for will never come.</summary>
+    public void ReleaseAll() => _locks.ForEach(static l => l.Dispose());
 }
 
 /// <summary>One holder's lock. Disposing opens it, as often as you like.</summary>

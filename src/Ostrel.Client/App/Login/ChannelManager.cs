@@ -14,7 +14,8 @@ public static class ChannelManager
 
     /// <summary>Logs the player in and enters the game. He is asked for nothing but the server.</summary>
     public static void Login() => LoginManager.ShareManager().Login(
-        null, new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode), null, GameManager.ShareManager().StartGame, ShowFailure);
+        null, new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode), null,
+        GameManager.ShareManager().StartGame, ShowFailure);
 
     /// <summary>Ends the player's session and leads back to the login.</summary>
     public static void Logout()

@@ -128,7 +128,8 @@ public sealed class LoginManager
     private static void FetchProgress(Action success, Action<Error, object?> error, Action<int>? step)
     {
         long player = OnlineManager.ShareManager().PlayerId;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>("Campaign.GetCampaignBattles", player, battles =>
+        var server = OnlineManager.ServiceConnection;
+        server.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>("Campaign.GetCampaignBattles", player, battles =>
         {
             step?.Invoke(80);
             UserData.Instance.CampaignBattles = battles;

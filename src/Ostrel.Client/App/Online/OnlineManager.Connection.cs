@@ -40,11 +40,12 @@ public sealed partial class OnlineManager
     }
 
     /// <summary>Loads the fleet of that id into the player's state.</summary>
-    public static void InitFleet(long fleetId, Action? action = null) => ServiceConnection.RequestAsync<FleetInfo>("Fleet.GetInfo", fleetId, fleet =>
-    {
-        UserData.Instance.FleetInfo = fleet.Prepare();
-        action?.Invoke();
-    });
+    public static void InitFleet(long fleetId, Action? action = null) =>
+        ServiceConnection.RequestAsync<FleetInfo>("Fleet.GetInfo", fleetId, fleet =>
+        {
+            UserData.Instance.FleetInfo = fleet.Prepare();
+            action?.Invoke();
+        });
 
     private void Connect(Action<ServiceConnection?, Error, object?> gotConnection)
     {

@@ -21,13 +21,12 @@ public sealed partial class OnlineManager
     public void TryLogin()
     {
         CloseConnection();
-        LoadingScreen.Instance.NetConnectIndicator(false);
         Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
-        GameUtil.Alarm("ServiceNdeeRelogin", () =>
+        SessionHandlers.TellEnd("ServiceNdeeRelogin", () =>
         {
             NotificationCenter.DefaultCenter.PostNotification("DestroyBattleLoadingNotify");
             ChannelManager.CloseConnection();
-        }, noCloseBg: true);
+        });
         Log.Default.Error("TryLogin service");
     }
 

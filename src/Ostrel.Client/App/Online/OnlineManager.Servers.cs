@@ -57,7 +57,8 @@ public sealed partial class OnlineManager
     {
         Server gate = DefaultServer;
         string tag = Uri.EscapeDataString(gate.Tag);
-        string address = $"{GameSettings.Origin(settings.Gate)}/orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel={tag}";
+        string address =
+            $"{GameSettings.Origin(settings.Gate)}/orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel={tag}";
         UsableServers.Clear();
         Log.Default.InfoFormat("request server list: {0}", address);
         HTTP.RestGetAsync(response =>
@@ -76,7 +77,8 @@ public sealed partial class OnlineManager
             action(_connectToken, Error.None, null);
             return;
         }
-        var queries = new Dictionary<string, object> { ["type"] = type, ["token"] = Uri.EscapeDataString(LoginToken), ["playerId"] = PlayerId };
+        var queries =
+            new Dictionary<string, object> { ["type"] = type, ["token"] = Uri.EscapeDataString(LoginToken), ["playerId"] = PlayerId };
         HTTP.RestGetAsync(response =>
         {
             if (response is not { Status: 200, Data: { } reply })

@@ -5,7 +5,11 @@ namespace Ostrel.Client.App;
 /// <summary>What the player sees while the server is asked something.</summary>
 internal sealed class ServiceCallScreen : IServiceCallScreen
 {
-    public void ShowIndicator() => LoadingScreen.Instance.Show(LoadingType.Indicator);
+    /// <summary>After a session's end no answer comes, and the indicator would lock the way to the login for good.</summary>
+    public void ShowIndicator()
+    {
+        if (OnlineManager.ShareManager().LoginSuccess) LoadingScreen.Instance.Show(LoadingType.Indicator);
+    }
 
     public void HideIndicator() => LoadingScreen.Instance.Hide();
 

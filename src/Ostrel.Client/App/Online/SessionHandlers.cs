@@ -1,7 +1,6 @@
 using System.Text;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.App;
 
@@ -9,7 +8,21 @@ namespace Ostrel.Client.App;
 [Single]
 public sealed class SessionHandlers : Component
 {
+    /// <summary>Tells the player that his session is over. The button can be pressed, whatever was waiting for the server.</summary>
+    public static void TellEnd(string text, Action leave) => GameManager.ShareManager().Run(ShowEnd(text, leave));
+
     protected override void OnCreated() => Node.KeepAcrossScenes();
+
+    private static IEnumerable<Wait> ShowEnd(string text, Action leave)
+    {
+        LoadingScreen.Instance.NetConnectIndicator(false);
+        // The message would go with the scene that is being left.
+        while (MidScene.loadedMidScene) yield return Wait.Frame;
+        LoadingScreen.Instance.HidePauseScreen();
+        GameManager.ShareManager().RemoveSwallowMask();
+        Engine.Current.Ui.Locks.ReleaseAll();
+        GameUtil.Alarm(text, leave, noCloseBg: true);
+    }
 
     private void OnServiceConnect() => LoadingScreen.Instance.NetConnectIndicator(false);
 
@@ -23,11 +36,10 @@ public sealed class SessionHandlers : Component
     private void OnService_Player_Bye(PlayerBye bye)
     {
         Log.Default.WarnFormat("player bye {0} {1}", bye.Reason, bye.Detail);
-        OnlineManager.Clear();
-        UserData.Clear();
-        LoadingScreen.Instance.NetConnectIndicator(false);
+        // The screens behind the message still read the player: he is forgotten by the loading scene.
+        OnlineManager.CloseConnection();
         bool explained = bye.Reason == Constants.KickOffByMaster && !string.IsNullOrWhiteSpace(bye.Detail);
-        GameUtil.Alarm((explained ? bye.Detail : bye.Reason) ?? "", ChannelManager.Logout, noCloseBg: true);
+        TellEnd((explained ? bye.Detail : bye.Reason) ?? "", ChannelManager.Logout);
     }
 
     private InstructResponse OnService_System_Instruct(Instruct instruct)

@@ -75,7 +75,8 @@ public sealed class LuaPatchManager : Component
         _lua?.Dispose();
     }
 
-    private static bool AreSigned(LuaPatchCodes codes) => codes.Codes.TrueForAll(code => Signatures.Hold(SignedBytes(code), code.Signature, Key));
+    private static bool AreSigned(LuaPatchCodes codes) =>
+        codes.Codes.TrueForAll(code => Signatures.Hold(SignedBytes(code), code.Signature, Key));
 
     private void OnService_System_NotifyUpdateLuaPatchCodes(LuaPatchCodes codes) => UpdateLocalLuaCodes(codes);
 
@@ -129,5 +130,6 @@ public sealed class LuaPatchManager : Component
         if (problem is not null) Log.Default.ErrorFormat("excute hot fix lua failed!\n{0}: {1}", where, problem);
     }
 
-    private void ReportVersion() => OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("System.SetLuaPatchCodes", _codes?.Version ?? 0);
+    private void ReportVersion() =>
+        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("System.SetLuaPatchCodes", _codes?.Version ?? 0);
 }

@@ -24,7 +24,7 @@ public static partial class GameUtil
     /// <summary>The harbour behind the menus outlasts scenes; a battle or the login has no use for it.</summary>
     public static void RemoveUIBackgroundScene() => UIBackgroundScene.Instance?.RemoveSelf();
 
-    /// <summary>A routine that puts what a camera sees into a picture. Nothing comes of a camera that is gone before it has drawn.</summary>
+    /// <summary>A routine that puts what a camera sees into a picture. Nothing comes of a camera that is gone by then.</summary>
     public static IEnumerable<Wait> CaptureByCamera(Camera camera, int width, int height, Picture picture, Action? callback = null)
     {
         yield return Wait.FrameEnd;

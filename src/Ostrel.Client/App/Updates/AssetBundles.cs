@@ -36,7 +36,8 @@ internal sealed class AssetBundles(GameFiles files, Assets assets)
         if (!_loaded.Add(name)) return;
         Log.Default.InfoFormat("LoadBundle:{0}", name);
         foreach (string needed in Manifest.GetValueOrDefault(name, [])) LoadBundleAndDependencies(needed);
-        assets.Replace(Open(name).Entries.Where(entry => entry.Name.Length > 0).Select(entry => new ContentFile(entry.FullName, entry.Open)));
+        assets.Replace(Open(name).Entries.Where(entry => entry.Name.Length > 0)
+            .Select(entry => new ContentFile(entry.FullName, entry.Open)));
     }
 
     /// <summary>It is read whole, so that an update can replace its file.</summary>
