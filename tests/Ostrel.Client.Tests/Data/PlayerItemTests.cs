@@ -1,3 +1,4 @@
+using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Tests.Data;
@@ -23,6 +24,15 @@ public sealed class PlayerItemTests : IDisposable
         Player.SetItem("crystal", 7, 0, null);
         Player.SetItem("no such item", 7, 0, null);
         Assert.Equal([(gold, 0), (gold, -1000), (ItemId.Crystal, 7)], _told);
+    }
+
+    [Fact]
+    public void A_resumed_session_replaces_the_items_only_when_it_brings_some()
+    {
+        Player.Refresh(new RecheckSessionResponse { Success = true });
+        Assert.Equal(50_000, Player.GetItem("gold"));
+        Player.Refresh(new RecheckSessionResponse { PlayerItems = new() { Items = { new PlayerItem { Id = ItemId.Gold, Value = 7 } } } });
+        Assert.Equal(7, Player.GetItem("gold"));
     }
 
     [Fact]
