@@ -17,7 +17,10 @@ public sealed class ActivityOffice(GameTables tables)
     /// <summary>The player's progress, and all events unless the client has them already.</summary>
     public GetActivitysResponse Read(Player player, string? heldVersion)
     {
-        var reply = new GetActivitysResponse { Config = heldVersion == Whole.Version ? new ActivityConfig { Version = heldVersion } : Whole };
+        var reply = new GetActivitysResponse
+        {
+            Config = heldVersion == Whole.Version ? new ActivityConfig { Version = heldVersion } : Whole,
+        };
         reply.PlayerActivities.AddRange(player.Get<PlayerActivitys>().Activities);
         return reply;
     }
@@ -25,7 +28,11 @@ public sealed class ActivityOffice(GameTables tables)
     private ActivityConfig MakeConfig()
     {
         ILookup<string, I18NText> texts = tables.Read("SelectActivityTexts", row => (
-                Key: row.GetString("key")!, Text: new I18NText { Language = Languages[row.GetInt("language") - 1], Text = row.GetString("text") }))
+                Key: row.GetString("key")!, Text: new I18NText
+                {
+                    Language = Languages[row.GetInt("language") - 1],
+                    Text = row.GetString("text"),
+                }))
             .ToLookup(entry => entry.Key, entry => entry.Text);
         var config = new ActivityConfig();
         config.Activitys.AddRange(tables.Read("SelectActivities", row => Read(row, texts)));

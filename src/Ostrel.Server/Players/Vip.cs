@@ -11,7 +11,8 @@ public sealed class Vip(GameWorld world)
     private readonly List<VipLevel> _levels = world.Tables.Read("SelctVipLevelsPrototypes", VipLevel.Read);
 
     private readonly Dictionary<long, long[]> _privileges = world.Tables.Read("SelectVipPrivilege", row =>
-        (Id: row.GetInt("id"), Values: Json.Parse(row.GetString("vip_level_data")!)!.AsArray().Select(value => value!.GetValue<long>()).ToArray()))
+        (Id: row.GetInt("id"), Values: Json.Parse(row.GetString("vip_level_data")!)!.AsArray()
+            .Select(value => value!.GetValue<long>()).ToArray()))
         .ToDictionary(privilege => privilege.Id, privilege => privilege.Values);
 
     public IReadOnlyList<VipLevel> Levels => _levels;

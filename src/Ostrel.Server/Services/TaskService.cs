@@ -9,7 +9,9 @@ public sealed class TaskService(GameWorld world)
 {
     public PlayerTaskInfo GetTaskInfo(Session caller) => world.Serve(caller, world.Tasks.Tell);
 
-    public ChangedTasks CheckTaskSteps(Session caller, Ints tasks) => world.Serve(caller, player => world.Tasks.CountMinutes(player, tasks.Values));
+    public ChangedTasks CheckTaskSteps(Session caller, Ints tasks) =>
+        world.Serve(caller, player => world.Tasks.CountMinutes(player, tasks.Values));
 
-    public ReceiveTaskRewardResponse ReceiveTaskReward(Session caller, long task) => world.Serve(caller, player => world.Tasks.Reward(player, task));
+    public ReceiveTaskRewardResponse ReceiveTaskReward(Session caller, long task) =>
+        world.Serve(caller, player => world.Tasks.Reward(player, task));
 }

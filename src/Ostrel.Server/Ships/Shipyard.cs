@@ -25,12 +25,15 @@ public sealed class Shipyard(GameWorld world)
         if (!type.IsEnabled || type.NotPurchase || type.CanBuyByDiamond) throw new Refusal(Constants.ExchangeNotExist);
         foreach (ShipUnlockInfo unlock in type.UnlockInfos)
         {
-            if (player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier || !Knows(earlier, unlock.UnlockByItemId))
+            if (player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier
+                || !Knows(earlier, unlock.UnlockByItemId))
                 throw new Refusal(Constants.PlayerShipPreComponentNotFound);
         }
         PlayerShip? payer = teacher == 0 ? null : player.FindShip(teacher);
-        if (payer is not null && type.PreShipProtos.All(earlier => earlier.ShipProtoId != payer.PiShipId)) throw new Refusal(Constants.PlayerShipNotFound);
-        TakeExperience(player, payer, Catalogue.GetResearchExperience(type.Item), ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficientExperience);
+        if (payer is not null && type.PreShipProtos.All(earlier => earlier.ShipProtoId != payer.PiShipId))
+            throw new Refusal(Constants.PlayerShipNotFound);
+        TakeExperience(player, payer, Catalogue.GetResearchExperience(type.Item), ItemChangedReason.ReasonResarchShip,
+            Constants.ExchangeInsufficientExperience);
         foreach (Price cost in Catalogue.GetResearchCosts(type.Item))
             player.Items.Take(cost.ItemId, cost.PriceValue, ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficient);
         world.Harbour.Research(player, type);
@@ -40,29 +43,38 @@ public sealed class Shipyard(GameWorld world)
 
     public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost)
     {
-        if (player.Ships.Find(held => held.PiShipId == shipType && held.Status == ShipStatus.Normal) is not { } ship) throw new Refusal(nameof(ResearchError.DependencyMismatched));
-        if (!Catalogue.Items.TryGetValue(componentId, out Item? component) || !component.EquipTargetShips.Contains(shipType)) throw new Refusal(nameof(ResearchError.InvalidItem));
+        if (player.Ships.Find(held => held.PiShipId == shipType && held.Status == ShipStatus.Normal) is not { } ship)
+            throw new Refusal(nameof(ResearchError.DependencyMismatched));
+        if (!Catalogue.Items.TryGetValue(componentId, out Item? component) || !component.EquipTargetShips.Contains(shipType))
+            throw new Refusal(nameof(ResearchError.InvalidItem));
         if (Knows(ship, componentId)) throw new Refusal(nameof(ResearchError.Researched));
-        if (component.PreComponentItems(shipType).Any(earlier => !Knows(ship, earlier.Id))) throw new Refusal(nameof(ResearchError.DependencyMismatched));
+        if (component.PreComponentItems(shipType).Any(earlier => !Knows(ship, earlier.Id)))
+            throw new Refusal(nameof(ResearchError.DependencyMismatched));
 
-        TakeExperience(player, ship, Catalogue.GetResearchExperience(component), ItemChangedReason.ReasonResarchComponent, nameof(ResearchError.InsufficientWilling));
+        TakeExperience(player, ship, Catalogue.GetResearchExperience(component), ItemChangedReason.ReasonResarchComponent,
+            nameof(ResearchError.InsufficientWilling));
         Price[] costs = [.. Catalogue.GetResearchCosts(component)];
         if ((costs.FirstOrDefault(cost => cost.ItemId == chosenCost) ?? costs.FirstOrDefault()) is { } chosen)
-            player.Items.Take(chosen.ItemId, chosen.PriceValue, ItemChangedReason.ReasonResarchComponent, nameof(ResearchError.InsufficientBalance));
-        ship.Components!.ResearchedComponents.Add(new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText });
+            player.Items.Take(chosen.ItemId, chosen.PriceValue, ItemChangedReason.ReasonResarchComponent,
+                nameof(ResearchError.InsufficientBalance));
+        ship.Components!.ResearchedComponents.Add(
+            new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText });
         player.ShipChanged(ship);
         world.Count(player, Deed.ComponentResearched);
     }
 
     public void Buy(Player player, long shipType)
     {
-        if (!Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type) || !type.IsEnabled || type.NotPurchase || type.BuyPrice is not { } price)
+        if (!Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type) || !type.IsEnabled || type.NotPurchase
+            || type.BuyPrice is not { } price)
             throw new Refusal(nameof(ResearchError.InvalidItem));
         PlayerShip? known = player.Ships.Find(ship => ship.PiShipId == shipType);
         if (known is { Status: ShipStatus.Normal, ExpiredAt: 0 }) throw new Refusal(nameof(ResearchError.Researched));
         if (known is null && !type.CanBuyByDiamond) throw new Refusal(nameof(ResearchError.DependencyMismatched));
-        if (!type.CanBuyByDiamond && world.Harbour.SeatsTaken(player) >= player.Items["ship_seats"]) throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
-        player.Items.Take(price.ItemId, (long)(DiscountOf(known) * price.PriceValue), ItemChangedReason.ReasonBuyShip, nameof(ResearchError.InsufficientBalance));
+        if (!type.CanBuyByDiamond && world.Harbour.SeatsTaken(player) >= player.Items["ship_seats"])
+            throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
+        player.Items.Take(price.ItemId, (long)(DiscountOf(known) * price.PriceValue), ItemChangedReason.ReasonBuyShip,
+            nameof(ResearchError.InsufficientBalance));
         world.Harbour.Hand(player, type);
     }
 
@@ -75,17 +87,20 @@ public sealed class Shipyard(GameWorld world)
 
         ShipProto type = Catalogue.ShipsById[ship.PiShipId];
         long rate = type.CanBuyByDiamond ? world.Tables.Number("exchange_gold_rate") : 1;
-        player.Items.Add(ItemIds.Gold, rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100, ItemChangedReason.ReasonSellShip);
+        player.Items.Add(ItemIds.Gold, rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100,
+            ItemChangedReason.ReasonSellShip);
         foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList()) world.Crew.Unseat(player, ship, slot);
         ship.Accessories.Clear();
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
-        if (player.Items["equiped_ship_id"] == shipId) world.Harbour.Equip(player, player.Ships.First(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }).Id);
+        if (player.Items["equiped_ship_id"] == shipId)
+            world.Harbour.Equip(player, player.Ships.First(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }).Id);
     }
 
     /// <returns>The gold paid.</returns>
     public int Repair(Player player, long shipId)
     {
-        if (player.FindShip(shipId) is not { Status: ShipStatus.Normal } ship) throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
+        if (player.FindShip(shipId) is not { Status: ShipStatus.Normal } ship)
+            throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
         int cost = ship.RepairGold;
         if (cost <= 0) throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
         player.Items.Take(ItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
@@ -101,7 +116,8 @@ public sealed class Shipyard(GameWorld world)
         {
             ShipProto type = Catalogue.ShipsById[ship.PiShipId];
             bool isElite = type.CanEquipItemList.All(component => Knows(ship, component.Id))
-                && Catalogue.Ships.Where(next => next.PreShipProtos.Contains(type)).All(next => player.Ships.Exists(held => held.PiShipId == next.ShipProtoId));
+                && Catalogue.Ships.Where(next => next.PreShipProtos.Contains(type))
+                    .All(next => player.Ships.Exists(held => held.PiShipId == next.ShipProtoId));
             if (!isElite) throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
             ship.Elite = true;
         }
@@ -111,7 +127,8 @@ public sealed class Shipyard(GameWorld world)
     public void ExchangeExperience(Player player, long diamonds, IReadOnlyList<DecreaseShipExperience> sources)
     {
         long experience = checked(diamonds * world.Tables.Number("exchange_battle_experience_rate"));
-        if (diamonds < 1 || sources.Any(source => source.Experience < 0) || sources.Sum(source => source.Experience) != experience) throw new Refusal(Constants.InvalidInputParameter);
+        if (diamonds < 1 || sources.Any(source => source.Experience < 0) || sources.Sum(source => source.Experience) != experience)
+            throw new Refusal(Constants.InvalidInputParameter);
         player.Items.Take(ItemIds.Diamond, diamonds, ItemChangedReason.ReasonExchangeBattleExperience, Constants.ExchangeInsufficient);
         foreach (DecreaseShipExperience source in sources)
         {
@@ -123,7 +140,8 @@ public sealed class Shipyard(GameWorld world)
         player.Items.Add(BattleExperience, experience, ItemChangedReason.ReasonExchangeBattleExperience);
     }
 
-    public static bool Knows(PlayerShip ship, long component) => ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == component) == true;
+    public static bool Knows(PlayerShip ship, long component) =>
+        ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == component) == true;
 
     /// <exception cref="Refusal">The ship is in a battle or away.</exception>
     public void CheckIdle(PlayerShip ship)
@@ -143,13 +161,20 @@ public sealed class Shipyard(GameWorld world)
     private static void ChangeExperience(Player player, PlayerShip ship, long change, ItemChangedReason reason)
     {
         ship.Experience += change;
-        player.Push("Player.ShipExperienceChanged", new ShipExperienceChanged { PlayerShipId = ship.Id, NewExperience = ship.Experience, Reason = reason });
+        player.Push("Player.ShipExperienceChanged", new ShipExperienceChanged
+        {
+            PlayerShipId = ship.Id,
+            NewExperience = ship.Experience,
+            Reason = reason,
+        });
     }
 
     /// <summary>Who has the ship on loan pays less for it, the more of his time is left.</summary>
     private double DiscountOf(PlayerShip? ship)
     {
-        double hours = ship is { Status: ShipStatus.Normal, ExpiredAt: not 0 } ? (ship.ExpiredAt - world.Clock.UnixNow) / (double)Constants.HourMilliSeconds : 0;
+        double hours = ship is { Status: ShipStatus.Normal, ExpiredAt: not 0 }
+            ? (ship.ExpiredAt - world.Clock.UnixNow) / (double)Constants.HourMilliSeconds
+            : 0;
         return hours <= 0 ? 1 : Players.PlayerState.ShipDiscounts.LastOrDefault(step => step.RemainingTime <= hours)?.Ratio ?? 1;
     }
 }

@@ -13,7 +13,8 @@ public sealed class ShopOffice(GameWorld world)
 
     private readonly Dictionary<long, Good> _goods = world.Tables.Read("SelectShopGoods", Good.Read).ToDictionary(good => good.Id);
 
-    private readonly Dictionary<long, Category> _categories = world.Tables.Read("GetShopCategoryInfo", Category.Read).ToDictionary(category => category.Id);
+    private readonly Dictionary<long, Category> _categories = world.Tables.Read("GetShopCategoryInfo", Category.Read)
+        .ToDictionary(category => category.Id);
 
     /// <summary>All goods, unless the client has them already.</summary>
     public ShopConfig Catalogue(string? heldVersion)
@@ -90,7 +91,8 @@ public sealed class ShopOffice(GameWorld world)
     }
 
     private long Bought(Player player, Good good) =>
-        player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase) && (!_categories[good.Category].IsDaily || world.Calendar.IsToday(purchase.At)) ? purchase.Count : 0;
+        player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase)
+            && (!_categories[good.Category].IsDaily || world.Calendar.IsToday(purchase.At)) ? purchase.Count : 0;
 
     /// <summary>What the player finds under a tab: of random shops only what was drawn, of gifts for VIP levels those not taken.</summary>
     private IEnumerable<Good> GoodsOf(Player player, Category category)
@@ -102,7 +104,8 @@ public sealed class ShopOffice(GameWorld world)
             return goods.Where(good => player.Get<Purchases>().RandomGoods.Contains(good.Id));
         }
         return category.Key == "vip_goods"
-            ? goods.Where(good => Bought(player, good) == 0 && world.Vip.Levels.FirstOrDefault(level => level.Good == good.Id)?.Level <= world.Vip.LevelOf(player))
+            ? goods.Where(good => Bought(player, good) == 0
+                && world.Vip.Levels.FirstOrDefault(level => level.Good == good.Id)?.Level <= world.Vip.LevelOf(player))
             : goods;
     }
 

@@ -30,7 +30,8 @@ public sealed class TaskOffice(GameWorld world)
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
             if (task is not null && !IsOver(rule, task.CreateAt)) continue;
             if (task is null) tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
-            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (rank, 0, rule.Target, TasksStaus.proceed, now, now);
+            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) =
+                (rank, 0, rule.Target, TasksStaus.proceed, now, now);
             if (rule.After != 0) task.Status = TasksStaus.unstarted;
             if (rule.Deed == Deed.Rank) Advance(task, rank, isTotal: true);
             if (rule.Deed == Deed.Muster) Advance(task, 1, isTotal: true);
@@ -73,11 +74,13 @@ public sealed class TaskOffice(GameWorld world)
 
     public ReceiveTaskRewardResponse Reward(Player player, long taskId)
     {
-        if (Tell(player).Tasks.Find(held => held.Id == taskId) is not { } task) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
+        if (Tell(player).Tasks.Find(held => held.Id == taskId) is not { } task)
+            throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
         if (task.Status == TasksStaus.rewarded) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
         if (task.Status != TasksStaus.finished) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
         (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
-        string rewards = _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank).LastOrDefault().Rewards ?? "";
+        string rewards = _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank)
+            .LastOrDefault().Rewards ?? "";
         world.Grants.Give(player, world.Tables.Catalogue.ParseRewards(rewards).Values, ItemChangedReason.ReasonTaskRewad);
         return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
     }
@@ -95,7 +98,8 @@ public sealed class TaskOffice(GameWorld world)
     /// <summary>A player logs in: his time here is counted from now on.</summary>
     public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
 
-    private bool Counts(PlayerTask task, Deed deed) => task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Deed == deed;
+    private bool Counts(PlayerTask task, Deed deed) =>
+        task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Deed == deed;
 
     private TaskRule? RuleOf(PlayerTask task) => _rules.Find(rule => rule.Id == task.Id);
 
@@ -104,7 +108,8 @@ public sealed class TaskOffice(GameWorld world)
     {
         foreach (PlayerTask task in tasks.Where(task => task.Status == TasksStaus.unstarted))
         {
-            if (!tasks.Exists(first => first.Id == RuleOf(task)?.After && first.Status is TasksStaus.finished or TasksStaus.rewarded)) continue;
+            if (!tasks.Exists(first => first.Id == RuleOf(task)?.After && first.Status is TasksStaus.finished or TasksStaus.rewarded))
+                continue;
             task.Status = task.CurrentVal >= task.TargetVal ? TasksStaus.finished : TasksStaus.proceed;
             Push(player, task);
         }
@@ -144,7 +149,8 @@ public sealed class TaskOffice(GameWorld world)
         public bool IsForEverybody => Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active;
 
         public static TaskRule Read(IRow row) => new(
-            row.GetInt("id"), (TaskCategory)row.GetInt("category"), row.GetInt("minrank"), (Deed)row.GetInt("condition_type"), row.GetInt("condition_val"),
+            row.GetInt("id"), (TaskCategory)row.GetInt("category"), row.GetInt("minrank"),
+            (Deed)row.GetInt("condition_type"), row.GetInt("condition_val"),
             row.GetString("reset_type") ?? "", row.GetInt("after"));
     }
 }
