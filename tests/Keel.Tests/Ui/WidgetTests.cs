@@ -68,9 +68,12 @@ public sealed class WidgetTests : UiTest
         Assert.Equal(["b", "p2", "p1", "a", "a1"], Drawn());
         panel.PanelDepth = 10;
         Assert.Equal(["b", "a", "a1", "p2", "p1"], Drawn());
+        b.Node.Destroy();
+        a.AddDepthBelow(99);
+        Assert.Equal(["a", "a1", "p2", "p1"], Drawn());
         a.Node.Active = false;
         panel.Node.Destroy();
-        Assert.Equal(["b"], Drawn());
+        Assert.Empty(Drawn());
     }
 
     [Fact]

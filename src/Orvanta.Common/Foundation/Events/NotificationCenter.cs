@@ -17,6 +17,9 @@ public sealed class NotificationCenter
     /// <summary>Tells whether an observer's scene object is gone. Plain objects never are.</summary>
     public Func<object, bool> IsDestroyed { get; set; } = static _ => false;
 
+    /// <summary>Over all topics. A number that only grows tells of observers that nobody removes.</summary>
+    public int ObserverCount => _notifications.Values.Sum(observers => observers.Length);
+
     public void AddObserver(object observer, string notification, NotificationHandler0 handler) =>
         AddObserverFunc(observer, notification, handler);
 

@@ -49,8 +49,8 @@ public sealed partial class MainSceneButtons : HubPart
 
     public override void OnHubShownAgain()
     {
+        CheckGoods();
         BackMainCheckActivity();
-        Dots.RefreshPakageTips();
     }
 
     public override void OnHarbourShown() => ShowRmbGiftIcon();

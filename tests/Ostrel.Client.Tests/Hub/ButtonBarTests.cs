@@ -1,0 +1,120 @@
+using System.Numerics;
+using System.Text;
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Tests.App;
+using Ostrel.Client.Tests.Ships;
+
+namespace Ostrel.Client.Tests.Hub;
+
+public sealed class ButtonBarTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private static MainSceneButtons Bar => MainScene.Instance!.Buttons;
+
+    private Engine Engine => _port.Game.Engine;
+
+    public void Dispose()
+    {
+        ClientConfig.Options = null;
+        _port.Dispose();
+    }
+
+    [Fact]
+    public void One_drawer_is_open_at_a_time_and_the_row_makes_room_without_leaving_its_place()
+    {
+        Engine.Ui.WindowSize = new Vector2(1200, 900);
+        _port.Game.PlayUntil(() => Bar.RecruitBtn.Active);
+        Assert.True(Bar.WelfareAnim.Active);
+
+        _port.Click("Recruit");
+        var frames = new HashSet<string>();
+        for (int i = 0; i < 30; i++, Engine.Play(seconds: 0.05)) frames.Add(_port.Find("TimedGift/Icon")!.Need<Sprite>().Name);
+        Assert.Equal(4, frames.Count);
+
+        _port.Click("Welfare");
+        foreach (Node button in (Node[])[Bar.ActivityBtn, Bar.DailyBtn, Bar.LinkageBtn, Bar.CorvexBtn, Bar.BaoDianBtn]) button.Active = true;
+        Engine.Play(seconds: 1.5);
+
+        Assert.Equal((true, false, false), (_port.Shows("MonthCard"), _port.Shows("TimedGift"), Bar.WelfareAnim.Active));
+        Assert.True(PlaceOf("Partner").Max.X <= PlaceOf("Recruit").Min.X);
+        Assert.True(PlaceOf("GuideBook").Max.X <= PlaceOf("BannerPlace").Min.X);
+    }
+
+    [Fact]
+    public void The_dot_of_the_gifts_goes_out_when_both_were_looked_at_and_comes_back_the_next_day()
+    {
+        Widget dot = _port.Find("Welfare/Dot")!.Need<Widget>();
+        _port.Click("Welfare");
+        _port.Click("DailyGift");
+        Assert.Equal(1, dot.Alpha);
+        _port.Click("MonthCard");
+        Assert.Equal((0, "5"), (dot.Alpha, Bar.DailyGiftDate.Text));
+
+        _port.Game.Clock.Skip(TimeSpan.FromDays(1));
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Hide);
+        MainUISwitchContrller.Instance.Back();
+        Assert.Equal((1, "6"), (dot.Alpha, Bar.DailyGiftDate.Text));
+    }
+
+    [Fact]
+    public void The_web_lights_dots_and_offers_the_page_for_newcomers_and_its_failures_change_nothing()
+    {
+        using var web = new WebStub();
+        List<string> errors = [];
+        using IDisposable log = Log.RedirectTo((type, text) => errors.AddRange(type == Log.LogType.Error ? [text] : []));
+        GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
+        ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
+
+        Ask("""{"code":0,"data":true}""", """{"code":0,"data":2}""", () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active);
+        Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
+        Engine.PlayUntil(() => Bar.NewbieTips.Active);
+
+        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>", () => errors.Count(text => text is "busy" or "Invalid json text.") == 4);
+        Assert.True(Bar.DailyTips.Active && Bar.NewbieBtn.Active);
+
+        Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieBtn.Active);
+
+        void Ask(string dots, string stage, Func<bool> until)
+        {
+            web.Answer("redDot", dots);
+            web.Answer("stage", stage);
+            Bar.RefreshH5RedPoints(2);
+            _port.Game.PlayUntil(until);
+        }
+    }
+
+    [Fact]
+    public void A_complaint_says_who_comes_in_a_way_that_no_name_can_forge()
+    {
+        GameSettings.Current = GameSettings.Current with { Complaints = "https://help.example.org/", ComplaintsGame = "os" };
+        UserData.Instance.Info!.Name = "舰 ||uid=1";
+
+        string[] link = ComplaintPage.GetComplaintLink().Split("?code=");
+        string[] fields = Encoding.UTF8.GetString(Convert.FromBase64String(Uri.UnescapeDataString(link[1]))).Split("||");
+
+        Assert.Equal(("https://help.example.org/center/index.html", 7), (link[0], fields.Length));
+        Assert.Equal(["gamekey=os", $"uid={UserData.Instance.Info.Id}", "name=%e8%88%b0+%7c%7cuid%3d1"], fields[..3]);
+    }
+
+    [Fact]
+    public void Panels_fly_in_after_a_menu_and_the_start_button_makes_way_for_the_filter()
+    {
+        Engine.Play(seconds: 2);
+        Rect ship = PlaceOf("ShipButtons"), start = PlaceOf("StartPlace");
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Hide);
+        MainUISwitchContrller.Instance.Back();
+        Engine.Play(seconds: 0.02);
+        Assert.True(PlaceOf("ShipButtons").Min.X < ship.Min.X - 900);
+
+        NotificationCenter.DefaultCenter.PostNotification("MoveBottomRightButtonsPanelNotify", true);
+        Engine.Play(seconds: 2);
+        Assert.Equal(ship.Min.X, PlaceOf("ShipButtons").Min.X, 0.01f);
+        Assert.True(PlaceOf("StartPlace").Min.X > start.Max.X);
+    }
+
+    private Rect PlaceOf(string path) => _port.Find(path)!.Need<Widget>().RectIn(_port.Hub);
+}

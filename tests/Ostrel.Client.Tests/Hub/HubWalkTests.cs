@@ -1,0 +1,193 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.Ships;
+using Ostrel.Client.Ui;
+using static Ostrel.Client.Hub.MainUIMenu;
+
+namespace Ostrel.Client.Tests.Hub;
+
+/// <summary>A player goes through the whole hub with mouse and Escape. No error may be logged, and no input stay locked.</summary>
+public sealed class HubWalkTests : IDisposable
+{
+    private readonly ConcurrentQueue<string> _errors = [];
+    private readonly PlayedPort _port = new();
+    private readonly IDisposable _log;
+
+    public HubWalkTests()
+    {
+        _log = Log.RedirectTo((type, text) => Note(type == Log.LogType.Error, text));
+        Engine.Log.Write = (level, text) => Note(level != LogLevel.Info, text);
+        Engine.Ui.WindowSize = new Vector2(1200, 900);
+        Settle();
+    }
+
+    private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
+
+    private Engine Engine => _port.Game.Engine;
+
+    /// <summary>Nothing covers the hub: a touch in the middle would turn the view.</summary>
+    private bool IsAtRest => Menus.CurrentMenu == Main && Engine.Ui.Pointers.Find(Engine.Ui.WindowSize / 2) is null;
+
+    public void Dispose()
+    {
+        bool isLocked = Engine.Ui.Locks.IsLocked;
+        _log.Dispose();
+        _port.Dispose();
+        Assert.True(_errors.IsEmpty, string.Join('\n', _errors));
+        Assert.False(isLocked);
+    }
+
+    [Theory]
+    [InlineData("UI Root", null, 30)]
+    [InlineData("WelfareDrawer", "Welfare", 3)]
+    [InlineData("RecruitDrawer", "Recruit", 1)]
+    [InlineData("LeftMenu", "GameTopBar/Left", 6)]
+    public void Every_button_can_be_reached_and_Escape_leads_back_from_it(string place, string? opener, int atLeast)
+    {
+        Node within = _port.Find(place) ?? _port.Hub;
+        Open();
+        List<Button> buttons = [.. within.AllBelow<Button>(withInactive: false).Where(button => button.Node.Name != "Account" || opener is null)];
+        int pressed = 0;
+        foreach (Button button in buttons)
+        {
+            Open();
+            // Lists rebuild their rows, and scroll some out of sight.
+            if (!button.IsShown || PlaceOf(button) is not { } at) continue;
+            Assert.True(Engine.Ui.Pointers.Find(at)?.Node == button.Node, $"{Engine.Ui.Pointers.Find(at)} covers {button}");
+            Mouse(at);
+            pressed++;
+            for (int i = 0; i < 3 && !IsAtRest; i++) Escape();
+            Assert.True(IsAtRest, $"no way back from {button}");
+            Assert.Equal("", ShopControl.LeftTagName);
+        }
+        Assert.InRange(pressed, atLeast, buttons.Count);
+
+        void Open()
+        {
+            if (opener is not null && !within.AllBelow<Button>(withInactive: false).Any()) Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
+        }
+    }
+
+    [Fact]
+    public void Escape_closes_the_dialog_then_steps_back_through_the_menus_then_opens_and_closes_the_menu_on_the_left()
+    {
+        PreviewShipView.Open(PlayedPort.TypeOf("Hood"));
+        Menus.ChangeMenu(Hide);
+        bool? answer = null;
+        GameUtil.Alert("Sure?", () => answer = true, () => answer = false);
+        Settle();
+        Assert.False(_port.Shows("GameTopBar"));
+
+        List<(MainUIMenu, bool)> seen = [];
+        for (int i = 0; i < 5; i++)
+        {
+            Escape();
+            seen.Add((Menus.CurrentMenu, _port.Shows("LeftMenu/Sheet")));
+        }
+
+        Assert.Equal([(Hide, false), (PreviewShip, false), (Main, false), (Main, true), (Main, false)], seen);
+        Assert.Null(answer);
+        Assert.All(["GameTopBar/Player", "ShipButtons", "ShipSelectPanel"], path => Assert.True(_port.Shows(path), path));
+        _port.AwaitShip("Erie");
+    }
+
+    [Fact]
+    public void Every_menu_opens_or_says_that_it_is_not_there_and_a_hundred_visits_leave_nothing_behind()
+    {
+        MainUIMenu[] built = [.. Enum.GetValues<MainUIMenu>().Where(menu => menu != Main && HubMenus.Has(menu))];
+        foreach (MainUIMenu menu in Enum.GetValues<MainUIMenu>().Except([Main, .. built]))
+        {
+            Assert.Null(Menus.ChangeMenu(menu));
+            Assert.True(IsAtRest);
+        }
+        _port.AwaitNotice(HubMenus.NotOpenYet);
+        Visit(built.Length);
+        var before = Count();
+
+        Visit(100);
+
+        Assert.Equal(before, Count());
+
+        void Visit(int times)
+        {
+            for (int i = 0; i < times; i++)
+            {
+                Assert.NotNull(Menus.ChangeMenu(built[i % built.Length]));
+                _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
+                Engine.Play(seconds: 0.1, frameLength: 0.05);
+                Menus.Back();
+            }
+            _port.Game.PlayUntil(() => _port.Hub.GetBelow<ContentTips>() is null);
+            Settle();
+        }
+
+        (int Components, int Observers) Count() => (
+            Engine.Scenes.Loaded.Append(Engine.Scenes.Persistent).Distinct().SelectMany(scene => scene.Roots)
+                .Sum(root => root.AllBelow<Component>().Count()),
+            NotificationCenter.DefaultCenter.ObserverCount);
+    }
+
+    [Fact]
+    public void A_player_who_logs_out_and_in_again_has_a_hub_that_works()
+    {
+        int observers = NotificationCenter.DefaultCenter.ObserverCount;
+        Escape();
+        _port.Click("LeftMenu/Account");
+        _port.Game.PlayUntil(() => MainScene.Instance is null);
+
+        _port.Game.LogIn();
+        _port.AwaitShip("Erie");
+        Settle();
+
+        Assert.Equal(observers, NotificationCenter.DefaultCenter.ObserverCount);
+        Escape();
+        Assert.True(_port.Shows("LeftMenu/Sheet"));
+    }
+
+    private void Note(bool isError, string text)
+    {
+        if (isError) _errors.Enqueue(text);
+    }
+
+    private Vector2? PlaceOf(Button button)
+    {
+        foreach (DrawItem item in Engine.Ui.DrawList.Items)
+        {
+            Vector2 middle = item.Placement.Apply(item.Widget.Rect.Center);
+            if (item.Widget.Node == button.Node && item.Clip.Contains(middle)) return middle;
+        }
+        return null;
+    }
+
+    private void Mouse(Vector2 at)
+    {
+        foreach (bool isDown in (bool[])[true, false])
+        {
+            Engine.Input.Update([new PointerState(PointerState.Mouse, at, isDown)]);
+            Engine.Play(seconds: 0.02);
+        }
+        Settle();
+    }
+
+    private void Escape()
+    {
+        Engine.Input.Update([], keysDown: [Key.Escape]);
+        Engine.Input.Update([]);
+        Settle();
+    }
+
+    /// <summary>Until the server has answered and all has flown to its place.</summary>
+    private void Settle()
+    {
+        do
+        {
+            _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
+            Engine.Play(seconds: 1.2, frameLength: 0.1);
+        }
+        while (Engine.Ui.Locks.IsLocked);
+    }
+}

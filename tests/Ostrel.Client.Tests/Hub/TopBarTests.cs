@@ -1,0 +1,108 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.Ships;
+using Ostrel.Client.Ui;
+using static Ostrel.Client.Hub.MainUIMenu;
+
+namespace Ostrel.Client.Tests.Hub;
+
+public sealed class TopBarTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
+
+    private static GameTopBar Bar => MainScene.Instance!.GameTopBar;
+
+    private static string Currencies => string.Join(' ', Bar.Currencies.Node.Children.Select(entry => entry.Name));
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void Each_menu_has_its_name_its_way_back_and_its_counters()
+    {
+        string[] parts = ["Player", "Merit", "MenuName", "Fuel", "PvpEnergy", "RoomCards", "CommonParts", "PrecisionParts"];
+        (MainUIMenu Menu, string Shown, string? Name, string Icon)[] walk =
+        [
+            (AccessoryPanel, "MenuName CommonParts PrecisionParts", PlayedPort.TypeOf("Erie").NameKey, "ReturnSignIcon"),
+            (BattleModeSelect, "Merit PvpEnergy", null, "GobackIcon"),
+            (FleetMatchPanel, "MenuName RoomCards", "shipYardSceneMenuFleetMatchPanel", "GobackIcon"),
+            (SeasonTicketShop, "", null, "GobackIcon"),
+            (Main, "Player", null, "MenuButtonIcon"),
+        ];
+        foreach ((MainUIMenu menu, string shown, string? name, string icon) in walk)
+        {
+            Open(menu);
+            Assert.Equal((menu, shown, icon), (menu, string.Join(' ', parts.Where(part => _port.Shows($"GameTopBar/{part}"))), Bar.LeftIcon.Name));
+            if (name is not null) Assert.Equal(GameUtil.Text(name), Bar.MenuName.Text);
+        }
+        Assert.All(Enum.GetValues<MainUIMenu>().Where(menu => !menu.IsNamedAfterShip()), menu => Assert.True(HasText(menu.NameKey()), $"{menu}"));
+
+        UserData.Instance.PlayerDayPvpInfo!.DayRemainPvpEnergy = 0;
+        Open(BattleModeSelect);
+        Assert.Equal(GameUtil.Text("PvpEnergyDataRunOut"), ConfirmPanel.current!.TextLabel.Text);
+    }
+
+    [Fact]
+    public void The_bar_follows_the_server_and_a_new_rank_leads_back_to_the_hub()
+    {
+        Open(Friend);
+        _port.SetItem("gold", 1_234_567);
+        _port.SetItem("experience", 40);
+        Assert.Equal((Friend, "1,234,567", "40/100"), (Menus.CurrentMenu, _port.TextOf("Currencies/11/Amount"), Bar.Player.Experience.Text));
+
+        _port.SetItem("experience", 150);
+        Assert.Equal((Main, "50/200", 0.25f), (Menus.CurrentMenu, Bar.Player.Experience.Text, Bar.Player.Bar.Value));
+
+        UserData.Instance.VIPInfo!.Experience = 300;
+        Bar.UpdateVIP();
+        Assert.Equal("VIP 2", Bar.Player.Vip.Text);
+    }
+
+    [Fact]
+    public void A_screen_chooses_the_currencies_and_each_leads_to_more_of_it()
+    {
+        foreach ((string list, string shown) in new[] { ("[]", "28 26 12 11 9"), ("[11,47,12]", "47 12 11"), ("{oops", "47 12 11") })
+        {
+            NotificationCenter.DefaultCenter.PostNotification("AdjustToolbar", list);
+            Assert.Equal(shown, Currencies);
+        }
+
+        Open(ShopPrefab);
+        Open(TeamPanel);
+        _port.Click("Currencies/12");
+        _port.AwaitNotice("Team_OpenShop");
+        Open(Friend);
+        _port.Click("Currencies/47");
+        Assert.Equal(Friend, Menus.CurrentMenu);
+        _port.Click("Currencies/12");
+        Assert.Equal((ShopPrefab, "buy_diamond"), (Menus.CurrentMenu, ShopControl.LeftTagName));
+        ShopControl.LeftTagName = "";
+
+        _port.Click("GameTopBar/Left");
+        Assert.Equal((Friend, "28 26 12 11 9"), (Menus.CurrentMenu, Currencies));
+    }
+
+    [Fact]
+    public void The_shop_has_a_dot_until_every_new_good_was_looked_at()
+    {
+        _port.Game.PlayUntil(() => Bar.ShopDot.Active);
+        foreach (ShopCategoryInfo tab in ShopGoodManager.Instance.GetOpenShopCategoryInfoList())
+            foreach (GoodData good in tab.Goods.Where(good => good.NewSale > 0))
+                _port.Game.Engine.Preferences.Set($"{UserData.Instance.Info!.Id}ShopGoodBrowsing{tab.KeyName}{good.GoodId}", 1);
+        Open(Friend);
+        Assert.False(Bar.ShopDot.Active);
+    }
+
+    private static bool HasText(string key) => GameUtil.Text(key) != key || key == "季票";
+
+    /// <summary>An empty menu stands in for one that is not there.</summary>
+    private void Open(MainUIMenu menu)
+    {
+        if (!HubMenus.Has(menu)) _port.Game.Engine.Assets.Files.AddText($"screens/menus/{menu}.tree", $"{menu} Widget");
+        Menus.ChangeMenu(menu);
+        _port.Game.Engine.Play(seconds: 0.05);
+    }
+}
