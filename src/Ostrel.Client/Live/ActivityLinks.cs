@@ -28,8 +28,7 @@ public static class ActivityLinks
                 GameUtil.Infor(HubMenus.NotOpenYet);
                 break;
             case ["ShopPrefab", var tab, .. { Length: <= 1 } good]:
-                (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (tab, good.FirstOrDefault(""));
-                Menus.ChangeMenu(MainUIMenu.ShopPrefab);
+                ShopGoodManager.SwitchToShopPrefab(tab, good.FirstOrDefault(""));
                 break;
             case ["ShipsTree", var nation, .. { Length: <= 1 } place]:
                 OpenShipTree(nation, atCruisers: place is ["cruiser"]);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Keel;
 
 namespace Ostrel.Client;
@@ -5,14 +6,22 @@ namespace Ostrel.Client;
 /// <summary>Lets a component hear a topic for as long as it lives, shown or not.</summary>
 public static class Observing
 {
-    public static void Observe(this Component observer, string topic, NotificationHandler0 handler) => Add(observer, topic, handler);
+    /// <summary>
+    /// What the bus knows in place of each component. A destroyed one signs off only when the frame ends, and the bus would take a
+    /// post in between for a forgotten observer.
+    /// </summary>
+    private static readonly ConditionalWeakTable<Component, object> s_ears = [];
 
-    public static void Observe(this Component observer, string topic, NotificatonHandlerN handler) => Add(observer, topic, handler);
+    public static void Observe(this Component observer, string topic, NotificationHandler0 handler) => observer.Observe(topic, _ => handler());
 
-    private static void Add(Component observer, string topic, Delegate handler)
+    public static void Observe(this Component observer, string topic, NotificatonHandlerN handler)
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
-        center.AddObserverFunc(observer, topic, handler);
-        observer.AtEnd(() => center.RemoveObserver(observer, topic));
+        object ear = s_ears.GetOrCreateValue(observer);
+        center.AddObserver(ear, topic, args =>
+        {
+            if (!observer.IsDestroyed) handler(args);
+        });
+        observer.AtEnd(() => center.RemoveObserver(ear, topic));
     }
 }

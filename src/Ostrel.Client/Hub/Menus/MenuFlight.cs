@@ -28,5 +28,8 @@ public sealed class MenuFlight : Tween
     }
 
     /// <summary>A menu that is hidden on its way is in its place when it is shown again.</summary>
-    protected override void OnHidden() => Apply(1);
+    protected override void OnHidden()
+    {
+        if (!IsDestroyed) Apply(1);
+    }
 }

@@ -8,11 +8,9 @@ public sealed class TipsDot : Component
     /// <summary>One of the topics of <see cref="TipsManager"/>.</summary>
     public string Topic = "";
 
-    protected override void OnCreated() => NotificationCenter.DefaultCenter.AddObserver(this, Topic, args => Show(args is [true, ..]));
+    protected override void OnCreated() => this.Observe(Topic, args => Show(args is [true, ..]));
 
     protected override void OnStarted() => Show(TipsManager.Instance.IsShown(Topic));
-
-    protected override void OnDestroyed() => NotificationCenter.DefaultCenter.RemoveObserver(this, Topic);
 
     private void Show(bool isNew) => Node.Need<Widget>().Alpha = isNew ? 1 : 0;
 }
