@@ -72,7 +72,8 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
 
     private static SKPaint Gradient(Color top, Color bottom, float from, float to)
     {
-        var paint = new SKPaint { IsAntialias = true, Color = ToSkia(top) };
+        // A paint's own alpha would thin its gradient once more.
+        var paint = new SKPaint { IsAntialias = true, Color = top == bottom ? ToSkia(top) : SKColors.White };
         if (top != bottom)
             paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, from), new SKPoint(0, to), [ToSkia(top), ToSkia(bottom)], SKShaderTileMode.Clamp);
         return paint;
