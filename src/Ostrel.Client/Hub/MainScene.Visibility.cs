@@ -44,18 +44,21 @@ public sealed partial class MainScene
     private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
 
     /// <summary>Brings the harbour, which may be there from before, and then goes on.</summary>
-    private static IEnumerable<Wait> LoadUIBackgroundScene(Action callback)
+    private IEnumerable<Wait> LoadUIBackgroundScene(Action callback)
     {
         TransferAsyncOperation transition = TransferAsyncOperation.Instance;
-        if (!UIBackgroundScene.Instance.Exists())
+        if (UIBackgroundScene.Instance.Exists())
         {
-            transition.Data = SceneLoader.LoadSceneAsync("UI_Backgroud", added: true);
-            yield return Wait.For(transition.Data);
-            yield return Wait.FrameEnd;
+            ShowUIBackgroundScene();
+            callback();
+            transition.LoadEnd();
+            yield break;
         }
-        UIBackgroundScene.Instance?.SetBgCameraEnable(true);
-        callback();
+        transition.Data = SceneLoader.LoadSceneAsync("UI_Backgroud", added: true);
+        yield return Wait.For(transition.Data);
+        yield return Wait.FrameEnd;
         transition.LoadEnd();
+        callback();
     }
 
     private void ShowUIBackgroundScene()

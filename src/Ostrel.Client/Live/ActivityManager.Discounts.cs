@@ -12,11 +12,7 @@ public sealed partial class ActivityManager
     /// <param name="targetId">0 where the type alone tells what is meant.</param>
     public long GetDiscount(long type, long targetId, long defaultVal) => FindOffer(other => other == type, targetId) ?? defaultVal;
 
-    private static bool IsRunning(Activity activity)
-    {
-        long now = Util.Clock.UnixNow, begin = activity.BeginTime != 0 ? activity.BeginTime : Player.Info?.CreatedAt ?? 0;
-        return begin <= now && (activity.EndTime == 0 || now < begin + activity.EndTime);
-    }
+    private static bool IsRunning(Activity activity) => activity.IsProgressing(Util.Clock.UnixNow, Player.Info?.CreatedAt ?? 0);
 
     private long? FindOffer(Func<long, bool> isMeant, long target) => sActivitiesConfig
         .Where(activity => isMeant(activity.Type) && IsRunning(activity)).SelectMany(activity => activity.Levels)

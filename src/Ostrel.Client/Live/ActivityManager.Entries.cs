@@ -19,8 +19,7 @@ public sealed partial class ActivityManager
     public bool IsCorvexActivityOpen()
     {
         if (sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex) is not { } binding) return false;
-        long passed = Util.Clock.UnixNow - binding.BeginTime;
-        return passed >= 0 && (binding.EndTime == 0 || passed < binding.EndTime)
+        return binding.IsProgressing(Util.Clock.UnixNow, defaultBeginAt: 0)
             && binding.Levels is [{ Target: [var rank, ..] }, ..] && Player.PlayerLevel >= rank;
     }
 

@@ -18,6 +18,7 @@ public sealed class LinkAndNoticeTests : IDisposable
     public void Links_lead_where_they_say_and_broken_ones_nowhere()
     {
         List<string> went = [];
+        _game.Engine.Assets.Files.AddText("screens/menus/ShopPrefab.tree", "ShopPrefab Widget");
         _game.Engine.Browser.Launch = address => went.Add(address.AbsoluteUri);
         NotificationCenter.DefaultCenter.AddObserver(this, "ChangeMenu", args => went.Add($"{args[0]}"));
         (string Link, string Place)[] links =
@@ -38,6 +39,7 @@ public sealed class LinkAndNoticeTests : IDisposable
         NotificationCenter.DefaultCenter.RemoveObserver(this, "ChangeMenu");
         Assert.Equal(links, followed);
         Assert.Equal(("buy_diamond", "7"), (ShopControl.LeftTagName, ShopControl.FocusGoodId));
+        ShopControl.LeftTagName = ShopControl.FocusGoodId = "";
         Assert.Equal(("JP", Pivot.BottomLeft), (TreePanel.keyNameNation, TreePanel.pivot));
     }
 

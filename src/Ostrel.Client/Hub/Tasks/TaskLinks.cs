@@ -15,8 +15,7 @@ internal static class TaskLinks
         switch (link.Split('.'))
         {
             case ["Shop", var tab]:
-                ShopControl.LeftTagName = tab;
-                Menus.ChangeMenu(MainUIMenu.ShopPrefab);
+                ShopGoodManager.SwitchToShopPrefab(tab);
                 break;
             case ["Main", var target]:
                 OpenMenu(target);
