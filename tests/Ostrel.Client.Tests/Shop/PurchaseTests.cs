@@ -4,6 +4,7 @@ using Ostrel.Client.Hub.Prompts;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.App;
 using Ostrel.Client.Ui;
+using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Shop;
 
@@ -62,7 +63,7 @@ public sealed class PurchaseTests : IDisposable
         Shop.FirstRequestBuyGood(Berth);
         Press<ShopGoodsBuyComfirmView>("Yes");
         Shown<ShowItemsFormBoxControl>();
-        Assert.Equal(40, Shop.GetGoodData(Berth)!.GetPrice());
+        Assert.Equal(40 + 60, Shop.GetGoodData(Berth)!.GetTotalPrice(2));
 
         _game.Restart();
         _game.LogIn();
@@ -96,13 +97,23 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void An_empty_tank_offers_fuel_and_tells_when_it_is_full_again()
+    public void An_empty_tank_offers_fuel_tells_when_it_is_full_again_and_is_filled_for_diamonds()
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
-        (Player.Fuel!.Value, Player.Fuel.Bonus, Player.Fuel.Max, Player.Fuel.UpdatedAt) = (0, 0, 300, Util.Clock.UnixNow - 19_500);
+        GameWorld world = _game.Server!.World;
+        long fuel = Player.CurrentFuel;
+        world.Do(Player.Info!.Id, player =>
+        {
+            world.Fuel.Spend(player, fuel);
+            return 0;
+        });
+        _game.PlayUntil(() => Player.CurrentFuel == 0);
 
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
-        Assert.Contains(GameUtil.Text("LabTime", 24, 59, 40), Shown<BuyFuelPanel>().LabTime.Text);
+        Assert.Matches(@"8\D+(19|20)\D+\d+", Shown<BuyFuelPanel>().LabTime.Text);
+        Press<BuyFuelPanel>("Yes");
+        Assert.Equal("100", Shown<RewardCell>().Count.Text);
+        Assert.Equal((100, 170), (Player.CurrentFuel, Player.GetItem("diamond")));
     }
 
     [Fact]

@@ -78,6 +78,9 @@ public abstract class GoodData
     /// <summary>What the next purchase costs.</summary>
     public abstract float GetPrice();
 
+    /// <summary>What so many purchases cost together.</summary>
+    public virtual double GetTotalPrice(long count) => (double)GetPrice() * count;
+
     /// <summary>The key name of the item that pays for it, or the code of real money.</summary>
     public abstract string GetCurrency();
 

@@ -18,6 +18,12 @@ public sealed class ShopGoodData : GoodData
 
     public override float GetPrice() => PriceAfter(BuyCount, Discount);
 
+    public override double GetTotalPrice(long count)
+    {
+        long discount = Discount;
+        return Enumerable.Range(0, (int)count).Sum(earlier => (double)PriceAfter(BuyCount + earlier, discount));
+    }
+
     /// <summary>What the purchase after so many others costs, whatever events run.</summary>
     public float GetPrice(long buyCount) => PriceAfter(buyCount, GetDiscount(buyCount));
 

@@ -7,8 +7,6 @@ namespace Ostrel.Client.Shop;
 /// <summary>Shows a good with all that is in it, and buys it several times at once.</summary>
 public sealed class BatchBuyView : CountedPurchase
 {
-    private const int MostAtOnce = 999;
-
     public Label mTimeRestrictLabel = null!;
     public Label mLimitBuyAmountLabel = null!;
     public Button mConfirmButton = null!;

@@ -6,6 +6,8 @@ namespace Ostrel.Client.Shop;
 /// <summary>A panel in which the player chooses how many of a good he wants, and sees what they cost.</summary>
 public abstract class CountedPurchase : Component
 {
+    protected const int MostAtOnce = 999;
+
     public GoodHead Head = null!;
     public CountChooser Count = null!;
     public PriceLabel Price = null!;
@@ -13,9 +15,13 @@ public abstract class CountedPurchase : Component
     protected GoodData Good { get; private set; } = null!;
 
     /// <summary>How many the player can pay.</summary>
-    protected static int Affordable(GoodData good) => good.GetPrice() < 1
-        ? 0
-        : (int)Math.Min(int.MaxValue, UserData.Instance.GetItem(good.GetCurrency()) / (long)good.GetPrice());
+    protected static int Affordable(GoodData good)
+    {
+        long held = UserData.Instance.GetItem(good.GetCurrency());
+        int count = good.GetPrice() < 1 ? 0 : (int)Math.Min(MostAtOnce, held / (long)good.GetPrice());
+        while (good.GetTotalPrice(count) > held) count--;
+        return count;
+    }
 
     protected void Offer(GoodData good, int least, int most)
     {

@@ -22,5 +22,5 @@ public sealed class PriceLabel : Component
         GameUtil.ShowAffordable(Price, icon is null || UserData.Instance.GetItem(currency) >= price);
     }
 
-    public void SetPrice(GoodData good, long count = 1) => SetPrice(good.GetCurrency(), (double)good.GetPrice() * count);
+    public void SetPrice(GoodData good, long count = 1) => SetPrice(good.GetCurrency(), good.GetTotalPrice(count));
 }

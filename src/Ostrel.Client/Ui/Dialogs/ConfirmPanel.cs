@@ -17,6 +17,9 @@ public sealed class ConfirmPanel : Component
     public Label TextLabel = null!;
     public Label SmallTextLabel = null!;
 
+    /// <summary>Tells a question from a message at a glance; a panel with a title has none.</summary>
+    public Sprite? Sign;
+
     private Action? _bgCloseEvent;
 
     /// <summary>The newest one.</summary>
@@ -87,6 +90,8 @@ public sealed class ConfirmPanel : Component
     }
 
     protected override void OnCreated() => current = this;
+
+    protected override void OnStarted() => Sign?.Name = CancleButton.Node.ActiveInTree ? "icon-question" : "icon-info";
 
     private void Close()
     {

@@ -5,11 +5,15 @@ namespace Ostrel.Client.Ui;
 /// <summary>A line of text that fades by itself.</summary>
 public sealed class ContentTips : Component
 {
+    /// <summary>A longer text goes on in a second line.</summary>
+    private const float Widest = 1800;
+
     public Label labContent = null!;
 
     public void SetData(string strContent, float stay)
     {
         labContent.Text = strContent;
+        if (labContent.Width > Widest) labContent.Width = Widest;
         TweenAlpha fade = Node.Need<TweenAlpha>();
         fade.Delay = stay;
         fade.Finished.Set(Node.Destroy);
