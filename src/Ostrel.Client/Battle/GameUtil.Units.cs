@@ -42,12 +42,13 @@ public static partial class GameUtil
     /// <summary>By how many degrees a shot may stray.</summary>
     /// <param name="spreadRadius">In metres.</param>
     /// <param name="maxRange">In kilometres.</param>
-    public static float GetTurretAccuracy(float spreadRadius, float maxRange) => MathF.Atan(spreadRadius / (maxRange * 1000)) * 180 / MathF.PI;
+    public static float GetTurretAccuracy(float spreadRadius, float maxRange) =>
+        MathF.Atan(spreadRadius / (maxRange * 1000)) * 180 / MathF.PI;
 
     /// <summary>Degrees from one direction to another, clockwise as seen from above.</summary>
     public static float SignedAngle(Vector3 a, Vector3 b) => Angles.Between(a, b) * (Vector3.Cross(a, b).Y < 0 ? -1 : 1);
 
-    /// <summary>Where on the screen a point of the scene shows. What lies behind the camera is mirrored, so that it keeps its side.</summary>
+    /// <summary>Where on the screen a point of the scene shows. What lies behind the camera is mirrored to keep its side.</summary>
     public static Vector2 GetUIPositionFromWorld(Vector3 targetPos)
     {
         if (Engine.Current is not { Graphics.MainCamera: { } camera, Ui.Screens: [var screen, ..] }) return Vector2.Zero;

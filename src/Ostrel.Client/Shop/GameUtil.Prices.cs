@@ -30,7 +30,8 @@ public static partial class GameUtil
         return false;
     }
 
-    public static bool CheckCurrencyEnough(PlayerItem price) => CheckCurrencyEnough(price.Value, ItemManager.GetItemProto(price.Id)?.KeyName ?? "");
+    public static bool CheckCurrencyEnough(PlayerItem price) =>
+        CheckCurrencyEnough(price.Value, ItemManager.GetItemProto(price.Id)?.KeyName ?? "");
 
     /// <summary>As <see cref="CheckCurrencyEnough(long, string)"/>, with a plain question for every currency.</summary>
     public static bool CheckPriceToJumpShop(long price, PriceType type)
@@ -38,8 +39,8 @@ public static partial class GameUtil
         if (!Enum.IsDefined(type)) return false;
         if (UserData.Instance.GetItem(type.ToString()) >= price) return true;
         if (type == PriceType.gold) Alert(Text("GoldNotEnoughTips"), ExchangeGoldPanel.CreateExchangeGoldPanel);
-        else if (type == PriceType.diamond) Alert(Text("DiamondNotEnoughTips"), () => ShopGoodManager.SwitchToShopPrefab("buy_diamond"));
-        else Alert(Text(type == PriceType.point ? "PointNotEnoughTips" : "物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
+        else if (type is PriceType.diamond or PriceType.point) ShopGoodManager.Instance.IsResourceEnough(type.ToString(), price);
+        else Alert(Text("物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
         return false;
     }
 
@@ -57,5 +58,6 @@ public static partial class GameUtil
         if (type is PriceType.gold or PriceType.diamond) ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
     }
 
-    public static void ShowAffordable(Label price, bool canPay) => price.Color = price.Engine.Assets.Style.Color(canPay ? "text" : "danger");
+    public static void ShowAffordable(Label price, bool canPay) =>
+        price.Color = price.Engine.Assets.Style.Color(canPay ? "text" : "danger");
 }

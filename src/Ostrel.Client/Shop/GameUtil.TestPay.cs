@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
 using Keel;
 using Ostrel.Client.App;
@@ -16,8 +15,9 @@ public static partial class GameUtil
         (string Name, string Value)[] notice =
         [
             ("orderid", order), ("goodid", $"{json["goodId"]}"), ("goodname", name), ("serverid", LoginManager.seriverId),
-            ("userid", $"{UserData.Instance.Info?.Id}"), ("paytime", Util.Now().ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)),
-            ("pt", "10000"), ("currency", "RMB"), ("unit", "100"), ("status", "1"), ("payId", order), ("flowid", order), ("payrealprice", price),
+            ("userid", $"{UserData.Instance.Info?.Id}"), ("paytime", $"{Util.Now():yyyy-MM-dd HH:mm:ss}"),
+            ("pt", "10000"), ("currency", "RMB"), ("unit", "100"), ("status", "1"),
+            ("payId", order), ("flowid", order), ("payrealprice", price),
         ];
         string query = string.Join('&', notice.Select(field => $"{field.Name}={Uri.EscapeDataString(field.Value)}"));
 

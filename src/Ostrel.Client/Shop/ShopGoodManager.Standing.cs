@@ -22,7 +22,8 @@ public sealed partial class ShopGoodManager
     /// <summary>Asks how the player stands with all goods that have limits, and with the berths, which get dearer.</summary>
     public void RefreshAllServerData()
     {
-        var limited = Catalogue.Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat").ToLookup(category => category.IsRechargeShop);
+        var limited = Catalogue.Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat")
+            .ToLookup(category => category.IsRechargeShop);
         GetShopGoodsFromServer([.. limited[false]]);
         GetMallGoodsFromServer([.. limited[true]]);
     }

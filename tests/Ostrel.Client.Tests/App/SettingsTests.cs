@@ -20,7 +20,8 @@ public sealed class SettingsTests : IDisposable
     [Theory]
     [InlineData("No", "", 0.5f, QualityLevel.Medium)]
     [InlineData("Yes", "Joystick", 0.1f, QualityLevel.Best)]
-    public void Volumes_and_aids_count_at_once_and_the_rest_when_confirmed(string button, string steering, float sensitivity, QualityLevel quality)
+    public void Volumes_and_aids_count_at_once_and_the_rest_when_confirmed(
+        string button, string steering, float sensitivity, QualityLevel quality)
     {
         AutoQualitySetter.Level = (int)QualityLevel.Medium;
         long player = UserData.Instance.Info!.Id;

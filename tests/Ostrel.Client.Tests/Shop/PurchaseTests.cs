@@ -42,6 +42,21 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(197, Shown<ExchangeGoldPanel>().Diamonds.Most);
     }
 
+    [Theory]
+    [InlineData(PriceType.gold, 30_001, "GoldNotEnoughTips", "")]
+    [InlineData(PriceType.diamond, 201, "DiamondNotEnoughTips", "buy_diamond")]
+    [InlineData(PriceType.season_pass_point_2, 1, "物品不足", "mall_point")]
+    public void A_price_that_is_too_high_by_one_leads_to_where_there_is_more(PriceType currency, long price, string question, string tab)
+    {
+        ShopControl.LeftTagName = "";
+        Assert.True(GameUtil.CheckPriceToJumpShop(price - 1, currency));
+        Assert.False(GameUtil.CheckPriceToJumpShop(price, currency));
+        Assert.Equal(GameUtil.Text(question), Shown<ConfirmPanel>().TextLabel.Text);
+        Press<ConfirmPanel>("Yes");
+
+        Assert.Equal((tab, tab == ""), (ShopControl.LeftTagName, Find<ExchangeGoldPanel>() is not null));
+    }
+
     [Fact]
     public void A_batch_stops_at_what_the_player_can_pay_and_counts_against_the_limit()
     {
@@ -139,7 +154,8 @@ public sealed class PurchaseTests : IDisposable
         Assert.Contains("22.472%", browser.Descendant("Caption")!.Need<Label>().Text);
     }
 
-    private T? Find<T>() where T : Component => _game.Engine.Scenes.Find(GameUtil.UIRoot)!.AllBelow<T>().LastOrDefault(found => found.IsShown);
+    private T? Find<T>() where T : Component =>
+        _game.Engine.Scenes.Find(GameUtil.UIRoot)!.AllBelow<T>().LastOrDefault(found => found.IsShown);
 
     private T Shown<T>() where T : Component
     {

@@ -55,7 +55,8 @@ public sealed class WidgetTests : IDisposable
     public void Pages_turn_as_far_as_the_last_cell_and_back()
     {
         string cells = string.Concat(Enumerable.Range(0, 7).Select(i => $"\n    Cell{i} Widget width=100 height=100"));
-        Node view = Make("View Panel clips width=300 height=100 : ScrollView axis=horizontal\n  Row : Grid cell=100,100 columns=7 : PageScrollView" + cells);
+        Node view = Make(
+            "View Panel clips width=300 height=100 : ScrollView axis=horizontal\n  Row : Grid cell=100,100 columns=7 : PageScrollView" + cells);
         var pages = view.GetBelow<PageScrollView>()!;
 
         Assert.Equal(["Cell3", "Cell4", "Cell1"], new Action[] { pages.NextPage, pages.NextPage, pages.PreviousPage }.Select(turn =>

@@ -88,7 +88,8 @@ public abstract class GoodData
     public abstract long GetItemDuration();
 
     public ShopGoodCostItem GetCostItem() => new(
-        GetCurrency() is "gold" or "diamond" or "point" or "crystal" or "precision_parts" ? Data.ItemId.Get(GetCurrency()) : -1, GetPrice());
+        GetCurrency() is "gold" or "diamond" or "point" or "crystal" or "precision_parts" ? Data.ItemId.Get(GetCurrency()) : -1,
+        GetPrice());
 
     public long GetPlayerHaveCount() => UserData.Instance.GetItem(ItemId);
 

@@ -32,7 +32,8 @@ public sealed class MallGoodData : GoodData
         SurplusBuyCount = row.GetInt("buy_count"),
         NewSale = row.GetInt("new"),
         Hide = row.GetInt("hide"),
-        PreGoods = [.. ShopTables.ReadPairs(row.GetString("pre_goods")).Select(pair => new BuyGoodCondition { GoodId = pair.Item1, Count = pair.Item2 })],
+        PreGoods = [.. ShopTables.ReadPairs(row.GetString("pre_goods"))
+            .Select(pair => new BuyGoodCondition { GoodId = pair.Item1, Count = pair.Item2 })],
         PriceValue = (float)row.GetInt("price_value") / row.GetInt("factor"),
         Currency = row.GetString("currency") ?? "",
         CategoryGoodId = row.GetInt("category_good_id"),

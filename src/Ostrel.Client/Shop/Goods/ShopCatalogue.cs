@@ -11,7 +11,8 @@ internal sealed class ShopCatalogue
     {
         Categories = [.. GameTables.Rows("GetShopCategoryInfo").Select(row => new ShopCategoryInfo(row))];
         foreach (ShopGood offer in offers) Add(offer);
-        foreach (IRow row in DB.Get().Rows(Sql.Client["GetAllMallGoodData"], new { id = ChannelManager.marketChannelId })) Add(MallGoodData.Read(row));
+        foreach (IRow row in DB.Get().Rows(Sql.Client["GetAllMallGoodData"], new { id = ChannelManager.marketChannelId }))
+            Add(MallGoodData.Read(row));
         foreach (GoodData good in Goods.Values)
         {
             if (Find(good.shopCategory) is not { } category) continue;

@@ -65,7 +65,8 @@ public sealed class ShopGoodData : GoodData
     public void AddPrices(IEnumerable<PlayerItem> prices)
     {
         foreach (PlayerItem price in prices)
-            if (ItemManager.GetItemProto(price.Id) is { } item) PriceList.Add(new ShopGoodPrice(price.Value, price.Order, item.Id, item.KeyName));
+            if (ItemManager.GetItemProto(price.Id) is { } item)
+                PriceList.Add(new ShopGoodPrice(price.Value, price.Order, item.Id, item.KeyName));
     }
 
     /// <summary>The last price holds for all purchases after it.</summary>

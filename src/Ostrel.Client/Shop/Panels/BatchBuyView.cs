@@ -58,7 +58,8 @@ public sealed class BatchBuyView : CountedPurchase
 
     private void ShowContents()
     {
-        foreach (ItemDetail entry in Good.ItemList) Add(Contents, entry.Id, entry.Value, Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
+        foreach (ItemDetail entry in Good.ItemList)
+            Add(Contents, entry.Id, entry.Value, Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
         foreach (BuyGoodReward reward in Good.IsRestricted ? Good.AccumulateRewards : [])
         {
             if (reward.Reward is not { } item) continue;

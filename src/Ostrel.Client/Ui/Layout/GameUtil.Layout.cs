@@ -31,7 +31,8 @@ public static partial class GameUtil
     }
 
     /// <summary>Glides until a cell stands at a side of the scroll view, or as near as the ends of the list allow.</summary>
-    public static void SetScrollviewChildPosition(ScrollView scrollview, Node target, ScrollViewPosition position, float strength = SpringStrength)
+    public static void SetScrollviewChildPosition(
+        ScrollView scrollview, Node target, ScrollViewPosition position, float strength = SpringStrength)
     {
         if (scrollview.Node.Get<Panel>() is not { Clips: true } panel || target.Get<Widget>() is not { } widget) return;
         if ((scrollview.Content ?? scrollview.Node.Children.FirstOrDefault()) is not { } content) return;

@@ -14,7 +14,8 @@ public sealed class SailorTips : PictureTip
     private static readonly FromTables<Dictionary<long, Recruit>> s_byItem = new(() =>
         GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("type") != Book).ToDictionary(
             row => row.GetInt("id") + ItemIds.FirstSailor,
-            row => new Recruit((int)row.GetInt("born_title"), row.GetInt("born_nation"), row.GetString("skills") ?? "", (int)row.GetInt("talent"))));
+            row => new Recruit(
+                (int)row.GetInt("born_title"), row.GetInt("born_nation"), row.GetString("skills") ?? "", (int)row.GetInt("talent"))));
 
     public Label Nation = null!;
     public Label Skills = null!;
