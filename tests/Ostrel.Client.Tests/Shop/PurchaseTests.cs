@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Hub.Prompts;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.App;
@@ -48,13 +49,14 @@ public sealed class PurchaseTests : IDisposable
     [InlineData(PriceType.season_pass_point_2, 1, "物品不足", "mall_point")]
     public void A_price_that_is_too_high_by_one_leads_to_where_there_is_more(PriceType currency, long price, string question, string tab)
     {
-        ShopControl.LeftTagName = "";
+        string asked = "";
+        MainScene.Instance!.Observe("ChangeMenu", () => asked = ShopControl.LeftTagName);
         Assert.True(GameUtil.CheckPriceToJumpShop(price - 1, currency));
         Assert.False(GameUtil.CheckPriceToJumpShop(price, currency));
         Assert.Equal(GameUtil.Text(question), Shown<ConfirmPanel>().TextLabel.Text);
         Press<ConfirmPanel>("Yes");
 
-        Assert.Equal((tab, tab == ""), (ShopControl.LeftTagName, Find<ExchangeGoldPanel>() is not null));
+        Assert.Equal((tab, tab == ""), (asked, Find<ExchangeGoldPanel>() is not null));
     }
 
     [Fact]
