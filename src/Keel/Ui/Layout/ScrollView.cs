@@ -148,7 +148,9 @@ public sealed class ScrollView : Component
         float step = turned.Y != 0 ? turned.Y : turned.X;
         Vector2 by = Axis == ScrollAxis.Horizontal ? new Vector2(step, 0) : new Vector2(0, -step);
         _isHeld = false;
-        Glide((_target ?? Position) + by * WheelStep, 16);
+        Vector2 from = _target ?? Position;
+        if (CenterChildren) TurnPage(View.Center + Position - from, by);
+        else Glide(from + by * WheelStep, 16);
     }
 
     protected override void OnHidden()
@@ -214,6 +216,14 @@ public sealed class ScrollView : Component
         _target = null;
         _isThrown = false;
         if (CenterChildren && Nearest(View.Center) is { } child) Centered.Raise(child);
+    }
+
+    /// <summary>Goes on from the child at a point to its neighbour.</summary>
+    private void TurnPage(Vector2 from, Vector2 by)
+    {
+        if (by == default || Nearest(from) is not { } child) return;
+        Rect place = PlaceOf(child);
+        CenterOn(Nearest(place.Center - Vector2.Normalize(by) * place.Size)!);
     }
 
     private void GlideToNearest()

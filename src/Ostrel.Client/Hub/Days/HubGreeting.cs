@@ -13,6 +13,8 @@ public sealed class HubGreeting : HubPart
 {
     private const double RankingNewsSeconds = 900;
 
+    public MainSceneButtons Buttons = null!;
+
     private static UserData Player => UserData.Instance;
 
     public override void OnHubReady() => GetSummarizes();
@@ -48,7 +50,9 @@ public sealed class HubGreeting : HubPart
             GetPlayerDailyReward();
             return;
         }
+        Buttons.checkRecruitState();
         TipsHelper.Instance?.CheckUpdateRank(null);
+        Buttons.checkDailyState();
     }
 
     private void GetPlayerDailyReward() =>
