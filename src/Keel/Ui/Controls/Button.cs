@@ -122,8 +122,8 @@ public sealed class Button : Component
         touch.Hovered.Add(_ => Follow());
         if (_isOff) _state = ButtonState.Disabled;
         _signColors = [.. Signs.Select(static s => s.Color)];
-        if (_state == ButtonState.Normal && _colors[0] == null) return;
         ShowSprite();
+        if (_state == ButtonState.Normal && _colors[0] == null) return;
         ShowSigns();
         ShowColor();
     }
