@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -16,7 +17,8 @@ namespace Ostrel.Client.Tests.Hub;
 /// <summary>A new player's first day in port, over the real server.</summary>
 public sealed class HubLifeTests : IDisposable
 {
-    private const long FirstBattle = 1, ResearchShip = 2, Report = 9, FirstWatch = 10, Muster = 100, DailyOnline = 104, DailyBattles = 101;
+    private const long FirstBattle = 1, ResearchShip = 2, Report = 9, FirstWatch = 10, Berth = 11, BerthGood = 21001;
+    private const long Muster = 100, DailyOnline = 104, DailyBattles = 101;
     private const string Promotion = "UpgradeAwardsPanel", Rewards = "ShowItemsPanel", Unlocked = "SystemUnlockPanel";
 
     private readonly PlayedGame _game = new();
@@ -131,6 +133,39 @@ public sealed class HubLifeTests : IDisposable
         List<int> shown = [];
         for (int turn = 0; turn < 6; turn++, _game.Engine.Play(seconds: 5, frameLength: 0.05)) shown.Add(banner.CurrentIndex);
         Assert.Equal([1, 2, 3, 2, 1, 0], shown);
+    }
+
+    [Fact]
+    public void The_mouse_turns_the_banner_to_the_berths_and_buying_one_there_finishes_its_task()
+    {
+        var banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
+        _game.PlayUntil(() => banner.Pages.Children.Count == 4);
+        _game.Engine.Play(seconds: 1);
+        banner.StartTimer();
+        Vector2 middle = banner.Body.Need<Widget>().RectIn(null).Center;
+
+        Mouse(0, isDown: false, wheel: -1);
+        _game.Engine.Play(seconds: 1.5);
+        Assert.Equal(1, banner.CurrentIndex);
+        for (int x = 200; x >= -200; x -= 40) Mouse(x, isDown: true);
+        Mouse(-200, isDown: false);
+        _game.Engine.Play(seconds: 4);
+        Assert.Equal((2, MainUIMenu.Main), (banner.CurrentIndex, MainUISwitchContrller.Instance.CurrentMenu));
+        Mouse(0, isDown: true);
+        Mouse(0, isDown: false);
+        Assert.Equal(MainUIMenu.BuySeatPanel, MainUISwitchContrller.Instance.CurrentMenu);
+
+        OnServer(player => player.World.Shop.Buy(player, BerthGood, 1));
+        _game.PlayUntil(() => Player.GetTask(Berth)!.Status == TasksStaus.finished);
+        MainUISwitchContrller.Instance.Back();
+        Assert.Equal(["task_report", "task_berth", "task_first_battle"], Tracked);
+
+        void Mouse(float x, bool isDown, float wheel = 0)
+        {
+            Vector2 at = Hub.Need<Screen>().ToWindow(middle + new Vector2(x, 0));
+            _game.Engine.Input.Update([new PointerState(PointerState.Mouse, at, isDown)], new Vector2(0, wheel));
+            _game.Engine.Play(seconds: 1 / 60.0);
+        }
     }
 
     private void Collect() => Hub.GetBelow<MainSceneTaskItem>()!.StatusButton.Click();
