@@ -20,8 +20,11 @@ public sealed class TaskAndReward
     /// <summary>By the lowest player level that they are for, the rewards by item id.</summary>
     public required IReadOnlyDictionary<long, IReadOnlyDictionary<long, PlayerItem>> Rewards { get; init; }
 
-    /// <summary>The rewards for a task that was given at a rank. Below all ranks that have their own, they are those of the lowest.</summary>
-    public IEnumerable<PlayerItem> RewardsAt(long rank) => Rewards[Rewards.Keys.Where(tier => tier <= rank).DefaultIfEmpty(Rewards.Keys.Min()).Max()].Values;
+    /// <summary>
+    /// The rewards for a task that was given at a rank. Below all ranks that have their own, they are those of the lowest.
+    /// </summary>
+    public IEnumerable<PlayerItem> RewardsAt(long rank) =>
+        Rewards[Rewards.Keys.Where(tier => tier <= rank).DefaultIfEmpty(Rewards.Keys.Min()).Max()].Values;
 
     internal static Dictionary<long, TaskAndReward> Read(Func<string, IEnumerable<IRow>> rows)
     {

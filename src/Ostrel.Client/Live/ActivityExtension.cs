@@ -13,7 +13,8 @@ public static class ActivityExtension
 {
     private const string TaskOption = "--check-task=";
 
-    public static long GetBeginTimeAt(this Activity activity, long defaultBeginAt) => activity.BeginTime != 0 ? activity.BeginTime : defaultBeginAt;
+    public static long GetBeginTimeAt(this Activity activity, long defaultBeginAt) =>
+        activity.BeginTime != 0 ? activity.BeginTime : defaultBeginAt;
 
     public static bool IsProgressing(this Activity activity, long now, long defaultBeginAt) =>
         now - activity.GetBeginTimeAt(defaultBeginAt) is >= 0 and var running && (activity.EndTime == 0 || running < activity.EndTime);
@@ -27,7 +28,8 @@ public static class ActivityExtension
         if (activity.ShowTemplate == excludeTemplate || !activity.CanShowNoTemplate(now, defaultBeginAt)) return false;
         List<PlayerActivity> records = UserData.Instance.PlayerActivitys;
         if (activity.PlayerActivityDuration == 0 || records.Count == 0) return true;
-        long joined = records.Find(record => record.Id == activity.Id)?.CreateAt ?? (activity.LevelCondType == 0 ? TasksFinishedAt(activity) : 0);
+        long joined = records.Find(record => record.Id == activity.Id)?.CreateAt
+            ?? (activity.LevelCondType == 0 ? TasksFinishedAt(activity) : 0);
         return joined != 0 && joined <= now && now < joined + activity.PlayerActivityDuration;
     }
 

@@ -41,7 +41,8 @@ public static class ActivityLinks
                 break;
             case ["Http", _, ..] when Engine.Current.Browser.Open(link["Http.".Length..]):
                 break;
-            case ["Refit", var ship, .. var skin] when long.TryParse(ship, out long type) && long.TryParse(skin.FirstOrDefault("-1"), out long id):
+            case ["Refit", var ship, .. var skin]
+                when long.TryParse(ship, out long type) && long.TryParse(skin.FirstOrDefault("-1"), out long id):
                 OpenRefit(type, id);
                 break;
             case ["H5", var address, ..]:

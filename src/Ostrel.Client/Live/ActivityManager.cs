@@ -36,10 +36,13 @@ public sealed partial class ActivityManager
     public Activity? GetActivityById(long id) => sActivitiesConfig.FirstOrDefault(activity =>
         activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0));
 
-    /// <summary>The event has a page, and that can be seen now. Without a beginning of its own it runs from the day the player came.</summary>
+    /// <summary>
+    /// The event has a page, and that can be seen now. Without a beginning of its own it runs from the day the player came.
+    /// </summary>
     public bool CanShow(Activity activity) =>
         activity.CanShow(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0, ActivityShowTemplate.BlankTemplate);
 
     private static bool IsOfKind(Activity activity, string kind) =>
-        ActivityExtension.Parse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag && flag.TryGetValue(out bool isSet) && isSet;
+        ActivityExtension.Parse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag
+            && flag.TryGetValue(out bool isSet) && isSet;
 }

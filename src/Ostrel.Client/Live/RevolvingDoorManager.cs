@@ -56,7 +56,8 @@ public sealed partial class RevolvingDoorManager
     }
 
     /// <summary>A value that is no key of ours may be a player's name, and must not colour the line.</summary>
-    private static string Say(string value) => GameUtil.Text(value) is var text && text != value ? text : value.Replace('[', '(').Replace(']', ')');
+    private static string Say(string value) =>
+        GameUtil.Text(value) is var text && text != value ? text : value.Replace('[', '(').Replace(']', ')');
 
     [GeneratedRegex(@"\{[0-5]\}")]
     private static partial Regex Places();

@@ -31,6 +31,7 @@ public sealed class AchievementStateTests : IDisposable
         };
         var states = new AchievementStates(ItemManager.AchievementDictionary, progress, playerLevel: 4).Sort();
 
-        Assert.Equal(expected, string.Join(", ", states.SelectMany(state => state.Select(level => $"{level.achievement_id}.{level.level} {state.Key}")).Order()));
+        var told = states.SelectMany(state => state.Select(level => $"{level.achievement_id}.{level.level} {state.Key}"));
+        Assert.Equal(expected, string.Join(", ", told.Order()));
     }
 }

@@ -182,13 +182,15 @@ public sealed class HubLifeTests : IDisposable
         }
         return seen;
 
-        List<Node> Prompts() => [.. Hub.Children.Where(node => node.Exists() && node.Name.Replace("(Clone)", "") is Promotion or Rewards or Unlocked)];
+        List<Node> Prompts() =>
+            [.. Hub.Children.Where(node => node.Exists() && node.Name.Replace("(Clone)", "") is Promotion or Rewards or Unlocked)];
     }
 
-    private void SkipTo(double hours) => _game.Clock.Skip(OnlineManager.ServerNow.Date.AddDays(1).AddHours(hours) - OnlineManager.ServerNow);
+    private void SkipTo(double hours) =>
+        _game.Clock.Skip(OnlineManager.ServerNow.Date.AddDays(1).AddHours(hours) - OnlineManager.ServerNow);
 
-    private void Give(string item, long count) => OnServer(player =>
-        player.World.Grants.Give(player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
+    private void Give(string item, long count) => OnServer(player => player.World.Grants.Give(
+        player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
 
     private void OnServer(Action<Player> work) => _game.Server!.World.Do(Player.Info!.Id, player =>
     {

@@ -4,7 +4,9 @@ using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Hub.Banner;
 
-/// <summary>The server's offers, a page each. It turns by itself, there and back; the player can drag it, pick a page, or open one.</summary>
+/// <summary>
+/// The server's offers, a page each. It turns by itself, there and back; the player can drag it, pick a page, or open one.
+/// </summary>
 public sealed class MainSceneCarouselBanner : Component
 {
     private const float Spring = 8;

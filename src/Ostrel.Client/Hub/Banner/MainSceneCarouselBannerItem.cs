@@ -23,7 +23,8 @@ public sealed class MainSceneCarouselBannerItem : Component
         Node.Name = $"{activity.Id}";
         _link = activity.Link ?? ActivityLinks.None;
         Picture.Name = activity.PicUrl ?? "";
-        NameLabel.Text = ActivityExtension.Parse(ActivityManager.GetLanguageString(activity.Title)) is JsonObject title ? $"{title["title1"]}" : "";
+        var title = ActivityExtension.Parse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject;
+        NameLabel.Text = $"{title?["title1"]}";
         DetailLabel.Text = ActivityManager.GetLanguageString(activity.Detail);
 
         long price = activity.Levels[0].TargetValue;
@@ -31,7 +32,8 @@ public sealed class MainSceneCarouselBannerItem : Component
         DisCountLabel.Node.Parent!.Active = price >= 1;
         TimeLabel.Node.Parent!.Active = activity.RewardTime >= 1;
         if (activity.RewardTime >= 1)
-            TimeLabel.Text = OwnTimeLeft(activity) ?? GameUtil.CountDownTimeFormatString(activity.BeginTime + activity.RewardTime, durationShip: true);
+            TimeLabel.Text = OwnTimeLeft(activity)
+                ?? GameUtil.CountDownTimeFormatString(activity.BeginTime + activity.RewardTime, durationShip: true);
     }
 
     public void Goto(int seasonPassId)
@@ -42,7 +44,8 @@ public sealed class MainSceneCarouselBannerItem : Component
     /// <summary>Some events run for each player from the day on which he joined them.</summary>
     private static string? OwnTimeLeft(Activity banner)
     {
-        if (banner.PlayerActivityDuration == 0 || banner.Link?.Split('.') is not ["Activity", var text] || !int.TryParse(text, out int id)) return null;
+        if (banner.PlayerActivityDuration == 0) return null;
+        if (banner.Link?.Split('.') is not ["Activity", var text] || !int.TryParse(text, out int id)) return null;
         if (UserData.Instance.PlayerActivitys.Find(record => record.Id == id) is not { } joined) return null;
         long left = banner.PlayerActivityDuration + joined.CreateAt - OnlineManager.ServerNowTimestamp;
         return left < 0 ? null : GameUtil.TimeFormatString(left);

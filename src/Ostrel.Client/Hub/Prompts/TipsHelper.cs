@@ -24,8 +24,10 @@ public sealed class TipsHelper : Component
 
     private static UserData Player => UserData.Instance;
 
-    /// <summary>Asks for the rank that the player's experience has earned, if he does not have it yet, and shows what comes with it.</summary>
-    /// <param name="callback">Runs when all was shown, or at once if there is nothing; not during a guide, nor if the server says no.</param>
+    /// <summary>
+    /// Asks for the rank that the player's experience has earned, if he does not have it yet, and shows what comes with it.
+    /// </summary>
+    /// <param name="callback">Runs when all was shown, at once if there is nothing; not during a guide or after a refusal.</param>
     /// <returns>Whether a promotion is going on.</returns>
     public bool CheckUpdateRank(Action? callback)
     {

@@ -13,10 +13,13 @@ public enum AchievesStaus
     Doing = 2,
 }
 
-/// <summary>Works out how a player stands with the levels of all achievements. Levels that are not open to him yet have no state.</summary>
+/// <summary>
+/// Works out how a player stands with the levels of all achievements. Levels that are not open to him yet have no state.
+/// </summary>
 public sealed class AchievementStates(IReadOnlyDictionary<long, AchievesClassItem> table, PlayerAchievements progress, long playerLevel)
 {
-    public ILookup<AchievesStaus, AchievesReward> Sort() => table.Values.SelectMany(LevelsOf).ToLookup(known => known.State, known => known.Level);
+    public ILookup<AchievesStaus, AchievesReward> Sort() =>
+        table.Values.SelectMany(LevelsOf).ToLookup(known => known.State, known => known.Level);
 
     private IEnumerable<(AchievesReward Level, AchievesStaus State)> LevelsOf(AchievesClassItem achievement)
     {
@@ -38,7 +41,8 @@ public sealed class AchievementStates(IReadOnlyDictionary<long, AchievesClassIte
     }
 
     /// <summary>Each level opens when its level of another achievement is done.</summary>
-    private IEnumerable<(AchievesReward, AchievesStaus)> OpenedBy(AchievesClassItem gate, AchievesClassItem achievement, PlayerAchievement record)
+    private IEnumerable<(AchievesReward, AchievesStaus)> OpenedBy(
+        AchievesClassItem gate, AchievesClassItem achievement, PlayerAchievement record)
     {
         HashSet<long> done = [.. LevelsOf(gate).Where(known => known.State == AchievesStaus.Done).Select(known => known.Level.level)];
         return achievement.list.Where(level => done.Contains(level.pre_achievement_level)).Select(level => (level,

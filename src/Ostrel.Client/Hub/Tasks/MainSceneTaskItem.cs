@@ -63,13 +63,14 @@ public sealed class MainSceneTaskItem : Component
     }
 
     /// <summary>Made before the claim, while it can still be told whether a ship among them is new to the player.</summary>
-    private static List<PlayerItem> RewardsOf(TaskAndReward type, PlayerTask task) => [.. type.RewardsAt(task.PlayerRank).Select(reward => new PlayerItem
-    {
-        Id = reward.Id,
-        Value = reward.Value,
-        Duration = reward.Duration,
-        IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { ExpiredAt: 0 },
-    })];
+    private static List<PlayerItem> RewardsOf(TaskAndReward type, PlayerTask task) =>
+        [.. type.RewardsAt(task.PlayerRank).Select(reward => new PlayerItem
+        {
+            Id = reward.Id,
+            Value = reward.Value,
+            Duration = reward.Duration,
+            IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { ExpiredAt: 0 },
+        })];
 
     private void Claim(long id, List<PlayerItem> rewards) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ReceiveTaskRewardResponse>("Task.ReceiveTaskReward", id, reply =>

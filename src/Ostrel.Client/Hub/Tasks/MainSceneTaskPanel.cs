@@ -32,7 +32,8 @@ public sealed class MainSceneTaskPanel : Component
     /// </summary>
     public static IEnumerable<PlayerTask> Pick(IEnumerable<PlayerTask> tasks) => tasks
         .Where(task => task.Status is TasksStaus.proceed or TasksStaus.finished or TasksStaus.rewarded
-            && CategoryOf(task) is TaskCategory.Newbie or TaskCategory.Daily && GameDataManager.ShareManager.TaskDicForRank.ContainsKey(task.Id))
+            && CategoryOf(task) is TaskCategory.Newbie or TaskCategory.Daily
+            && GameDataManager.ShareManager.TaskDicForRank.ContainsKey(task.Id))
         .OrderBy(task => (task.Status == TasksStaus.rewarded, CategoryOf(task), task.Status == TasksStaus.proceed, task.Id))
         .Take(Slots);
 

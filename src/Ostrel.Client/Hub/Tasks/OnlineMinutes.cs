@@ -42,5 +42,6 @@ internal static class OnlineMinutes
     }
 
     private static bool IsCounting(PlayerTask task) =>
-        task.Status == TasksStaus.proceed && GameDataManager.ShareManager.TaskDicForRank.GetValueOrDefault(task.Id)?.condition_type == OnlineTime;
+        task.Status == TasksStaus.proceed
+            && GameDataManager.ShareManager.TaskDicForRank.GetValueOrDefault(task.Id)?.condition_type == OnlineTime;
 }

@@ -56,7 +56,8 @@ public sealed class TaskWatch : HubPart
     {
         if (Player.PlayerAchievesInfo is not { } progress)
         {
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>("Player.GetAchievements", Player.Info!.Id, reply =>
+            long id = Player.Info!.Id;
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>("Player.GetAchievements", id, reply =>
             {
                 Player.PlayerAchievesInfo = reply;
                 CheckPlayerAchieveInformation();
