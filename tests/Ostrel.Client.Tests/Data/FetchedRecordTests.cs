@@ -92,9 +92,11 @@ public sealed class FetchedRecordTests : IDisposable
         [BeforeLogin]
         public SimpleResponse EnterScene(int scene)
         {
+            // The test changes its mind as soon as it sees the count.
+            var reply = new SimpleResponse { Success = Agrees };
             Scenes.Add(scene);
             Asked++;
-            return new SimpleResponse { Success = Agrees };
+            return reply;
         }
 
         [BeforeLogin]
