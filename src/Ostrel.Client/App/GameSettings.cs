@@ -26,7 +26,7 @@ public sealed record GameSettings
     /// <summary>The public key, in PEM, that signs code which a server sends. Without one no such code ever runs.</summary>
     public string CodeKey { get; init; } = "";
 
-    /// <summary>The web service that lights the dots of the hub's web pages; {3} in it is "-stage" on test servers. Empty for none.</summary>
+    /// <summary>The web service for the dots of the hub's web pages; {3} in it is "-stage" on test servers. Empty for none.</summary>
     public string WebActivities { get; init; } = "";
 
     /// <summary>The web service that takes complaints. Empty for none.</summary>

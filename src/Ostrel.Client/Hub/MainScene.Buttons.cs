@@ -106,5 +106,6 @@ public sealed partial class MainScene
     }
 
     /// <summary>Puts a red dot out until tomorrow.</summary>
-    private void NoteSeenToday(string what) => Engine.Preferences.Set($"{UserData.Instance.Info?.Id}{what}", $"{OnlineManager.ServerNow:yyyyMMdd}");
+    private void NoteSeenToday(string what) =>
+        Engine.Preferences.Set($"{UserData.Instance.Info?.Id}{what}", $"{OnlineManager.ServerNow:yyyyMMdd}");
 }

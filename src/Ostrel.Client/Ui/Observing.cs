@@ -12,7 +12,8 @@ public static class Observing
     /// </summary>
     private static readonly ConditionalWeakTable<Component, object> s_ears = [];
 
-    public static void Observe(this Component observer, string topic, NotificationHandler0 handler) => observer.Observe(topic, _ => handler());
+    public static void Observe(this Component observer, string topic, NotificationHandler0 handler) =>
+        observer.Observe(topic, _ => handler());
 
     public static void Observe(this Component observer, string topic, NotificatonHandlerN handler)
     {

@@ -36,7 +36,8 @@ public sealed class ButtonBarTests : IDisposable
         Assert.Equal(4, frames.Count);
 
         _port.Click("Welfare");
-        foreach (Node button in (Node[])[Bar.ActivityBtn, Bar.DailyBtn, Bar.LinkageBtn, Bar.CorvexBtn, Bar.BaoDianBtn]) button.Active = true;
+        foreach (Node button in (Node[])[Bar.ActivityBtn, Bar.DailyBtn, Bar.LinkageBtn, Bar.CorvexBtn, Bar.BaoDianBtn])
+            button.Active = true;
         Engine.Play(seconds: 1.5);
 
         Assert.Equal((true, false, false), (_port.Shows("MonthCard"), _port.Shows("TimedGift"), Bar.WelfareAnim.Active));
@@ -69,7 +70,8 @@ public sealed class ButtonBarTests : IDisposable
         GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
         ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
 
-        Ask("""{"code":0,"data":true}""", """{"code":0,"data":2}""", () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active);
+        Ask("""{"code":0,"data":true}""", """{"code":0,"data":2}""",
+            () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active);
         Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
         Engine.PlayUntil(() => Bar.NewbieTips.Active);
 

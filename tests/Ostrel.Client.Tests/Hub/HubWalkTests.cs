@@ -50,7 +50,8 @@ public sealed class HubWalkTests : IDisposable
     {
         Node within = _port.Find(place) ?? _port.Hub;
         Open();
-        List<Button> buttons = [.. within.AllBelow<Button>(withInactive: false).Where(button => button.Node.Name != "Account" || opener is null)];
+        List<Button> buttons = [.. within.AllBelow<Button>(withInactive: false)];
+        buttons.Remove(_port.Find("LeftMenu/Account")!.Need<Button>());
         int pressed = 0;
         foreach (Button button in buttons)
         {
@@ -68,7 +69,8 @@ public sealed class HubWalkTests : IDisposable
 
         void Open()
         {
-            if (opener is not null && !within.AllBelow<Button>(withInactive: false).Any()) Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
+            if (opener is not null && !within.AllBelow<Button>(withInactive: false).Any())
+                Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
         }
     }
 
@@ -129,6 +131,18 @@ public sealed class HubWalkTests : IDisposable
             Engine.Scenes.Loaded.Append(Engine.Scenes.Persistent).Distinct().SelectMany(scene => scene.Roots)
                 .Sum(root => root.AllBelow<Component>().Count()),
             NotificationCenter.DefaultCenter.ObserverCount);
+    }
+
+    [Fact]
+    public void The_menu_button_has_a_dot_while_any_entry_has_one()
+    {
+        MainSceneLeftMenu menu = MainScene.Instance!.LeftMenu;
+        menu.SetTipStatu(MainSceneLeftMenu.ButtonType.Setting, true);
+        menu.SetTipStatu(MainSceneLeftMenu.ButtonType.Complaint, true);
+        menu.SetTipStatu(MainSceneLeftMenu.ButtonType.Setting, false);
+        Assert.True(_port.Shows("GameTopBar/Left/Dot"));
+        menu.SetTipStatu(MainSceneLeftMenu.ButtonType.Complaint, false);
+        Assert.False(_port.Shows("GameTopBar/Left/Dot"));
     }
 
     [Fact]

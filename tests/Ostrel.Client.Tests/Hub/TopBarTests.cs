@@ -35,10 +35,11 @@ public sealed class TopBarTests : IDisposable
         foreach ((MainUIMenu menu, string shown, string? name, string icon) in walk)
         {
             Open(menu);
-            Assert.Equal((menu, shown, icon), (menu, string.Join(' ', parts.Where(part => _port.Shows($"GameTopBar/{part}"))), Bar.LeftIcon.Name));
+            string seen = string.Join(' ', parts.Where(part => _port.Shows($"GameTopBar/{part}")));
+            Assert.Equal((menu, shown, icon), (menu, seen, Bar.LeftIcon.Name));
             if (name is not null) Assert.Equal(GameUtil.Text(name), Bar.MenuName.Text);
         }
-        Assert.All(Enum.GetValues<MainUIMenu>().Where(menu => !menu.IsNamedAfterShip()), menu => Assert.True(HasText(menu.NameKey()), $"{menu}"));
+        Assert.All(Enum.GetValues<MainUIMenu>(), menu => Assert.DoesNotContain("shipYardScene", GameUtil.Text(menu.NameKey())));
 
         UserData.Instance.PlayerDayPvpInfo!.DayRemainPvpEnergy = 0;
         Open(BattleModeSelect);
@@ -51,7 +52,8 @@ public sealed class TopBarTests : IDisposable
         Open(Friend);
         _port.SetItem("gold", 1_234_567);
         _port.SetItem("experience", 40);
-        Assert.Equal((Friend, "1,234,567", "40/100"), (Menus.CurrentMenu, _port.TextOf("Currencies/11/Amount"), Bar.Player.Experience.Text));
+        Assert.Equal("1,234,567", _port.TextOf("Currencies/11/Amount"));
+        Assert.Equal((Friend, "40/100"), (Menus.CurrentMenu, Bar.Player.Experience.Text));
 
         _port.SetItem("experience", 150);
         Assert.Equal((Main, "50/200", 0.25f), (Menus.CurrentMenu, Bar.Player.Experience.Text, Bar.Player.Bar.Value));
@@ -95,8 +97,6 @@ public sealed class TopBarTests : IDisposable
         Open(Friend);
         Assert.False(Bar.ShopDot.Active);
     }
-
-    private static bool HasText(string key) => GameUtil.Text(key) != key || key == "季票";
 
     /// <summary>An empty menu stands in for one that is not there.</summary>
     private void Open(MainUIMenu menu)

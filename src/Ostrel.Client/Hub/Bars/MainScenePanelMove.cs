@@ -49,5 +49,6 @@ public sealed class MainScenePanelMove : Component
         spring.Go(new Vector3(x, 0, 0), strength);
     }
 
-    private void MoveBottomRightButtonsPanel(object?[] args) => Spring(BottomRightButtonsPanel, args is [true, ..] ? 700 : 0, DodgeStrength);
+    private void MoveBottomRightButtonsPanel(object?[] args) =>
+        Spring(BottomRightButtonsPanel, args is [true, ..] ? 700 : 0, DodgeStrength);
 }
