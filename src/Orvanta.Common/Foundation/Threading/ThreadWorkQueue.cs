@@ -20,7 +20,12 @@ public sealed class ThreadWorkQueue(Action<Action> toMainThread)
 
     public void Pump()
     {
-        if (_curWork is not null || !_workQueue.TryDequeue(out var work) || work is null) return;
+        if (_curWork is null && _workQueue.TryDequeue(out var work) && work is not null) Start(work);
+    }
+
+    /// <summary>A method of its own, so that a frame without work makes no closure.</summary>
+    private void Start(WaitCallback work)
+    {
         _curWork = work;
         ThreadPool.QueueUserWorkItem(_ =>
         {
