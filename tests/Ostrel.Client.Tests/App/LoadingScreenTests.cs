@@ -13,6 +13,9 @@ public sealed class LoadingScreenTests
         LoadingScreen screen = LoadingScreen.Instance;
         screen.Show(LoadingType.IndicatorAndPauseScreen);
         engine.Play(0.1);
+        Assert.Equal(0, screen.Radar.Need<Widget>().Alpha);
+        engine.Play(0.3);
+        Assert.Equal(1, screen.Radar.Need<Widget>().Alpha);
         screen.Show(LoadingType.Indicator);
         screen.Hide();
         Assert.Equal((true, true, true), Shown());

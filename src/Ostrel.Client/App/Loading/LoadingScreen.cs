@@ -42,8 +42,14 @@ public sealed class LoadingScreen : Component
         Hide();
         if (type != LoadingType.Indicator) Pause(withRadar: type == LoadingType.IndicatorAndPauseScreen);
         else if (MidScene.HideRadar) return;
-        else Radar.Active = true;
+        else ShowRadar();
         _waitLock ??= new LastingLock(this);
+    }
+
+    public void ShowRadar()
+    {
+        Radar.Active = true;
+        Radar.RestartTweens();
     }
 
     /// <summary>Ends the indicator; a picture that is held stays.</summary>
@@ -91,7 +97,8 @@ public sealed class LoadingScreen : Component
     private void Pause(bool withRadar)
     {
         _isPaused = true;
-        Radar.Active = withRadar;
+        if (withRadar) ShowRadar();
+        else Radar.Active = false;
         Engine.Graphics.ReadScreen(picture =>
         {
             if (!_isPaused) return;
