@@ -6,12 +6,12 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed class PictureScale
 {
-    private const float SlowFrame = 1 / 24f, FastFrame = 1 / 45f;
+    private const float SlowFrame = 1 / 17f, FastFrame = 1 / 28f;
 
     private static readonly float[] Steps = [1, 0.85f, 0.72f, 0.6f];
 
     private int _step;
-    private float _average = 1 / 30f;
+    private float _average = 1 / 22f;
     private float _sinceChange;
     private float _patience = 4;
 
@@ -44,6 +44,6 @@ internal sealed class PictureScale
     {
         _step += by;
         _sinceChange = 0;
-        _average = 1 / 30f;
+        _average = 1 / 22f;
     }
 }

@@ -59,7 +59,7 @@ public sealed class InputState
     public void Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel = default, ReadOnlySpan<Key> keysDown = default)
     {
         _downBefore.Clear();
-        _downBefore.UnionWith(_down);
+        foreach (Key key in _down) _downBefore.Add(key);
         _down.Clear();
         // Letters that are typed into a field steer no ship.
         if (_ui.Focus == null && !_ui.Locks.IsLocked)

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Keel.Desktop;
 
 /// <summary>Textures that a pass draws into: a colour, a depth, or both.</summary>
@@ -40,6 +42,14 @@ internal sealed unsafe class RenderTarget : IDisposable
     public uint Depth { get; }
 
     public uint Framebuffer => _framebuffer;
+
+    /// <summary>The colour target that is kept, or a new one in its place if that has another size.</summary>
+    public static RenderTarget Fit([NotNull] ref RenderTarget? kept, int width, int height, int colorFormat)
+    {
+        if (kept?.Width == width && kept.Height == height) return kept;
+        kept?.Dispose();
+        return kept = new RenderTarget(width, height, colorFormat);
+    }
 
     public void Begin()
     {

@@ -9,6 +9,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
 
     private readonly Softener _glare = new(shaders), _rays = new(shaders), _blur = new(shaders);
     private readonly NookPass _nooks = new(shaders);
+    private RenderTarget? _smooth;
 
     /// <param name="result">Where the picture goes; none is the window.</param>
     public void Draw(Camera camera, RenderTarget picture, RenderTarget? result)
@@ -23,7 +24,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         Gl.Disable(Gl.Blend);
         if (glare + rays + blur + grey + black == 0)
         {
-            Copy(camera, picture, result);
+            Copy(camera, Smooth(picture), result);
             return;
         }
         uint soft = glare > 0 ? _glare.Soften(picture, 1.6f, 1) : picture.Color;
@@ -52,6 +53,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         _rays.Dispose();
         _blur.Dispose();
         _nooks.Dispose();
+        _smooth?.Dispose();
     }
 
     private static void Begin(Camera camera, RenderTarget? result)
@@ -64,6 +66,18 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         Vector2 size = camera.Engine.Graphics.ScreenSize;
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
         Gl.Viewport(0, 0, (int)size.X, (int)size.Y);
+    }
+
+    /// <summary>The lowest quality looks at each pixel once, so its edges are smoothed afterwards.</summary>
+    private RenderTarget Smooth(RenderTarget picture)
+    {
+        RenderTarget.Fit(ref _smooth, picture.Width, picture.Height, Gl.Rgba8).Begin();
+        ShaderProgram program = shaders.Get("edges");
+        program.Use();
+        program.SetTexture("picture", picture.Color);
+        program.Set("pixel", new Vector2(1f / picture.Width, 1f / picture.Height));
+        FullScreen.Draw();
+        return _smooth;
     }
 
     /// <summary>The lowest quality draws finished colours: they only have to get to the screen.</summary>

@@ -8,12 +8,7 @@ internal sealed class NookPass(ShaderLibrary shaders) : IDisposable
     /// <summary>A texture that says how open each pixel lies, 0..1.</summary>
     public uint Draw(RenderTarget picture)
     {
-        if (_open?.Width != picture.Width || _open.Height != picture.Height)
-        {
-            _open?.Dispose();
-            _open = new RenderTarget(picture.Width, picture.Height, Gl.R8);
-        }
-        _open.Begin();
+        RenderTarget.Fit(ref _open, picture.Width, picture.Height, Gl.R8).Begin();
         ShaderProgram program = shaders.Get("nooks");
         program.Use();
         program.SetTexture("depth", picture.Depth);

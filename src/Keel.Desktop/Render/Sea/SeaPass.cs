@@ -26,7 +26,7 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     {
         WaveField field = sea.Field;
         bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
-        ShaderProgram program = shaders.Get("sea", (mirrors ? "MIRRORS " : "") + (sea.IsClear ? "CLEAR" : ""));
+        ShaderProgram program = shaders.Get("sea", sea.IsClear ? mirrors ? "MIRRORS CLEAR" : "CLEAR" : mirrors ? "MIRRORS" : "");
         program.Use();
         shared.Bind(program);
         program.SetTexture("behind", behind.Color);
