@@ -21,6 +21,7 @@ public sealed class Engine : IDisposable
         Assets = new Assets(this);
         Assets.AddReader(".png", ReadPicture);
         Assets.AddReader(".jpg", ReadPicture);
+        Assets.AddReader(".webp", ReadPicture);
         Layers = new Layers(Assets);
         Ui = new Ui(this);
         Input = new InputState(Ui);

@@ -7,6 +7,7 @@ public sealed class PictureReaderTests
     [Theory]
     [InlineData(SKEncodedImageFormat.Png)]
     [InlineData(SKEncodedImageFormat.Jpeg)]
+    [InlineData(SKEncodedImageFormat.Webp)]
     public void A_picture_has_the_same_size_with_and_without_its_pixels(SKEncodedImageFormat format)
     {
         using var drawn = new SKBitmap(30, 20);

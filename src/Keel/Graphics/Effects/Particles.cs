@@ -6,7 +6,7 @@ namespace Keel;
 /// Smoke, fire, spray, sparks: many small pictures that fly out along the node's direction. Each one's way follows from its
 /// start alone, so that unseen effects cost next to nothing.
 /// </summary>
-/// <remarks>The material's shader "smoke" draws round puffs that tear apart; "glow" in its values makes them shine.</remarks>
+/// <remarks>The material's shader "smoke" draws round puffs that tear apart.</remarks>
 public sealed class Particles : Drawable
 {
     private Particle[] _particles = [];
@@ -65,6 +65,13 @@ public sealed class Particles : Drawable
     public Color StartColor { get; set; } = Color.White;
 
     public Color EndColor { get; set; } = Color.White.WithAlpha(0);
+
+    /// <summary>Light of their own, in times their colour: 0 for smoke, several for fire.</summary>
+    public float Glow
+    {
+        get => Material.Values.GetValueOrDefault("glow").X;
+        set => Material.Set("glow", value);
+    }
 
     public bool IsPlaying { get; private set; }
 

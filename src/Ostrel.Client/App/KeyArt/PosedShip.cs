@@ -1,0 +1,45 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Ships.Models;
+
+namespace Ostrel.Client.App;
+
+/// <summary>A ship in a piece of key art. She sails up to the place where the scene puts her, so that a true wake lies behind her.</summary>
+public sealed class PosedShip : Component
+{
+    /// <summary>Seconds from the scene's start to its picture.</summary>
+    public const float Moment = 24;
+
+    /// <summary>Units a second.</summary>
+    public float Speed = 2.6f;
+
+    /// <summary>Where her main guns point: degrees from the bow, and above the horizon.</summary>
+    public float Bearing, Elevation;
+
+    /// <summary>Comes out of each of their muzzles, if there is one.</summary>
+    public Template? Salvo;
+
+    private Vector3 _place, _ahead;
+    private double _start;
+
+    protected override void OnStarted()
+    {
+        (_place, _ahead, _start) = (Node.Position, Vector3.Normalize(Node.Forward with { Y = 0 }), Engine.Time.Now);
+        OnFrame();
+        ShipModel model = Node.Need<ShipView>().Model!;
+        Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
+        if (Bearing == 0) return;
+        foreach (ModelMount mount in model.Mounts)
+            if (mount.Plan is { Kind: Ships.Models.Layout.MountKind.Gun, Secondary: false }) Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
+    }
+
+    protected override void OnFrame() => Node.Position = _place - _ahead * (Speed * (float)(Moment - (Engine.Time.Now - _start)));
+
+    private void Aim(Node turret, float restingYaw)
+    {
+        Node body = turret.Child("[BodyAxis]")!, barrels = body.Child("[CanonAxis]")!;
+        body.LocalAngles = new Vector3(0, Bearing - restingYaw, 0);
+        barrels.LocalAngles = new Vector3(-Elevation, 0, 0);
+        foreach (Node muzzle in barrels.Children) Salvo?.Spawn(muzzle);
+    }
+}
