@@ -77,6 +77,11 @@ public sealed class Engine : IDisposable
 
     public Suspension Suspension { get; }
 
+    /// <summary>The game has asked to end; its host closes the window after this frame.</summary>
+    public bool IsQuitting { get; private set; }
+
+    public void Quit() => IsQuitting = true;
+
     internal Scheduler Scheduler { get; }
 
     internal Routines Routines { get; }

@@ -5,8 +5,8 @@ using Keel;
 using Keel.Desktop;
 
 // Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
-// "ships" and "art" take the pictures of all ships and the key art anew; "art NAME" takes one piece of it.
-if (args is [_, "ships" or "art"]) args = [.. args, ""];
+// "ships" takes the pictures of all ships anew, "art NAME" a piece of key art.
+if (args is [_, "ships"]) args = [.. args, ""];
 if (args.Length < 3)
 {
     Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
@@ -28,11 +28,7 @@ if (name == "ships" && file.Length == 0)
     return 0;
 }
 engine.Graphics.Quality = Enum.Parse<QualityLevel>(Option("quality") ?? "high", ignoreCase: true);
-if (name == "art")
-{
-    new KeyArtPictures(engine, window, content).Take(file);
-    return 0;
-}
+if (name == "art") return new KeyArtPicture(engine, window, content).Take(file) ? 0 : 1;
 TextFiles.Load(engine, Option("lang") ?? "en");
 if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
 {

@@ -62,7 +62,7 @@ public sealed class DesktopWindow : IDisposable
         engine.Sound.Output = sound;
         engine.Browser.Launch = static address => Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
         opened?.Invoke(window);
-        while (!Raylib.WindowShouldClose())
+        while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
         {
             engine.Suspension.Update(Raylib.IsWindowMinimized(), DateTime.UtcNow);
             window.Frame(Raylib.GetFrameTime());

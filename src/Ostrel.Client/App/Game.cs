@@ -27,6 +27,7 @@ public static class Game
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
         HarbourScenery.Prepare();
+        SceneLoader.Watch(engine.Scenes);
         engine.Scenes.Load("EmptyScene");
     }
 }

@@ -26,10 +26,15 @@ public sealed partial class GameManager : Component
     public static GameManager ShareManager() =>
         Engine.Current.Singles.Get<GameManager>() ?? throw new InvalidOperationException("the game has not been started");
 
-    /// <summary>Goes to the hub; what it needs besides comes while the scenes change.</summary>
+    /// <summary>Goes to the hub, once the player has a name; what it needs besides comes while the scenes change.</summary>
     public void StartGame()
     {
         LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
+        if (Naming.IsDue)
+        {
+            SceneLoader.LoadScene(SceneLoader.PickUpName);
+            return;
+        }
         GetPlayerFleetInfo();
         FriendManager.Instance.UpdateFriendship();
         ActivityManager.Instance.InitActivity();

@@ -52,6 +52,7 @@ internal sealed class Tour(Engine engine, Tourist tourist)
         {
             case "do": Take(File.ReadAllText(Path.Combine("tests", "tours", what + ".tour"))); break;
             case "wait": tourist.Wait(double.Parse(what)); break;
+            case "see" when what.Split(" by ") is [var goal, var ways]: tourist.Reach(goal, Parts(ways, ','), onlySee: true); break;
             case "see": tourist.See(what); break;
             case "miss": tourist.Miss(what); break;
             case "click": tourist.Click(what); break;

@@ -29,9 +29,10 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     public void Click(string path) => Until(() => TryClick(path), $"'{path}' can't be clicked");
 
     /// <summary>Clicks whichever of the buttons is offered, the first before the others, until the goal can be clicked.</summary>
-    public void Reach(string goal, string[] buttons) => Until(() =>
+    /// <param name="onlySee">It is enough that the goal shows.</param>
+    public void Reach(string goal, string[] buttons, bool onlySee = false) => Until(() =>
     {
-        if (Place(goal) is not null) return true;
+        if (onlySee ? Shown(goal).Any() : Place(goal) is not null) return true;
         if (Array.Exists(buttons, TryClick)) Wait(0.3);
         return false;
     }, $"'{goal}' was not reached");
@@ -110,7 +111,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
             if (node.Get<Widget>() is not { } widget || node.GetAbove<Screen>() is not { } screen) continue;
             Vector2 at = screen.ToWindow(widget.RectIn(null).Center);
             for (Node? touched = engine.Ui.Pointers.Find(at)?.Node; touched is not null; touched = touched.Parent)
-                if (touched == node) return at;
+                if (touched == node || touched.Get<Toggle>()?.OffMark == widget) return at;
         }
         return null;
     }

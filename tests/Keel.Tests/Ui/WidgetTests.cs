@@ -77,6 +77,16 @@ public sealed class WidgetTests : UiTest
     }
 
     [Fact]
+    public void A_lifted_panel_stays_below_a_higher_screen()
+    {
+        Panel lifted = Add<Panel>(Root, "panel");
+        lifted.PanelDepth = 100;
+        Add<Box>(lifted.Node, "dialog");
+        Add<Box>(new Node("over").Add<Screen>(screen => screen.Order = 1).Node, "curtain");
+        Assert.Equal(["dialog", "curtain"], Drawn());
+    }
+
+    [Fact]
     public void Alpha_fades_all_below_and_panels_clip()
     {
         Panel panel = Add<Panel>(Root, "panel", 200, 200);

@@ -14,6 +14,8 @@ namespace Ostrel.Client.Tests.App;
 /// </summary>
 public sealed class PlayedGame : IDisposable
 {
+    public const string StartButton = "UI Root/ServerSelectionPanel(Clone)/Login/Start", NameButton = "UI Root/Panel/Name/Confirm";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
     private readonly ServerSettings _serverSettings;
 
@@ -60,11 +62,29 @@ public sealed class PlayedGame : IDisposable
         Engine.Scenes.Find(path)!.Need<Button>().Click();
     }
 
-    /// <summary>From the icon to the hub.</summary>
-    public void LogIn()
+    /// <summary>From the icon to the start button.</summary>
+    public ServerSelectionPanel ReachLogin()
     {
         Engine.Play(seconds: 1.1);
-        Click("UI Root/ServerSelectionPanel(Clone)/Start");
+        PlayUntil(() => Engine.Scenes.Find(StartButton) is not null);
+        Engine.Play(seconds: 0.05);
+        return Engine.Scenes.Find(StartButton)!.GetAbove<ServerSelectionPanel>()!;
+    }
+
+    /// <summary>From the icon past the start button, with consent to the terms.</summary>
+    public void PressStart()
+    {
+        UserGuide consent = ReachLogin().UserGuide;
+        consent.Terms.IsOn = consent.Privacy.IsOn = true;
+        Click(StartButton);
+    }
+
+    /// <summary>From the icon to the hub; a new player takes the name that he is offered.</summary>
+    public void LogIn()
+    {
+        PressStart();
+        PlayUntil(() => SceneLoader.loadedSceneName != SceneLoader.Loading);
+        if (SceneLoader.loadedSceneName == SceneLoader.PickUpName) Click(NameButton);
         PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
     }
 

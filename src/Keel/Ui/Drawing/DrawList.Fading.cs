@@ -25,11 +25,14 @@ public sealed partial class DrawList
         foreach (Fading fading in _fading) fading.Passed += seconds;
     }
 
-    private void AddFading()
-    {
+    private void DropFaded() =>
         _fading.RemoveAll(static f => f.Passed >= f.Seconds || !f.Screen.IsShown || f.Node.Exists() && f.Node.ActiveInTree);
+
+    private void AddFading(Screen screen)
+    {
         foreach (Fading fading in _fading)
         {
+            if (fading.Screen != screen) continue;
             float t = fading.Passed / fading.Seconds;
             Vector2 away = new Vector2(fading.By.X, -fading.By.Y) * fading.Screen.Scale * t * t;
             foreach (DrawItem item in fading.Items)

@@ -57,17 +57,18 @@ public sealed partial class DrawList
     internal void Build(List<Screen> screens)
     {
         _count = 0;
-        _lastPanelDepth = int.MinValue;
-        _panelsInOrder = true;
+        DropFaded();
         foreach (Screen screen in screens)
         {
             if (!screen.IsShown) continue;
             screen.FitWindow();
-            var walk = new Walk(screen, Rect.Everywhere, 1, screen.PanelDepth);
-            VisitPanel(screen.Node, screen, walk);
+            int first = _count;
+            (_lastPanelDepth, _panelsInOrder) = (int.MinValue, true);
+            VisitPanel(screen.Node, screen, new Walk(screen, Rect.Everywhere, 1, screen.PanelDepth));
+            AddFading(screen);
+            // No panel rises above a screen that lies over its own.
+            if (!_panelsInOrder) Sort(first, static i => i.PanelDepth);
         }
-        AddFading();
-        if (!_panelsInOrder) Sort(0, static i => i.PanelDepth);
         Array.Clear(_items, _count, _items.Length - _count);
     }
 

@@ -13,13 +13,16 @@ namespace Ostrel.Client.App;
 public sealed class LoadingScene : Component
 {
     public Label VersionLabel = null!;
+    public Node RightsNoticeLabel = null!;
+    public Node LogoIcon = null!;
+    public Node AgeLimitPanel = null!;
+
+    /// <summary>A few words of the server's operator, beside the login.</summary>
     public Node Notify = null!;
     public Label NotifyText = null!;
 
     /// <summary>What is being done, and how far it is.</summary>
-    public Node Progress = null!;
-    public Label ProgressText = null!;
-    public ProgressBar DBStep = null!;
+    public ProgressView DBStep = null!;
     public Node ResourceUpdatePanel = null!;
 
     private bool _showsTables;
@@ -30,11 +33,15 @@ public sealed class LoadingScene : Component
     public void ShowNotice(string text)
     {
         NotifyText.Text = text.Replace("\\n", "\n");
-        Notify.Active = text.Length > 0;
+        OfferNotice(true);
     }
+
+    /// <summary>Shows or hides the operator's words; an empty box never shows.</summary>
+    public void OfferNotice(bool show) => Notify.Active = show && NotifyText.Text.Length > 0;
 
     protected override void OnStarted()
     {
+        GameUtil.RemoveUIBackgroundScene();
         OnlineManager.Clear();
         UserData.Clear();
         LoadingScreen.Instance.NetConnectIndicator(false);
@@ -45,7 +52,7 @@ public sealed class LoadingScene : Component
 
     protected override void OnFrame()
     {
-        if (_showsTables) DBStep.Value = ItemManager.LoadStep * 0.01f;
+        if (_showsTables) DBStep.Show(ItemManager.LoadStep < 100 ? "start_tables" : "start_entering", ItemManager.LoadStep / 100f);
     }
 
     private IEnumerable<Wait> PrepareLogin()
@@ -55,11 +62,14 @@ public sealed class LoadingScene : Component
         ShowTexts();
         GameSoundManager.Instance.PlayRandomNationBGM();
 
+        DBStep.Show("start_connecting", 0.25f);
         yield return Wait.Until(static () => GameSettings.Current.Gate.Length > 0);
+        DBStep.Value = 0.5f;
         bool isListed = false;
         OnlineManager.ShareManager().InitServer(() => isListed = true);
         yield return Wait.Until(() => isListed);
 
+        DBStep.Show("start_checking", 0.75f);
         bool isNew = false;
         yield return Wait.For(Run(updates.CheckVersionAndUpdate(this, changed => isNew = changed)));
         if (isNew)
@@ -67,7 +77,7 @@ public sealed class LoadingScene : Component
             yield return Wait.For(Run(updates.PlaceTables()));
             ShowTexts();
         }
-        ResourceUpdatePanel.Active = Progress.Active = false;
+        ResourceUpdatePanel.Active = DBStep.Node.Active = false;
         ChannelManager.Login();
     }
 
@@ -75,16 +85,22 @@ public sealed class LoadingScene : Component
     {
         LanguageManager.Instance.Load();
         LanguageManager.Instance.ConfigureSystemLanguage();
-        VersionLabel.Text = $"{GameConstants.Channel} {typeof(LoadingScene).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})";
+        LogoIcon.Active = RightsNoticeLabel.Active = true;
+        string? version = typeof(LoadingScene).Assembly.GetName().Version?.ToString(3);
+        VersionLabel.Text = $"{GameConstants.Channel} {version}({GameConstants.ProtocolVersion})";
         Log.Default.InfoFormat("Version: {0}", VersionLabel.Text);
     }
 
-    private void ShowResourceUpdatePanel() => ResourceUpdatePanel.Active = true;
+    private void ShowResourceUpdatePanel() => (ResourceUpdatePanel.Active, DBStep.Node.Active) = (true, false);
 
     private void ShowLoadingSqliteUI()
     {
-        _showsTables = Progress.Active = true;
-        ProgressText.Key = "start_tables";
-        Notify.Active = false;
+        _showsTables = true;
+        DBStep.Show("start_tables", 0);
+        Notify.Active = VersionLabel.Node.Active = false;
     }
+
+    private void ShowAgeLimit() => AgeLimitPanel.Active = true;
+
+    private void HideAgeLimit() => AgeLimitPanel.Active = false;
 }

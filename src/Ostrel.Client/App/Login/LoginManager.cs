@@ -81,8 +81,7 @@ public sealed class LoginManager
                 return;
             }
             step?.Invoke(10);
-            bool choosesRole = Engine.Current.Preferences.GetWhole("OpenPlayerSelection", 1) == 1;
-            if (choosesRole && reply["roleList"] is JsonArray { Count: > 0 } roles) LoginWithRole(token, roles, success, error, step);
+            if (RoleList.IsWanted && reply["roleList"] is JsonArray { Count: > 0 } roles) LoginWithRole(token, roles, success, error, step);
             else LoginWithToken(token, success, error, step);
         }, OnlineManager.ShareManager().LoginTokenUrl, null, body, "POST");
 

@@ -18,9 +18,12 @@ public sealed class MidScene : Component
     /// <summary>The part of the way that a scene's own load is; the rest is what it loads by itself.</summary>
     private const float LoadShare = 0.8f;
 
-    public Label Percent = null!;
+    public Picture BgSprite = null!;
+
+    /// <summary>Paths of the pictures of which one is shown; only that one is loaded.</summary>
+    public List<string> Pictures = [];
     public Label TipsLabel = null!;
-    public ProgressBar ProgressBar = null!;
+    public ProgressView ProgressBar = null!;
 
     private LastingLock? _lock;
     private SceneLoad? _load;
@@ -45,6 +48,7 @@ public sealed class MidScene : Component
         loadedMidScene = HideRadar = true;
         _lock = new LastingLock(this);
         Node.KeepAcrossScenes();
+        BgSprite.Texture = Engine.Assets.Get<Texture>(Util.RandomItem(Pictures) ?? "");
         TipsLabel.Text = Engine.Texts[$"匹配提示_{Random.Shared.Next(CountTips()) + 1}"];
     }
 
@@ -54,7 +58,6 @@ public sealed class MidScene : Component
     {
         _shown = Math.Min(_shown + Engine.Time.RealDelta * FastestProgress, Math.Max(_shown, Progress));
         ProgressBar.Value = _shown;
-        Percent.Text = $"{(int)(_shown * 100)}%";
     }
 
     protected override void OnDestroyed()
@@ -84,11 +87,15 @@ public sealed class MidScene : Component
         double limit = Engine.Time.RealNow + LongestWait;
         yield return Wait.Until(() => IsReady || operation.Data is null || Engine.Time.RealNow > limit);
         operation.LoadEnd();
+        // What the last scene left behind goes now, while nobody sees the picture stand still for it.
+        Engine.Assets.UnloadUnused();
         yield return Wait.Until(() => _shown >= 1);
 
         HideRadar = false;
         NotificationCenter.DefaultCenter.PostNotification("MoveMainScneUINotify");
-        Node.Destroy();
+        TweenAlpha fade = Node.Need<TweenAlpha>();
+        fade.Finished.Add(Node.Destroy);
+        fade.Restart();
     }
 
     private void ReturnToLogin()
@@ -103,8 +110,8 @@ public sealed class MidScene : Component
         try
         {
             using JsonDocument tips = JsonDocument.Parse(ClientConfig.GetValue("tips_pvp_match") ?? "[]");
-            int count = tips.RootElement.ValueKind == JsonValueKind.Object ? tips.RootElement.GetPropertyCount() : tips.RootElement.GetArrayLength();
-            return Math.Max(count, 1);
+            JsonElement all = tips.RootElement;
+            return Math.Max(all.ValueKind == JsonValueKind.Object ? all.GetPropertyCount() : all.GetArrayLength(), 1);
         }
         catch (Exception unreadable) when (unreadable is JsonException or InvalidOperationException)
         {

@@ -8,6 +8,9 @@ public static class SceneLoader
     /// <summary>Where the player logs in.</summary>
     public const string Loading = "LoadingScene";
 
+    /// <summary>Where a new player chooses name and flag.</summary>
+    public const string PickUpName = "PickUpNameScene";
+
     /// <summary>The hub.</summary>
     public const string Main = "MainScene";
 
@@ -19,6 +22,13 @@ public static class SceneLoader
 
     /// <summary>The name of the scene that is loaded; added ones don't count.</summary>
     public static string loadedSceneName => Engine.Current.Scenes.Main.Name;
+
+    /// <summary>Lets the log tell of every scene that comes or goes.</summary>
+    public static void Watch(SceneManager scenes)
+    {
+        scenes.SceneLoaded.Add(static scene => Log.Default.Info("Scene loaded: " + scene.Name));
+        scenes.SceneUnloaded.Add(static scene => Log.Default.Info("Scene unloaded: " + scene.Name));
+    }
 
     /// <summary>Loads a scene when this frame ends, in place of all others or added to them.</summary>
     public static SceneLoad LoadScene(string sceneName, bool added = false)

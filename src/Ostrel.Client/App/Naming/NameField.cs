@@ -1,0 +1,43 @@
+using Keel;
+
+namespace Ostrel.Client.App;
+
+/// <summary>Where a captain's name is typed or drawn by lot. It starts with a drawn one.</summary>
+public sealed class NameField : Component
+{
+    public TextInput Input = null!;
+
+    private RandomNames? _names;
+
+    /// <summary>The key of the text that tells what is wrong with a name; none for a good one.</summary>
+    public static string? FaultOf(string name) =>
+        !Util.IsVaildString(name) ? "LocalizeString297"
+        : GameUtil.ContainsEmoji(name) ? "EmojiNotSupport"
+        : Util.IsInvaildNameLen(name) ? "PickUpName_limit"
+        : null;
+
+    /// <summary>The name, if it keeps the rules; else the player is told which it breaks.</summary>
+    public string? Take()
+    {
+        string name = Input.Text = Input.Text.Replace("\n", "").Trim();
+        if (FaultOf(name) is not { } fault) return name;
+        GameUtil.Alarm(name.Length == 0 ? "name_missing" : fault, noCloseBg: true);
+        return null;
+    }
+
+    protected override void OnStarted() => DrawName();
+
+    private void OnClearButtonClicked()
+    {
+        Input.Text = "";
+        Input.Focus();
+    }
+
+    private void OnRandomButtonClick()
+    {
+        DrawName();
+        Node.RestartTweens();
+    }
+
+    private void DrawName() => Input.Text = (_names ??= RandomNames.Read(Engine.Assets.Files, Engine.Texts.Language)).Draw();
+}

@@ -1,0 +1,42 @@
+using Keel;
+using Ostrel.Client.Platform.Web;
+
+namespace Ostrel.Client.App;
+
+/// <summary>The player's consent to the agreement and the privacy policy, beside the start button. Once given, it is remembered.</summary>
+public sealed class UserGuide : Component
+{
+    private const string TermsKey = "AgreeUserGuide", PrivacyKey = "AgreeUserGuide1";
+
+    public Toggle Terms = null!, Privacy = null!;
+
+    private static bool IsAsked => SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideKRCustomized);
+
+    /// <summary>True if the player may start; else he is shown what is missing.</summary>
+    public bool Insist()
+    {
+        if (!IsAsked || Terms.IsOn && Privacy.IsOn) return true;
+        GameUtil.Infor("NeedAgreeUserGuide");
+        Node.RestartTweens();
+        return false;
+    }
+
+    protected override void OnStarted()
+    {
+        Terms.IsOn = Engine.Preferences.GetWhole(TermsKey) == 1;
+        Privacy.IsOn = Engine.Preferences.GetWhole(PrivacyKey) == 1;
+        Node.Active = IsAsked;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Terms.IsOn) Engine.Preferences.Set(TermsKey, 1);
+        if (Privacy.IsOn) Engine.Preferences.Set(PrivacyKey, 1);
+    }
+
+    private void ShowPanel() => UserGuideWebView.Show().OpenUserGuideURL(() => Terms.IsOn = true);
+
+    private void ShowSecrectPane() => UserGuideWebView.Show().OpenPrivacyURL(() => Privacy.IsOn = true);
+
+    private void Reject() => Engine.Quit();
+}
