@@ -66,10 +66,11 @@ public sealed class PlayedGame : IDisposable
     public ServerSelectionPanel ReachLogin()
     {
         Engine.Play(seconds: 1.1);
-        PlayUntil(() => Engine.Scenes.Find(StartButton) is not null);
-        Engine.Play(seconds: 0.05);
-        return Engine.Scenes.Find(StartButton)!.GetAbove<ServerSelectionPanel>()!;
+        return Started<ServerSelectionPanel>(StartButton);
     }
+
+    /// <summary>Waits until a new player is asked for his name.</summary>
+    public NameAndNationPickUpBox ReachNaming() => Started<NameAndNationPickUpBox>(NameButton);
 
     /// <summary>From the icon past the start button, with consent to the terms.</summary>
     public void PressStart()
@@ -84,7 +85,11 @@ public sealed class PlayedGame : IDisposable
     {
         PressStart();
         PlayUntil(() => SceneLoader.loadedSceneName != SceneLoader.Loading);
-        if (SceneLoader.loadedSceneName == SceneLoader.PickUpName) Click(NameButton);
+        if (SceneLoader.loadedSceneName == SceneLoader.PickUpName)
+        {
+            ReachNaming();
+            Click(NameButton);
+        }
         PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
     }
 
@@ -95,6 +100,14 @@ public sealed class PlayedGame : IDisposable
         UseClock(TimeProvider.System);
         GameSettings.Current = new GameSettings();
         Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <summary>The screen of a button, once the button shows and the screen has filled itself.</summary>
+    private T Started<T>(string button) where T : Component
+    {
+        PlayUntil(() => Engine.Scenes.Find(button) is { ActiveInTree: true });
+        Engine.Play(seconds: 0.05);
+        return Engine.Scenes.Find(button)!.GetAbove<T>()!;
     }
 
     private static void UseClock(TimeProvider time)
