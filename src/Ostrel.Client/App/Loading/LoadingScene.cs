@@ -86,8 +86,7 @@ public sealed class LoadingScene : Component
         LanguageManager.Instance.Load();
         LanguageManager.Instance.ConfigureSystemLanguage();
         LogoIcon.Active = RightsNoticeLabel.Active = true;
-        string? version = typeof(LoadingScene).Assembly.GetName().Version?.ToString(3);
-        VersionLabel.Text = $"{GameConstants.Channel} {version}({GameConstants.ProtocolVersion})";
+        VersionLabel.Text = Game.VersionLine;
         Log.Default.InfoFormat("Version: {0}", VersionLabel.Text);
     }
 
