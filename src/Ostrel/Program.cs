@@ -34,6 +34,7 @@ catch (JsonException mistake)
 using OwnServer? server = GameSettings.Current.Gate.Length == 0 ? new OwnServer() : null;
 using var engine = new Engine();
 engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "preferences.json"));
+engine.Texts.SystemLocale = SystemLocale.Read();
 Game.Start(engine);
 if (server is not null) GameManager.ShareManager().Run(server.Announce());
 

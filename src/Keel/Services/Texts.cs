@@ -5,6 +5,9 @@ public sealed class Texts
 {
     private IReadOnlyDictionary<string, string> _texts = new Dictionary<string, string>();
 
+    /// <summary>What the machine speaks, as "ko_KR". The program tells it; a test has none.</summary>
+    public string? SystemLocale { get; set; }
+
     /// <summary>The language's name, as the game writes it.</summary>
     public string Language { get; private set; } = "";
 

@@ -19,7 +19,7 @@ public sealed class LanguageManager
     public static string LanguageOf(string? locale) => (locale ?? "").Split('.', '@')[0].Split('_', '-') switch
     {
         ["zh", "TW" or "HK" or "MO" or "Hant", ..] => Traditional,
-        ["zh" or "" or "C" or "POSIX", ..] => Chinese,
+        ["zh" or "", ..] => Chinese,
         ["ko", ..] => Korean,
         _ => English,
     };
@@ -33,12 +33,8 @@ public sealed class LanguageManager
     }
 
     /// <summary>The language that the player chose, or else that of his system.</summary>
-    public void ConfigureSystemLanguage()
-    {
-        string? locale = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable)
-            .FirstOrDefault(value => !string.IsNullOrEmpty(value));
-        Show(Engine.Current.Preferences.GetText(ChoiceKey, LanguageOf(locale)));
-    }
+    public void ConfigureSystemLanguage() =>
+        Show(Engine.Current.Preferences.GetText(ChoiceKey, LanguageOf(Engine.Current.Texts.SystemLocale)));
 
     /// <summary>Shows all texts in another language at once.</summary>
     public void SwitchLanguage(string language)

@@ -66,6 +66,7 @@ internal sealed class Tour(Engine engine, Tourist tourist)
             case "type": (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what); break;
             case "size": tourist.Resize(Pair(what, 'x')); break;
             case "quality": AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
+            case "watch": tourist.Watches = what != "off"; break;
             case "picture": tourist.TakePicture(what); break;
             case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
             default: throw new TourException($"There is no step '{verb} {what}'");

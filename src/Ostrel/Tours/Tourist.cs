@@ -15,6 +15,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     private readonly Stopwatch _frame = Stopwatch.StartNew();
 
+    /// <summary>Every frame is drawn, as for a player.</summary>
+    public bool Watches { get; set; }
+
     private StandIn Hand { get => window.StandIn ?? default; set => window.StandIn = value; }
 
     public void Wait(double seconds)
@@ -149,7 +152,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     private void Pass()
     {
         Thread.Sleep(Math.Max(0, 16 - (int)_frame.ElapsedMilliseconds));
-        window.Skim(Elapsed());
+        if (Watches) window.Frame(Elapsed());
+        else window.Skim(Elapsed());
     }
 
     private double Elapsed()

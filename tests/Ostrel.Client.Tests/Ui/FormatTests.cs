@@ -76,6 +76,7 @@ public sealed class FormatTests : IDisposable
     [InlineData("zh_CN", "Chinese")]
     [InlineData("ko_KR.UTF-8", "Korean")]
     [InlineData("de_DE@euro", "English")]
+    [InlineData("C.UTF-8", "English")]
     [InlineData(null, "Chinese")]
     public void The_first_language_follows_the_system(string? locale, string language) =>
         Assert.Equal(language, Client.Ui.LanguageManager.LanguageOf(locale));
