@@ -15,6 +15,7 @@ public sealed class ServerChoiceTests : IDisposable
 
     public void Dispose()
     {
+        SwitchManager.Instance = null;
         _game.Dispose();
         _gate.Dispose();
     }
@@ -47,6 +48,18 @@ public sealed class ServerChoiceTests : IDisposable
             _panel.UserGuide.Node.Child(link)!.Need<Button>().Click();
             _game.Engine.Scenes.Find(GameUtil.UIRoot)!.GetBelow<WebPagePanel>()!.Node.Descendant(button)!.Need<Button>().Click();
         }
+    }
+
+    [Fact]
+    public void Switches_can_leave_only_the_start_button()
+    {
+        _game.ReachLogin().Node.Destroy();
+        SwitchManager.Instance = new SwitchManager("""{ "Switch": [["ShowServerChoose", "OFF"], ["HideKRCustomized", "OFF"]] }""");
+        LoginManager.ShareManager().SelectServer(() => _started.Add("own"));
+        ServerSelectionPanel panel = _game.ReachLogin();
+        Assert.Equal(["Start"], panel.LoginGo.Children.Where(child => child.Active).Select(child => child.Name));
+        _game.Click(PlayedGame.StartButton);
+        Assert.Equal(["own"], _started);
     }
 
     [Fact]

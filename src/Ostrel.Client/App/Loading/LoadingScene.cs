@@ -94,7 +94,7 @@ public sealed class LoadingScene : Component
 
     private void ShowLoadingSqliteUI()
     {
-        _showsTables = true;
+        _showsTables = LogoIcon.Active = true;
         DBStep.Show("start_tables", 0);
         Notify.Active = VersionLabel.Node.Active = false;
     }

@@ -25,7 +25,7 @@ public sealed class LoginNoticePanel : Component
     public void Hide()
     {
         _loading?.Stop();
-        ShowCard(false);
+        Card.Active = false;
     }
 
     private IEnumerable<Wait> Load()
@@ -40,12 +40,7 @@ public sealed class LoginNoticePanel : Component
             TiemLabel.Text = lines.ElementAtOrDefault(1)?.Trim() ?? "";
             NoticeContent.Text = lines.ElementAtOrDefault(2) ?? "";
         }
-        ShowCard(file.Error is null);
-    }
-
-    private void ShowCard(bool show)
-    {
-        Card.Active = show;
-        LoadingScene.instance?.LogoIcon.Active = !show;
+        Card.Active = file.Error is null;
+        LoadingScene.instance?.LogoIcon.Active = !Card.Active;
     }
 }

@@ -117,7 +117,9 @@ public sealed class ServerSelectionPanel : Component
     private void Show(Node? screen)
     {
         (LoginGo.Active, Servers.Node.Active, Roles.Node.Active) = (screen == LoginGo, screen == Servers.Node, screen == Roles.Node);
-        LoadingScene.instance?.OfferNotice(screen == LoginGo);
         if (screen != LoginGo) Notice.Hide();
+        if (LoadingScene.instance is not { } scene) return;
+        scene.OfferNotice(screen == LoginGo);
+        scene.LogoIcon.Active = !Servers.Node.Active && !Roles.Node.Active;
     }
 }
