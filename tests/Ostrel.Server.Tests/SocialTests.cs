@@ -19,11 +19,12 @@ public sealed class SocialTests : IDisposable
         Assert.Equal(Constants.DuplicatePlayerName, Name(_ben, "ANNA").Error);
         Assert.Equal(Constants.InvalidPlayerNameFormat, Name(_ben, "a'; drop").Error);
         Assert.True(Name(_ben, "Ben").Success);
+        Name(_anna, "Beth", step: 0);
         Assert.Equal("Anna", WireMessage.Decode<PlayerInfo>(_ben.Call<SearchPlayerResponse2>("Player.Search2", "ann").Players.Single()).Name);
         Assert.Equal(Constants.PlayerItemsNotEnough, _anna.Refused("Player.ChangeNameNation", new NameNation { Name = "Beth", Nation = "CN" }));
 
-        static DoNewbieStepResponse Name(TestPlayer player, string name) => player.Call<DoNewbieStepResponse>(
-            "System.DoNewbieStep", new DoNewbieStepRequest { Step = 1, Data = new NameNation { Name = name, Nation = "US" }.ToBytes() });
+        static DoNewbieStepResponse Name(TestPlayer player, string name, int step = 1) => player.Call<DoNewbieStepResponse>(
+            "System.DoNewbieStep", new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = "US" }.ToBytes() });
     }
 
     [Fact]

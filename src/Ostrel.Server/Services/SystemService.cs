@@ -9,6 +9,9 @@ namespace Ostrel.Server.Services;
 /// <summary>What clients ask about the server itself, and the first steps of new players.</summary>
 public sealed class SystemService(GameWorld world, string notice)
 {
+    /// <summary>The bit of the first step. A name is free only once, whichever step brings it.</summary>
+    private const long Named = 1;
+
     private const int MostSteps = 63;
     private const int LongestFeedback = 2000;
     private const int MostFeedback = 50;
@@ -22,10 +25,11 @@ public sealed class SystemService(GameWorld world, string notice)
         if (request.Step is < 0 or > MostSteps) throw new Refusal(Constants.UnexpectedNewbieStep);
         long done = player.Items["newbie_step"];
         long step = request.Step == 0 ? 0 : 1L << (int)(request.Step - 1);
-        if (request.Data is { Length: > 0 } && (done & step) == 0)
+        if (request.Data is { Length: > 0 } && (done & Named) == 0)
         {
             var choice = WireMessage.Decode<NameNation>(request.Data);
             world.People.Name(player, choice.Name, choice.Nation);
+            step |= Named;
         }
         player.Items.Set("newbie_step", done | step);
         return new DoNewbieStepResponse { Success = true };

@@ -10,7 +10,7 @@ public sealed class FromStartToHubTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_new_player_is_in_the_hub_after_one_click_and_again_after_a_restart()
+    public void A_new_player_reaches_the_hub_and_is_the_same_after_a_restart()
     {
         _game.LogIn();
         long player = UserData.Instance.Info!.Id;
