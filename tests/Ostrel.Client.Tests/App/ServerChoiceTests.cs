@@ -51,13 +51,13 @@ public sealed class ServerChoiceTests : IDisposable
     }
 
     [Fact]
-    public void Switches_can_leave_only_the_start_button()
+    public void Switches_take_away_the_choice_of_servers_and_the_consent()
     {
         _game.ReachLogin().Node.Destroy();
         SwitchManager.Instance = new SwitchManager("""{ "Switch": [["ShowServerChoose", "OFF"], ["HideKRCustomized", "OFF"]] }""");
         LoginManager.ShareManager().SelectServer(() => _started.Add("own"));
         ServerSelectionPanel panel = _game.ReachLogin();
-        Assert.Equal(["Start"], panel.LoginGo.Children.Where(child => child.Active).Select(child => child.Name));
+        Assert.Equal(["Start", "Language"], panel.LoginGo.Children.Where(child => child.Active).Select(child => child.Name));
         _game.Click(PlayedGame.StartButton);
         Assert.Equal(["own"], _started);
     }
