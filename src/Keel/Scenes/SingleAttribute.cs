@@ -19,6 +19,8 @@ public sealed class Singles
     public T? Get<T>() where T : Component =>
         _holders.TryGetValue(typeof(T), out Component? holder) && !holder.IsDestroyed ? (T)holder : null;
 
+    public T Need<T>() where T : Component => Get<T>() ?? throw new InvalidOperationException($"there is no {typeof(T).Name}");
+
     /// <summary>False if another one stays in this one's place.</summary>
     internal bool Claim(Component component, SingleAttribute rule)
     {

@@ -28,6 +28,6 @@ public static class Game
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
         HarbourScenery.Prepare();
         SceneLoader.Watch(engine.Scenes);
-        engine.Scenes.Load("EmptyScene");
+        engine.Scenes.Load(SceneLoader.Splash);
     }
 }

@@ -23,8 +23,7 @@ public sealed partial class GameManager : Component
 
     public string OstRelSqliteKey => GameSettings.Current.OstRelSqliteKey;
 
-    public static GameManager ShareManager() =>
-        Engine.Current.Singles.Get<GameManager>() ?? throw new InvalidOperationException("the game has not been started");
+    public static GameManager ShareManager() => Engine.Current.Singles.Need<GameManager>();
 
     /// <summary>Goes to the hub, once the player has a name; what it needs besides comes while the scenes change.</summary>
     public void StartGame()
@@ -86,7 +85,7 @@ public sealed partial class GameManager : Component
     /// <summary>The clock may be off after the machine slept.</summary>
     private void OnApplicationPause(bool isPaused)
     {
-        if (isPaused || SceneLoader.loadedSceneName is "EmptyScene" or SceneLoader.Loading) return;
+        if (isPaused || SceneLoader.loadedSceneName is SceneLoader.Splash or SceneLoader.Loading) return;
         if (!OnlineManager.ServiceConnection.IsConnected) return;
         InputLock wait = Engine.Ui.Locks.Take(this);
         long sent = Util.Clock.UnixNow;

@@ -57,35 +57,35 @@ public sealed partial class MainScene
         "Player.H5_SpecialDeal", GameConstants.Channel, isOpen =>
         {
             if (isOpen) WebActivityController.Show(0, null).OpenUserGuideURL();
-            else SayNotOpenYet();
+            else GameUtil.Infor(HubMenus.NotOpenYet);
         });
 
     public void OnBtnDailyTimeLimitClick()
     {
-        SayNotOpenYet();
-        NoteSeenToday("DailyGift");
+        GameUtil.Infor(HubMenus.NotOpenYet);
+        OwnPreferences.NoteSeenToday("DailyGift");
         Buttons.checkDailyState();
     }
 
     public void GotoMonth()
     {
-        SayNotOpenYet();
-        NoteSeenToday("DailyMonthCard");
+        GameUtil.Infor(HubMenus.NotOpenYet);
+        OwnPreferences.NoteSeenToday("DailyMonthCard");
         TipsManager.Instance.RefreshMonthCardTips();
         TipsManager.Instance.RefreshWelfareTips();
     }
 
-    public void OnBtnRecruitTimeLimitClick() => SayNotOpenYet();
+    public void OnBtnRecruitTimeLimitClick() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void OnClickPackageButton() => SayNotOpenYet();
+    public void OnClickPackageButton() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void NormalActivity() => SayNotOpenYet();
+    public void NormalActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void GotoFirstRechargePackage() => SayNotOpenYet();
+    public void GotoFirstRechargePackage() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void SpecialActivity() => SayNotOpenYet();
+    public void SpecialActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void OnCorvexButtonClick() => SayNotOpenYet();
+    public void OnCorvexButtonClick() => GameUtil.Infor(HubMenus.NotOpenYet);
 
     /// <summary>Follows the link of the first payment's event: the name of a menu, and after a dot a tab of the shop.</summary>
     public void OnFirstRechargeClick()
@@ -98,14 +98,8 @@ public sealed partial class MainScene
         else Menus.ChangeMenu(menu);
     }
 
-    private static void SayNotOpenYet() => GameUtil.Infor(HubMenus.NotOpenYet);
-
     private static void OpenForShipInPort(MainUIMenu menu)
     {
         if (!MainSceneData.Instance.IsCurrentShipLocked()) Menus.ChangeMenu(menu);
     }
-
-    /// <summary>Puts a red dot out until tomorrow.</summary>
-    private void NoteSeenToday(string what) =>
-        Engine.Preferences.Set($"{UserData.Instance.Info?.Id}{what}", $"{OnlineManager.ServerNow:yyyyMMdd}");
 }

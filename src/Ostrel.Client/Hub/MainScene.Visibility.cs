@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub.Harbour;
+using Ostrel.Client.Live;
 using Ostrel.Client.Platform.Sound;
 
 namespace Ostrel.Client.Hub;
@@ -35,7 +36,7 @@ public sealed partial class MainScene
         NotificationCenter.DefaultCenter.PostNotification("RestPrefabStatus");
         Face.Active = ShipStrip.Active = true;
         TellParts(static part => part.OnHubShownAgain());
-        NotificationCenter.DefaultCenter.PostNotification("DisPlayerRevolvingNotify");
+        NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);
         GameSoundManager.Instance.PlayRandomNationBGM();
     }
 
@@ -54,7 +55,7 @@ public sealed partial class MainScene
             transition.LoadEnd();
             yield break;
         }
-        transition.Data = SceneLoader.LoadSceneAsync("UI_Backgroud", added: true);
+        transition.Data = SceneLoader.LoadSceneAsync(SceneLoader.Harbour, added: true);
         yield return Wait.For(transition.Data);
         yield return Wait.FrameEnd;
         transition.LoadEnd();

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
@@ -33,23 +32,10 @@ public static class ActivityExtension
         return joined != 0 && joined <= now && now < joined + activity.PlayerActivityDuration;
     }
 
-    /// <summary>Several fields of an event hold JSON. One that is empty or broken holds nothing.</summary>
-    public static JsonNode? Parse(string? text)
-    {
-        try
-        {
-            return string.IsNullOrEmpty(text) ? null : Json.Parse(text);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
-
     /// <summary>When the last of the tasks that open the event was finished; 0 while one is not.</summary>
     private static long TasksFinishedAt(Activity activity)
     {
-        List<PlayerTask?> tasks = [.. (Parse(activity.ActivityParams) as JsonArray ?? []).Select(option => $"{option}")
+        List<PlayerTask?> tasks = [.. (Json.TryParse(activity.ActivityParams) as JsonArray ?? []).Select(option => $"{option}")
             .Where(option => option.StartsWith(TaskOption, StringComparison.Ordinal))
             .Select(option => long.TryParse(option[TaskOption.Length..], out long id) ? UserData.Instance.GetTask(id) : null)];
         return tasks.TrueForAll(task => task?.Status == TasksStaus.finished) ? tasks.Max(task => task?.UpdateAt) ?? 0 : 0;

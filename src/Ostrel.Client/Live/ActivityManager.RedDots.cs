@@ -1,6 +1,6 @@
-using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
+using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Live;
 
@@ -23,7 +23,7 @@ public sealed partial class ActivityManager
 
     /// <summary>A month card pays today, or the player has not looked at the cards today.</summary>
     public bool ShowMonthTips() => Joined().Any(joined => s_monthCards.Contains(joined.Activity.Type) && CanCollectToday(joined.Record))
-        || Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyMonthCard") != $"{OnlineManager.ServerNow:yyyyMMdd}";
+        || !OwnPreferences.WasSeenToday("DailyMonthCard");
 
     /// <summary>A partner's event waits for the player's account, or for him to collect.</summary>
     public bool ShowLinkageRewardTips() => sActivitiesConfig.Any(activity => IsOfKind(activity, "Special"))

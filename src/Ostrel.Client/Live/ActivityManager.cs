@@ -43,6 +43,6 @@ public sealed partial class ActivityManager
         activity.CanShow(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0, ActivityShowTemplate.BlankTemplate);
 
     private static bool IsOfKind(Activity activity, string kind) =>
-        ActivityExtension.Parse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag
+        Json.TryParse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag
             && flag.TryGetValue(out bool isSet) && isSet;
 }

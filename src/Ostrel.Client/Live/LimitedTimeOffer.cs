@@ -24,7 +24,7 @@ public sealed class LimitedTimeOffer : Component
         Engine engine = Engine.Current;
         engine.Scenes.Find($"{GameUtil.UIRoot}/LimitedTimeOffer(Clone)")?.Destroy();
         if (ship is not { ExpiredAt: not 0 } || type.NotPurchase) return;
-        string key = $"{UserData.Instance.Info?.Id}TimeOffer{type.ShipProtoId}";
+        string key = OwnPreferences.Key($"TimeOffer{type.ShipProtoId}");
         DateTime silenced = Util.FromUnixTimestamp((long)engine.Preferences.GetReal(key + "time"));
         if (engine.Preferences.GetText(key, Wanted) != Wanted
             && Util.IsSameDay(silenced, OnlineManager.ServerNow, SystemConfigManager.Instance.MockDaySeconds)) return;

@@ -43,7 +43,7 @@ public sealed partial class RevolvingDoorManager
         if (hours.Length == 0 || _waiting.Exists(line => line.Values is [var told] && told == hours)) return;
         AddServerDataForRD([new MarqueeMessage { MarqueeId = (int)MarqueeType.MarqueeRankingStart, Params = { hours } }]);
 
-        static string Clock(long time) => $"{time / 3_600_000:00}:{time / 60_000 % 60:00}";
+        static string Clock(long time) => $"{time / Constants.HourMilliSeconds:00}:{time / 60_000 % 60:00}";
     }
 
     /// <summary>The next line in the player's language; none if nothing waits. One that is repeated stays for its next turn.</summary>

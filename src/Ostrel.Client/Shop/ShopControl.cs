@@ -25,5 +25,5 @@ public static class ShopControl
     }
 
     private static string BrowsingKey(ShopCategoryInfo category, GoodData good) =>
-        $"{UserData.Instance.Info?.Id}ShopGoodBrowsing{category.KeyName}{good.GoodId}";
+        OwnPreferences.Key($"ShopGoodBrowsing{category.KeyName}{good.GoodId}");
 }

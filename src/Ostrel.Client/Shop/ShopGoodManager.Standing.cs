@@ -59,5 +59,5 @@ public sealed partial class ShopGoodManager
                 ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
                 Topics.PostNotification(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
             }
-        }, LogFailure);
+        }, OnlineManager.LogFailure);
 }

@@ -50,7 +50,7 @@ public sealed partial class ShopGoodManager
             if (reply.Config is not { } newer || newer.Version == _config.Version) return;
             Take(newer);
             Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
-        }, LogFailure);
+        }, OnlineManager.LogFailure);
     }
 
     public GoodData? GetGoodData(long goodId) => AllGoodData.GetValueOrDefault(goodId);
@@ -85,8 +85,6 @@ public sealed partial class ShopGoodManager
     /// <summary>The first good that can be bought only after this one.</summary>
     public GoodData? GetUnlockedBy(GoodData good) =>
         AllGoodData.Values.FirstOrDefault(next => next.PreGoods.Any(condition => condition.GoodId == good.GoodId));
-
-    private static void LogFailure(Orvanta.Common.Net.Error code, object? data) => Log.Default.ErrorFormat("error {0}: {1}", code, data);
 
     private static ShopConfig? Remembered()
     {

@@ -16,6 +16,19 @@ public static class Json
     /// <summary>Objects keep the order of their members, whole numbers all their digits.</summary>
     public static JsonNode? Parse(string text) => JsonNode.Parse(text, documentOptions: Lenient);
 
+    /// <summary>None for a text that is empty or broken.</summary>
+    public static JsonNode? TryParse(string? text)
+    {
+        try
+        {
+            return string.IsNullOrEmpty(text) ? null : Parse(text);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
     /// <summary>A number of the game's rules: fractions count at single precision on every peer alike, whole numbers exactly.</summary>
     public static double RuleNumber(JsonNode number) =>
         number.GetValue<double>() is var value && double.IsInteger(value) ? value : (float)value;

@@ -7,13 +7,9 @@ public sealed class GameLogo : Component
 {
     private const string Prefix = "loading_logo_";
 
-    protected override void OnShown()
-    {
-        Engine.Texts.Changed.Add(Show);
-        Show();
-    }
+    protected override void OnShown() => Show();
 
-    protected override void OnHidden() => Engine.Texts.Changed.Remove(Show);
+    private void OnLanguageChanged() => Show();
 
     private void Show()
     {

@@ -45,8 +45,8 @@ public sealed class LoadingScene : Component
         OnlineManager.Clear();
         UserData.Clear();
         LoadingScreen.Instance.NetConnectIndicator(false);
-        Engine.Sound.EffectVolume = Engine.Preferences.GetFloat("VolumeSFX", 0.7f);
-        Engine.Sound.Music.Volume = Engine.Preferences.GetFloat("VolumeMusic", 0.7f);
+        Engine.Sound.EffectVolume = PlayerSettings.EffectVolume;
+        Engine.Sound.Music.Volume = PlayerSettings.MusicVolume;
         Run(PrepareLogin());
     }
 

@@ -34,8 +34,7 @@ public sealed class LoadingScreen : Component
     private float _angle;
     private bool _isPaused;
 
-    public static LoadingScreen Instance =>
-        Engine.Current.Singles.Get<LoadingScreen>() ?? throw new InvalidOperationException("the game has not been started");
+    public static LoadingScreen Instance => Engine.Current.Singles.Need<LoadingScreen>();
 
     public void Show(LoadingType type)
     {

@@ -18,7 +18,7 @@ public sealed class PickUpNameScene : Component
 
     private IEnumerable<Wait> Open()
     {
-        yield return Wait.For(SceneLoader.LoadSceneAsync("UI_Backgroud", added: true));
+        yield return Wait.For(SceneLoader.LoadSceneAsync(SceneLoader.Harbour, added: true));
         if (UIBackgroundScene.Instance is { } harbour && GameDataManager.ShareManager.GetShipProto(Ship) is { } ship)
             harbour.ShowShipById(ship.ShipProtoId, isLock: false, ShowPanel, "");
         else ShowPanel();

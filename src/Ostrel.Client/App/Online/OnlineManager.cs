@@ -1,3 +1,4 @@
+using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 
@@ -48,6 +49,9 @@ public sealed partial class OnlineManager(GameSettings settings)
         CloseConnection();
         s_shared = null;
     }
+
+    /// <summary>For the failure of a call that the player need not hear of.</summary>
+    public static void LogFailure(Error code, object? detail) => Log.Default.ErrorFormat("error {0}: {1}", code, detail);
 
     /// <summary>One battle, as the server announced it.</summary>
     public sealed class Battle

@@ -19,8 +19,7 @@ public sealed class LuaPatchManager : Component
     private LuaSandbox? _lua;
     private LuaPatchCodes? _codes;
 
-    public static LuaPatchManager Instance =>
-        Engine.Current.Singles.Get<LuaPatchManager>() ?? throw new InvalidOperationException("the game has not been started");
+    public static LuaPatchManager Instance => Engine.Current.Singles.Need<LuaPatchManager>();
 
     private static string Key => GameSettings.Current.CodeKey;
 

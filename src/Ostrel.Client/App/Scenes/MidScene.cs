@@ -1,4 +1,4 @@
-using System.Text.Json;
+using System.Text.Json.Nodes;
 using Keel;
 
 namespace Ostrel.Client.App;
@@ -105,17 +105,10 @@ public sealed class MidScene : Component
     }
 
     /// <summary>The option lists the tips; their texts are numbered from 1.</summary>
-    private static int CountTips()
+    private static int CountTips() => Json.TryParse(ClientConfig.GetValue("tips_pvp_match")) switch
     {
-        try
-        {
-            using JsonDocument tips = JsonDocument.Parse(ClientConfig.GetValue("tips_pvp_match") ?? "[]");
-            JsonElement all = tips.RootElement;
-            return Math.Max(all.ValueKind == JsonValueKind.Object ? all.GetPropertyCount() : all.GetArrayLength(), 1);
-        }
-        catch (Exception unreadable) when (unreadable is JsonException or InvalidOperationException)
-        {
-            return 1;
-        }
-    }
+        JsonObject { Count: > 0 } tips => tips.Count,
+        JsonArray { Count: > 0 } tips => tips.Count,
+        _ => 1,
+    };
 }

@@ -5,6 +5,9 @@ namespace Ostrel.Client.App;
 /// <summary>Every change of scene goes through here.</summary>
 public static class SceneLoader
 {
+    /// <summary>The first thing that is seen.</summary>
+    public const string Splash = "EmptyScene";
+
     /// <summary>Where the player logs in.</summary>
     public const string Loading = "LoadingScene";
 
@@ -13,6 +16,12 @@ public static class SceneLoader
 
     /// <summary>The hub.</summary>
     public const string Main = "MainScene";
+
+    /// <summary>Added behind the hub; it outlasts the scenes that are entered from there.</summary>
+    public const string Harbour = "UI_Backgroud";
+
+    /// <summary>The map of the battles against the computer.</summary>
+    public const string Campaign = "PVESelectMap";
 
     /// <summary>The battle screen, which is added to a sea map.</summary>
     public const string Game = "GameScene";

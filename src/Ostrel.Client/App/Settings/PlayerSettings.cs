@@ -46,20 +46,20 @@ public static class PlayerSettings
     /// <summary>A mark shows where to aim at a moving target.</summary>
     public static bool SecondaryAim
     {
-        get => IsOn(Own("AimAuto"));
-        set => Switch(Own("AimAuto"), value, "OnAimAutoChanged");
+        get => IsOn(OwnPreferences.Key("AimAuto"));
+        set => Switch(OwnPreferences.Key("AimAuto"), value, "OnAimAutoChanged");
     }
 
     public static bool TurnReminder
     {
-        get => IsOn(Own("TurnRemind"));
-        set => Switch(Own("TurnRemind"), value, "OnTurnRemindChanged");
+        get => IsOn(OwnPreferences.Key("TurnRemind"));
+        set => Switch(OwnPreferences.Key("TurnRemind"), value, "OnTurnRemindChanged");
     }
 
     public static bool AutoAim
     {
-        get => IsOn(Own("AutoAim"));
-        set => Switch(Own("AutoAim"), value);
+        get => IsOn(OwnPreferences.Key("AutoAim"));
+        set => Switch(OwnPreferences.Key("AutoAim"), value);
     }
 
     public static bool AutoStop
@@ -77,9 +77,6 @@ public static class PlayerSettings
     public static bool UsualPush => IsOn("EnablePushDefault");
 
     private static Preferences Stored => Engine.Current.Preferences;
-
-    /// <summary>Players who share a machine each have their own.</summary>
-    private static string Own(string key) => $"{UserData.Instance.Info?.Id}{key}";
 
     private static bool IsOn(string key) => Stored.GetInt(key, 1) == 1;
 

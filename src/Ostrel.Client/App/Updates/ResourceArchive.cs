@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Ostrel.Client.App;
@@ -14,14 +13,8 @@ public sealed record ResourceArchive(Uri Address, string Contents)
     /// <summary>True when some of its files are missing or older.</summary>
     public bool IsNews(GameFiles files)
     {
-        try
-        {
-            if (Json.Parse(Contents) is JsonObject contents)
-                return contents.Any(file => file.Key.Length > 0 && !files.Has(file.Key, file.Value?.ToString() ?? ""));
-        }
-        catch (JsonException)
-        {
-        }
+        if (Json.TryParse(Contents) is JsonObject contents)
+            return contents.Any(file => file.Key.Length > 0 && !files.Has(file.Key, file.Value?.ToString() ?? ""));
         Log.Default.ErrorFormat("Invalid info data. {0}", Contents);
         return true;
     }

@@ -23,7 +23,7 @@ public sealed class MainSceneCarouselBannerItem : Component
         Node.Name = $"{activity.Id}";
         _link = activity.Link ?? ActivityLinks.None;
         Picture.Name = activity.PicUrl ?? "";
-        var title = ActivityExtension.Parse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject;
+        var title = Json.TryParse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject;
         NameLabel.Text = $"{title?["title1"]}";
         DetailLabel.Text = ActivityManager.GetLanguageString(activity.Detail);
 

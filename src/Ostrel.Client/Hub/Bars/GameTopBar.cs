@@ -12,7 +12,6 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed partial class GameTopBar : Component
 {
-    private const string MapScene = "PVESelectMap";
     private const string ModeScene = "PVPBattleModeSelectScene";
 
     public Sprite LeftIcon = null!;
@@ -53,23 +52,19 @@ public sealed partial class GameTopBar : Component
         this.Observe("RefreshLeftButtonIcon", args => ShowWayBack(leadsToHub: args is [true, ..]));
         this.Observe(ShopGoodManager.CategoryChanged, _ => ShowShopDot());
         ServicePushHandlers.On_PlayerInfoChanged += OnPlayerInfoChanged;
+        AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged);
         Engine.Ui.Escaped.Add(OnLeftFeatureButtonClicked);
+        AtEnd(() => Engine.Ui.Escaped.Remove(OnLeftFeatureButtonClicked));
     }
 
     protected override void OnStarted()
     {
         if (SceneLoader.loadedSceneName == SceneLoader.Main) Lay(Menus.IsMainSceneExist ? Menus.CurrentMenu : Menus.StartUpGoToMenu);
         else ShowWayBack(Menus.isBackMain());
-        Fuel.Node.Active = SceneLoader.loadedSceneName == MapScene;
+        Fuel.Node.Active = SceneLoader.loadedSceneName == SceneLoader.Campaign;
         if (Fuel.Node.Active) SetMenuName("GameSingle");
         OnPlayerInfoChanged();
         ShowShopDot();
-    }
-
-    protected override void OnDestroyed()
-    {
-        ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged;
-        Engine.Ui.Escaped.Remove(OnLeftFeatureButtonClicked);
     }
 
     private void OnMenuChanged(object?[] args)

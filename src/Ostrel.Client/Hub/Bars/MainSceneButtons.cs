@@ -31,7 +31,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     private static ShopGoodManager Shop => ShopGoodManager.Instance;
 
-    private static string WelfareSeenKey => $"{UserData.Instance.Info?.Id}ClickWelfare";
+    private static string WelfareSeenKey => OwnPreferences.Key("ClickWelfare");
 
     public override void OnHubInitialised()
     {

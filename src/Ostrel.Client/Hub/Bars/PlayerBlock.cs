@@ -1,13 +1,12 @@
 using Keel;
 using Ostrel.Client.Data;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 
 /// <summary>Who the player is: name, league, VIP level, and how far it is to the next rank.</summary>
 public sealed class PlayerBlock : Component
 {
-    private const long HighestVipShown = 999;
-
     public Label Name = null!;
     public Sprite LeagueIcon = null!;
     public Label Rank = null!;
@@ -32,11 +31,8 @@ public sealed class PlayerBlock : Component
     public void ShowVip()
     {
         long level = UserData.Instance.GetCurrentPlayerVipLevel();
-        bool isVip = level >= 1;
-        Account.NormalSprite = isVip ? "0vipBG1" : "VIPBg";
-        Vip.Text = isVip ? $"VIP {Math.Min(level, HighestVipShown)}" : "VIP";
-        Vip.Color = Engine.Assets.Style.Color(isVip ? "onAccent" : "dim");
-        Name.Color = Engine.Assets.Style.Color(isVip ? "premium" : "text");
+        Account.NormalSprite = VipBadge.Plate(level);
+        VipBadge.Write(level, Vip, Name);
     }
 
     /// <summary>With nothing left to reach, the bar is full.</summary>

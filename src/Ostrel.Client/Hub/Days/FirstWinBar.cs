@@ -2,7 +2,7 @@ using System.Globalization;
 using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
-using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub.Days;
 
@@ -19,8 +19,6 @@ public sealed class FirstWinBar : Component
 
     private static SystemConfigManager Config => SystemConfigManager.Instance;
 
-    private static double Ratio => ActivityManager.Instance.GetFirstWinRatio(OnlineManager.ServerNowTimestamp);
-
     protected override void OnCreated() => Schedule(UpdateLabel, after: 0, every: 1);
 
     protected override void OnHidden() => HideExplanation();
@@ -32,7 +30,7 @@ public sealed class FirstWinBar : Component
         if (left != 0)
         {
             TimeLabel.Text = $"{left / 3600}:{left % 3600 / 60:00}:{left % 60:00}";
-            RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{Ratio}");
+            RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{FirstWins.Ratio}");
         }
         ResetBattleBoxes();
     }
@@ -48,7 +46,7 @@ public sealed class FirstWinBar : Component
 
     private void ShowExplanation()
     {
-        Explanation.Text = $"[87A6BBFF]{GameUtil.Text("FirstWin")}[-]{GameUtil.Text("FirstWinExplanation", Ratio)}";
+        Explanation.Text = $"[87A6BBFF]{GameUtil.Text("FirstWin")}[-]{GameUtil.Text("FirstWinExplanation", FirstWins.Ratio)}";
         Content.Active = true;
     }
 

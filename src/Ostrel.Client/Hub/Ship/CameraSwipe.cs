@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.App;
 using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
@@ -73,7 +74,7 @@ public sealed class CameraSwipe : Component
 
     public void UpdateSwipSensitivity()
     {
-        float sensitivity = Engine.Preferences.GetFloat("SwipSensitivity", 0.5f);
+        float sensitivity = PlayerSettings.Sensitivity;
         (X_MouseSensitivity, Y_MouseSensitivity) = (720 * sensitivity, 360 * sensitivity);
     }
 

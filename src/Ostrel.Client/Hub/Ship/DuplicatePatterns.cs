@@ -28,7 +28,7 @@ public sealed class DuplicatePatterns : HubPart
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RecycleDecorationResponse>(
             "Player.RecycleDecorations",
             new RecycleDecorationRequest { DecorationId = itemid, ShipId = skin.ExclusiveShipId, RecycleCount = spare },
-            Tell, (code, data) => Log.Default.ErrorFormat("error {0}: {1}", code, data));
+            Tell, OnlineManager.LogFailure);
     }
 
     private static void Tell(RecycleDecorationResponse reply)

@@ -12,7 +12,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>The way from the hub into a mode with the current ship: what is checked, and where each mode leads.</summary>
 public static class BattleEntry
 {
-    private const string QueueScene = "BattleLoadingScene", CampaignScene = "PVESelectMap";
+    private const string QueueScene = "BattleLoadingScene";
     private const int LowestSprintGrade = 8;
 
     /// <summary>The kind of battle that the player last set out for.</summary>
@@ -39,7 +39,7 @@ public static class BattleEntry
         else EquipAnd(() => Enter(currentMode));
     }
 
-    public static void OnSinglePlayerClicked() => EquipAnd(() => Load(CampaignScene));
+    public static void OnSinglePlayerClicked() => EquipAnd(() => Load(SceneLoader.Campaign));
 
     public static void OnMultiPlayerClicked() => EquipAnd(() => Open(MainUIMenu.BattleModeSelect));
 
@@ -91,7 +91,7 @@ public static class BattleEntry
             PVPMode = queue;
             Load(QueueScene);
         }
-        else if (mode == BattleModes.Campaign) Load(CampaignScene);
+        else if (mode == BattleModes.Campaign) Load(SceneLoader.Campaign);
         else if (mode == BattleModes.Expedition) Open(MainUIMenu.ExpeditionPanel);
         else if (mode == BattleModes.FleetRace) Open(MainUIMenu.FleetMatchPanel);
     }

@@ -16,7 +16,7 @@ public static class BattleModes
         set => Engine.Current.Preferences.Set(Key, value);
     }
 
-    private static string Key => $"{UserData.Instance.Info?.Id}CurrentMode";
+    private static string Key => OwnPreferences.Key("CurrentMode");
 
     /// <summary>The key of a mode's name; none for one that can't be chosen.</summary>
     public static string? TextKey(string mode) => mode switch

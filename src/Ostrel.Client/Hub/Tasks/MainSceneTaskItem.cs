@@ -87,5 +87,5 @@ public sealed class MainSceneTaskItem : Component
                 GameUtil.Alarm(text);
             }
             if (this.Exists()) Answered.Raise();
-        }, TaskWatch.LogFailure);
+        }, OnlineManager.LogFailure);
 }

@@ -38,7 +38,7 @@ internal static class OnlineMinutes
             foreach (TaskStep step in reply.TaskSteps)
                 if (Player.GetTask(step.TaskId) is { } task) (task.CurrentVal, task.Status) = (step.CurrentVal, step.Status);
             confirmed();
-        }, TaskWatch.LogFailure);
+        }, OnlineManager.LogFailure);
     }
 
     private static bool IsCounting(PlayerTask task) =>

@@ -1,3 +1,4 @@
+using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -20,7 +21,7 @@ internal static class TaskLinks
             case ["Main", var target]:
                 OpenMenu(target);
                 break;
-            case ["", "PVESelectMap"]:
+            case ["", SceneLoader.Campaign]:
                 if (!IsLocked("Pve", "pve_no_UnlockDesc")) BattleEntry.OnSinglePlayerClicked();
                 break;
             case ["", var mode]:
@@ -46,7 +47,7 @@ internal static class TaskLinks
     private static void StartBattle(string mode)
     {
         if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition) GameUtil.Infor("ShipInExpedition");
-        else if (mode != "ranking" || !IsLocked("Ranking", "ranking_no_UnlockDesc")) BattleEntry.SetOut(mode);
+        else if (mode != BattleModes.Ranking || !IsLocked("Ranking", "ranking_no_UnlockDesc")) BattleEntry.SetOut(mode);
     }
 
     /// <summary>Tells the player the rank that he lacks.</summary>

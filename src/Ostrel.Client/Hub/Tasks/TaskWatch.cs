@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
@@ -16,7 +15,9 @@ public sealed class TaskWatch : HubPart
     public override void OnHubReady()
     {
         ServicePushHandlers.On_TaskChanged += CheckPlayerTaskInformation;
+        AtEnd(() => ServicePushHandlers.On_TaskChanged -= CheckPlayerTaskInformation);
         ServicePushHandlers.On_AchievementChanged += CheckPlayerAchieveInformation;
+        AtEnd(() => ServicePushHandlers.On_AchievementChanged -= CheckPlayerAchieveInformation);
         Schedule(CountMinutes, after: 1, every: 1);
     }
 
@@ -48,7 +49,7 @@ public sealed class TaskWatch : HubPart
             // At the turn of the day our clock may be a moment ahead, and these are still yesterday's.
             if (reply.RefreshAt > 0 && reply.RefreshAt <= now) Schedule(GetPlayerTaskInfo, after: 1);
             ShowTasks();
-        }, LogFailure);
+        }, OnlineManager.LogFailure);
     }
 
     /// <summary>Sorts the achievements and refreshes their red dot; they are fetched if they are not known yet.</summary>
@@ -61,7 +62,7 @@ public sealed class TaskWatch : HubPart
             {
                 Player.PlayerAchievesInfo = reply;
                 CheckPlayerAchieveInformation();
-            }, LogFailure);
+            }, OnlineManager.LogFailure);
             return;
         }
         Player.cachaPlayerlevel = Player.PlayerLevel;
@@ -70,14 +71,6 @@ public sealed class TaskWatch : HubPart
         Player.CanDoAchieve = [.. levels[AchievesStaus.CanDo]];
         Player.DoingAchieve = [.. levels[AchievesStaus.Doing]];
         TipsManager.Instance.RefreshAchieveTips();
-    }
-
-    internal static void LogFailure(Error code, object? data) => Log.Default.ErrorFormat("error {0}: {1}", code, data);
-
-    protected override void OnDestroyed()
-    {
-        ServicePushHandlers.On_TaskChanged -= CheckPlayerTaskInformation;
-        ServicePushHandlers.On_AchievementChanged -= CheckPlayerAchieveInformation;
     }
 
     private void CountMinutes()

@@ -37,7 +37,7 @@ public sealed class WebPagePanel : Component
     internal void Show(string page, string? address, params ReadOnlySpan<object?> values)
     {
         Title.Key = page;
-        foreach (Node old in Sections.Children.ToArray()) old.Destroy();
+        Sections.DestroyChildren();
         for (int number = 1; Engine.Texts.Has($"{page}_{number}"); number++)
         {
             Node section = Section.Spawn(Sections);

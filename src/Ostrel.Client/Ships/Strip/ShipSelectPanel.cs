@@ -57,7 +57,7 @@ public sealed class ShipSelectPanel : HubPart
 
     private static GameDataManager Tables => GameDataManager.ShareManager;
 
-    private static string FilterKey => $"{Player.Info?.Id}ShowShipFilter";
+    private static string FilterKey => OwnPreferences.Key("ShowShipFilter");
 
     public override void OnHubReady()
     {

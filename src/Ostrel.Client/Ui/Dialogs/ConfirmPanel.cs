@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Ui;
 
@@ -101,5 +102,5 @@ public sealed class ConfirmPanel : Component
     }
 
     /// <summary>Payments that wait for an answer give up.</summary>
-    private static void PostRefusal() => NotificationCenter.DefaultCenter.PostNotification("RevolingTheme");
+    private static void PostRefusal() => NotificationCenter.DefaultCenter.PostNotification(ShopGoodManager.NotBought);
 }

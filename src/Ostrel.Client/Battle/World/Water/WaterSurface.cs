@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle.World.Water;
 
@@ -18,7 +19,6 @@ public interface IBattleState
 public sealed class WaterSurface : Component
 {
     private const float NarrowView = 60;
-    private const string PortScene = "UI_Backgroud";
 
     /// <summary>The battle that is on, or none.</summary>
     public static IBattleState? Battle { get; set; }
@@ -60,7 +60,7 @@ public sealed class WaterSurface : Component
         sea.HasShadows = level >= 3;
         if (!isRich) sea.HasFoam = false;
         sea.GridResolution = isRich ? 254 : 128;
-        sea.IsClear = isRich && Engine.Scenes.Loaded.Any(s => s.Name == PortScene);
+        sea.IsClear = isRich && Engine.Scenes.Loaded.Any(s => s.Name == SceneLoader.Harbour);
         sea.HasSunRays = isRich;
         sea.HasShortWaves = isRich;
         sea.DivesSoftly = level > 0;

@@ -89,8 +89,7 @@ public sealed class TipsManager
     public void RefreshRecruitTips() => Show(REFRESH_RECRUIT, showRecruitTimeLimitTips);
 
     /// <summary>The player has not looked at the day's gift yet.</summary>
-    public void RefreshDailyTips() =>
-        Show(REFRESH_DAILY, Engine.Current.Preferences.GetText($"{Player.Info?.Id}DailyGift") != $"{OnlineManager.ServerNow:yyyyMMdd}");
+    public void RefreshDailyTips() => Show(REFRESH_DAILY, !OwnPreferences.WasSeenToday("DailyGift"));
 
     /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
     public void RefreshWelfareTips() => Show(REFRESH_WELFARE, showMonthCardTips || showLinkageTips || showFirstRechargeTips || showDailyTips);
@@ -111,7 +110,7 @@ public sealed class TipsManager
 
     private void ShowUnreadNotice(Notices notices)
     {
-        if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt($"{Player.Info?.Id}NoticeSign{notice.Id}") != 1)) Show(REFRESH_ACTIVITY, true);
+        if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt(OwnPreferences.Key($"NoticeSign{notice.Id}")) != 1)) Show(REFRESH_ACTIVITY, true);
     }
 
     private void Show(string topic, bool isShown)

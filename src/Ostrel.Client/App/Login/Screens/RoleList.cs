@@ -27,7 +27,7 @@ public sealed class RoleList : Component
     public void Fill(JsonArray roleList, long lastPlayed)
     {
         List<PlayerServerItemData> roles = [.. roleList.Select(PlayerServerItemData.Read).OfType<PlayerServerItemData>()];
-        foreach (Node old in Grid.Children.ToArray()) old.Destroy();
+        Grid.DestroyChildren();
         foreach (PlayerServerItemData role in roles) Row.Spawn(Grid).Need<PlayerSelectionItem>().SetData(role);
         Scroll.Reset();
         PlayerServerItemData? recent = roles.Find(role => role.Id == lastPlayed);

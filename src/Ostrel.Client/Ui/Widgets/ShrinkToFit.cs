@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Ui;
 
 /// <summary>Makes a row smaller as a whole when it grows wider than the widget above it, as it can in a narrow window.</summary>
 public sealed class ShrinkToFit : Component

@@ -18,7 +18,7 @@ public sealed class ServerList : Component
 
     public void Fill(IReadOnlyList<OnlineManager.Server> servers)
     {
-        foreach (Node old in Grid.Children.ToArray()) old.Destroy();
+        Grid.DestroyChildren();
         foreach (OnlineManager.Server server in servers) Row.Spawn(Grid).Need<ServerSelectionItem>().SetData(server);
         if (servers.Count % 2 == 1) Filler.Spawn(Grid);
         Window.Height = FrameHeight + RowHeight * Math.Min((servers.Count + 1) / 2, MostRowsShown);

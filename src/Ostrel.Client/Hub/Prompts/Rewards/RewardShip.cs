@@ -24,11 +24,10 @@ public sealed class RewardShip : RewardView
         bool isPremium = ship.CanBuyByDiamond;
         Picture.Name = ship.KeyName;
         Name.Text = GameUtil.Text(ship.NameKey);
-        Name.Color = isPremium ? s_premium : Color.White;
         Light.Color = (isPremium ? s_premium : s_usual).WithAlpha(0.5f);
         Nation.Name = $"{ship.FaimilyNation.KeyName}_flag";
-        Class.Name = isPremium ? $"{ship.ShipType}_g" : ship.ShipType;
-        Grade.Name = $"{(isPremium ? "GradeGold" : "Grade")}_{ship.Stars}";
+        GameUtil.SetShipTypeSprite(Class, s_premium, isElite: false, ship, parameter: false, Name);
+        GameUtil.SetShipGrageSprite(Grade, ship, restrict: false);
         Time.Text = TellTime(reward.Duration);
     }
 

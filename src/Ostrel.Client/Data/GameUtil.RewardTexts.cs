@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
@@ -13,7 +12,7 @@ public static partial class GameUtil
     /// The items of <c>gold=100&amp;720001=2</c>, <c>{"item":"gold","count":"100","duration":"7d"}</c> or a list of such objects.
     /// Items are named by their keys or ids. What no item has ends the plain form; in the others it is left out.
     /// </summary>
-    public static List<PlayerItem> ParseToPlayerItems(string itemStr) => ReadJson(itemStr) switch
+    public static List<PlayerItem> ParseToPlayerItems(string itemStr) => Json.TryParse(itemStr) switch
     {
         null => ParsePairs(itemStr),
         JsonArray list => [.. list.OfType<JsonObject>().Select(ReadNamed).OfType<PlayerItem>()],
@@ -23,10 +22,10 @@ public static partial class GameUtil
 
     /// <summary>The items of <c>[[11,100,"7d"],[12,5,""]]</c>.</summary>
     public static List<PlayerItem> ParserAwardOption(string option) =>
-        ReadJson(option) is JsonArray list ? [.. list.OfType<JsonArray>().Where(item => item.Count >= 3).Select(ReadTriple)] : [];
+        Json.TryParse(option) is JsonArray list ? [.. list.OfType<JsonArray>().Where(item => item.Count >= 3).Select(ReadTriple)] : [];
 
     /// <summary>The items of <c>[{"itemid":11,"value":100,"duration":0}]</c>.</summary>
-    public static List<PlayerItem> ParseItems(string jsontext) => ReadJson(jsontext) is JsonArray list
+    public static List<PlayerItem> ParseItems(string jsontext) => Json.TryParse(jsontext) is JsonArray list
         ? [.. list.OfType<JsonObject>().Select(item => NewItem(Number(item["itemid"]), Number(item["value"]), Number(item["duration"])))]
         : [];
 
@@ -77,18 +76,6 @@ public static partial class GameUtil
     /// <summary>Whole numbers keep all their digits, others lose what is behind the point.</summary>
     private static long Number(JsonNode? number) =>
         number is not JsonValue value ? 0 : value.TryGetValue(out long whole) ? whole : (long)value.GetValue<double>();
-
-    private static JsonNode? ReadJson(string text)
-    {
-        try
-        {
-            return Json.Parse(text);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
-    }
 
     private static PlayerItem NewItem(long id, long value, long duration = 0) => new() { Id = id, Value = value, Duration = duration, Attributes = "" };
 }

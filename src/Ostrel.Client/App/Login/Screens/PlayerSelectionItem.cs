@@ -1,13 +1,12 @@
 using Keel;
 using Ostrel.Client.Data;
+using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.App;
 
 /// <summary>A role's row: name, server, rank and VIP level.</summary>
 public sealed class PlayerSelectionItem : Component
 {
-    private const long HighestVipShown = 999;
-
     public Label PlayerNameLabel = null!;
     public Label ServernameLabel = null!;
     public Label RankLabel = null!;
@@ -22,10 +21,8 @@ public sealed class PlayerSelectionItem : Component
         (_id, PlayerNameLabel.Text, ServernameLabel.Text) = (data.Id, data.Name, data.Sever);
         RankLabel.Text = GameUtil.Text("UserRankLevel", GameDataManager.ShareManager.GetCurrentRank(data.Exp).Level);
         long vip = UserData.Instance.GetCurrentPlayerVipLevel(data.VipExp);
-        PlayerNameLabel.Color = Engine.Assets.Style.Color(vip > 0 ? "premium" : "text");
-        VipBg.Name = vip > 0 ? "0vipBG1" : "VIPBg";
-        VipLabel.Text = vip > 0 ? $"VIP {Math.Min(vip, HighestVipShown)}" : "VIP";
-        VipLabel.Color = Engine.Assets.Style.Color(vip > 0 ? "onAccent" : "dim");
+        VipBg.Name = VipBadge.Plate(vip);
+        VipBadge.Write(vip, VipLabel, PlayerNameLabel);
     }
 
     public void RefreshFrame(long curId) => Frame.Active = curId == _id;
