@@ -46,12 +46,14 @@ public class ScrollingScreen
             Sprite row = Add<Sprite>(_list, 1000 * scale, 110 * scale, at.X, at.Y);
             row.Name = "Row";
             Add<Sprite>(row.Node, 64 * scale, 64 * scale, -440 * scale, 0).Name = "Icon";
-            Label name = Add<Label>(row.Node, 600 * scale, 50 * scale, 0, 22 * scale), more = Add<Label>(row.Node, 600 * scale, 40 * scale, 0, -25 * scale);
+            Label name = Add<Label>(row.Node, 600 * scale, 50 * scale, 0, 22 * scale),
+                more = Add<Label>(row.Node, 600 * scale, 40 * scale, 0, -25 * scale);
             (name.Text, name.FontSize) = ($"Ship number {i}", 32 * scale);
             (more.Text, more.FontSize) = ("6 guns, 2 torpedo tubes", 26 * scale);
         }
         for (int i = 0; i < 5; i++) Frame();
-        Console.WriteLine($"{_engine.Ui.DrawList.Items.Length} widgets in sight, {_batcher.Vertices.Length / 4} quads, {_batcher.Batches.Count} draw calls");
+        Console.WriteLine($"{_engine.Ui.DrawList.Items.Length} widgets in sight, "
+            + $"{_batcher.Vertices.Length / 4} quads, {_batcher.Batches.Count} draw calls");
     }
 
     [Benchmark]

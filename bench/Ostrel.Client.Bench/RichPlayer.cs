@@ -4,7 +4,9 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Bench;
 
-/// <summary>The login of somebody who has played for long: 300 kinds of items, 60 ships with full crews and accessories, 200 sailors.</summary>
+/// <summary>
+/// The login of somebody who has played for long: 300 kinds of items, 60 ships with full crews and accessories, 200 sailors.
+/// </summary>
 internal static class RichPlayer
 {
     private const int Items = 300;
@@ -46,7 +48,8 @@ internal static class RichPlayer
             Accessory = new PlayerAccessory
             {
                 Id = (id * AccessoriesOnAShip) + seat, PiAccessoryId = accessory.Id, Attributes = "{}",
-                Values = { new PropertyValue { PropertyId = 2, Value = 0.01 }, new PropertyValue { PropertyId = 48, ValueType = 1, Value = 0.1 } },
+                Values = { new PropertyValue { PropertyId = 2, Value = 0.01 },
+                    new PropertyValue { PropertyId = 48, ValueType = 1, Value = 0.1 } },
             },
         }));
         ship.SailorSlots.AddRange(type.SailorStaions.Select((station, seat) =>

@@ -22,7 +22,8 @@ public class BattleBench
     private readonly List<PlayerBattleData> _players = [];
     private readonly List<BuffStatusInfo> _harmful = [];
     private readonly AutoBattleEffects _effects = new();
-    private readonly UnderAttackPacket _shell = new() { UnderAttackPlayerId = 1, AttackType = BattleAttackType.he_gun, Body = BattleShipBodyType.topBody };
+    private readonly UnderAttackPacket _shell =
+        new() { UnderAttackPlayerId = 1, AttackType = BattleAttackType.he_gun, Body = BattleShipBodyType.topBody };
     private BattleRules _rules = null!;
 
     [GlobalSetup]
@@ -66,7 +67,8 @@ public class BattleBench
         var properties = new ShipProperties();
         foreach (var (property, value) in new[]
         {
-            (Durability, 1e9), (HeGunDamage, 1000), (HeGunPenetration, 100), (BridgeArmorDepth, 20), (MaxVelocity, 30), (OxygenCapability, 100),
+            (Durability, 1e9), (HeGunDamage, 1000), (HeGunPenetration, 100), (BridgeArmorDepth, 20),
+            (MaxVelocity, 30), (OxygenCapability, 100),
             (FireProbability, 1), (HeGunMakeFireProbability, 0.5), (FireTime, 20), (FireDamagePerSecond, 0.003),
             (GunDamageProbability, 0.1), (GunDamageTime, 10), (ViceGunDamageProbability, 0.1), (ViceGunDamageTime, 10),
         }) properties.Items.Add(new ShipProperty { Id = property, InitialValue = value });
@@ -88,7 +90,8 @@ public class BattleBench
 
     private static SailorSkillManager Sailors()
     {
-        var talent = ConsumableItem.Parse(1, "talent", 0, """{"effects": [{"eff": [201, 5, 100, 0, 0, 0], "buff": [4002, 10, 0, 0, 0.1]}]}""");
+        var talent = ConsumableItem.Parse(
+            1, "talent", 0, """{"effects": [{"eff": [201, 5, 100, 0, 0, 0], "buff": [4002, 10, 0, 0, 0.1]}]}""");
         var level = new SailorTalentLevel { Level = 1, UpgradeRequiredProficiency = 1, SkillInfo = talent };
         return new SailorSkillManager(
             new Dictionary<int, SailorTemplate> { [1] = new() },

@@ -9,7 +9,9 @@ namespace Keel.Tests;
 /// <summary>Whoever learns the engine from docs/engine.md types its examples: they must work.</summary>
 public sealed partial class DocumentationTests
 {
-    private const string Usings = "global using System; global using System.Collections.Generic; global using System.Numerics; global using Keel; global using Xunit;";
+    private const string Usings =
+        "global using System; global using System.Collections.Generic; global using System.Numerics; "
+        + "global using Keel; global using Xunit;";
 
     [Fact]
     public void The_examples_compile_and_their_tests_pass()
@@ -22,14 +24,16 @@ public sealed partial class DocumentationTests
             foreach (Match example in Examples().Matches(page))
             {
                 string text = example.Groups["text"].Value;
-                if (example.Groups["language"].Value == "csharp") code.Add(text.Replace("(ContentFolder.Find())", $"(ContentFolder.Find()).AddFolder(@\"{folder}\")"));
+                if (example.Groups["language"].Value == "csharp")
+                    code.Add(text.Replace("(ContentFolder.Find())", $"(ContentFolder.Find()).AddFolder(@\"{folder}\")"));
                 else Write(folder, example.Groups["path"].Value, text);
             }
             Assembly examples = Compile(code);
             CheckContent(folder);
             MethodInfo[] tests = [.. examples.GetTypes().SelectMany(t => t.GetMethods()).Where(m => m.IsDefined(typeof(FactAttribute)))];
             Assert.NotEmpty(tests);
-            foreach (MethodInfo test in tests) test.Invoke(Activator.CreateInstance(test.DeclaringType!), BindingFlags.DoNotWrapExceptions, null, null, null);
+            foreach (MethodInfo test in tests)
+                test.Invoke(Activator.CreateInstance(test.DeclaringType!), BindingFlags.DoNotWrapExceptions, null, null, null);
         }
         finally
         {
@@ -49,8 +53,10 @@ public sealed partial class DocumentationTests
 
     private static Assembly Compile(IEnumerable<string> code)
     {
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(p => MetadataReference.CreateFromFile(p));
-        var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable);
+        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
+            .Select(p => MetadataReference.CreateFromFile(p));
+        var options = new CSharpCompilationOptions(
+            OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable);
         var compilation = CSharpCompilation.Create("Examples", code.Select(c => CSharpSyntaxTree.ParseText(c)), references, options);
         var result = new MemoryStream();
         Assert.DoesNotContain(compilation.Emit(result).Diagnostics, d => d.Severity >= DiagnosticSeverity.Warning);

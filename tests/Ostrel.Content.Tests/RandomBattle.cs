@@ -30,7 +30,8 @@ public sealed class RandomBattle
             Players.Add(Launch(i, type, properties));
         }
 
-        foreach (var player in Players) _rules.Buffs.AutoUseBuffs(player, Enemy(player), BuffEffectPos.BuffEffPosBattleBegin, null, _effects);
+        foreach (var player in Players)
+            _rules.Buffs.AutoUseBuffs(player, Enemy(player), BuffEffectPos.BuffEffPosBattleBegin, null, _effects);
     }
 
     public List<PlayerBattleData> Players { get; } = [];
@@ -109,7 +110,8 @@ public sealed class RandomBattle
         var record = new PlayerShip { Id = id, PlayerId = id };
         foreach (var station in Enum.GetValues<SailorStationId>().Skip(1))
             record.SailorSlots.Add(new PlayerShipSailorSlot { StationId = station, SailorInfo = Hire() });
-        record.ConsumeSlots.AddRange(_rules.Tables.Items.All.Take(3).Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId }));
+        record.ConsumeSlots.AddRange(_rules.Tables.Items.All.Take(3)
+            .Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId }));
         var player = new PlayerBattleData
         {
             Alliance = 1 + (id % 2), AllChannelPlayers = Players,

@@ -27,7 +27,8 @@ public sealed class RandomBattleTests
             var battle = new RandomBattle(seed, tables, ships);
             var result = battle.Fight(Inspect);
             if (battle.Winner > 0) wins++;
-            Assert.All(battle.Players, player => Assert.All(player.ShipData.CurrentConfigProperties.Values, value => Assert.True(double.IsFinite(value))));
+            Assert.All(battle.Players,
+                player => Assert.All(player.ShipData.CurrentConfigProperties.Values, value => Assert.True(double.IsFinite(value))));
             if (seed % 50 == 0) Assert.Equal(result, new RandomBattle(seed, tables, ships).Fight(Inspect));
         }
 

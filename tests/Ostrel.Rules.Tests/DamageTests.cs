@@ -9,7 +9,9 @@ public sealed class DamageTests
 {
     private readonly TestBattle _battle = new();
 
-    /// <summary>A shell of 100 damage, drawn in the middle of each range. Its angle counts from 10 degrees on, from 45 it bounces.</summary>
+    /// <summary>
+    /// A shell of 100 damage, drawn in the middle of each range. Its angle counts from 10 degrees on, from 45 it bounces.
+    /// </summary>
     [Theory]
     [InlineData(ap_gun, armorBody, 120, 100, 10, 200, Breakdwon, 75)]
     [InlineData(ap_gun, armorBody, 120, 100, 50, 200, NoBreakdown, 7)] // 40 degrees too many cost a fifth of the penetration
@@ -69,11 +71,14 @@ public sealed class DamageTests
     {
         _battle.Us.With((Mass, 1));
         _battle.Them.With((WaterPenetrationTime, 10), (WaterDamagePerSecond, 0.01)).ShipData.SetProperty(Durability, 400);
-        var report = new UnderAttackPacket { AttackType = collision, AttackPlayerId = 1, UnderAttackPlayerId = 2, RelativeVelocity = speed };
+        var report =
+            new UnderAttackPacket { AttackType = collision, AttackPlayerId = 1, UnderAttackPlayerId = 2, RelativeVelocity = speed };
         var hit = _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)!;
         Assert.Equal(damage, hit.Value);
         // Flooding comes only with 30 % of the durability.
-        BuffStatus[] expected = damage >= 120 ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage] : [BuffStatus.debuff_collision];
+        BuffStatus[] expected = damage >= 120
+            ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage]
+            : [BuffStatus.debuff_collision];
         Assert.Equal(expected, hit.EffectBuffs.Select(b => b.BuffStatus));
         Assert.Equal([1.0, 1000, 1, 20], hit.EffectBuffs[0].Data);
         Assert.Null(_battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null));
@@ -97,7 +102,8 @@ public sealed class DamageTests
     {
         _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 2), (HeGunMakeFireProbability, 0.8));
         _battle.Them.With(
-            (ArmorDepth, 9), (FireProbability, 0.5), (FireTime, 5), (FireDamagePerSecond, 0.01), (GunDamageProbability, 1), (GunDamageTime, 5));
+            (ArmorDepth, 9), (FireProbability, 0.5), (FireTime, 5), (FireDamagePerSecond, 0.01),
+            (GunDamageProbability, 1), (GunDamageTime, 5));
         _battle.Dice.Load(0.5, 0.4, 0.5, 0.39);
         Assert.Empty(_battle.Hit(he_gun)!.EffectBuffs);
         var fire = Assert.Single(_battle.Hit(he_gun)!.EffectBuffs); // the guns are behind armour that held

@@ -13,7 +13,8 @@ public sealed class SailorTests
         }
         """;
 
-    private static readonly SailorSkill Aim = new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1))) { LevelValue = [0.2, 0.3] };
+    private static readonly SailorSkill Aim =
+        new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1))) { LevelValue = [0.2, 0.3] };
 
     private static readonly SailorSkillManager Sailors = new(
         new Dictionary<int, SailorTemplate>
@@ -84,7 +85,8 @@ public sealed class SailorTests
     public void Settings_price_what_is_done_with_sailors()
     {
         Assert.Equal((2128, 800), (Sailors.CalculatebsorbExp(1000, 1), Sailors.CalculatebsorbExp(1000, 5)));
-        Assert.Equal((20, 200, 5), (Sailors.SailorResetTitleCost, Sailors.CleanTalentResetCountPrice!.Value, Sailors.SailorTalentNoticeResetCount));
+        Assert.Equal(
+            (20, 200, 5), (Sailors.SailorResetTitleCost, Sailors.CleanTalentResetCountPrice!.Value, Sailors.SailorTalentNoticeResetCount));
     }
 
     private static SailorTalentTemplate Talent(int id, string effect) => new()
@@ -95,7 +97,8 @@ public sealed class SailorTests
             new SailorTalentLevel
             {
                 TalentId = id, Level = 1, UpgradeRequiredProficiency = 100,
-                SkillInfo = ConsumableItem.Parse(id, "talent", 0, $$"""{"cd": 10, "effects": [{"eff": {{effect}}, "buff": [4002, 60, 0, 0, -0.1]}]}"""),
+                SkillInfo = ConsumableItem.Parse(
+                    id, "talent", 0, $$"""{"cd": 10, "effects": [{"eff": {{effect}}, "buff": [4002, 60, 0, 0, -0.1]}]}"""),
             },
         ],
     };

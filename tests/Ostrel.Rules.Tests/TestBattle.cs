@@ -25,7 +25,8 @@ public sealed class TestBattle
             "topBody": { "armorPropertyId": 79, "bodyCoeff": [0.5, 1], "debuffs": [] }
           },
           "collision": {
-            "coefficient": [2, 1.9, 30], "submarine": 1, "destroyer": 1, "cruiser": 1, "battleship": 0.5, "debuffs": ["debuff_water_seepage"]
+            "coefficient": [2, 1.9, 30], "submarine": 1, "destroyer": 1, "cruiser": 1, "battleship": 0.5,
+            "debuffs": ["debuff_water_seepage"]
           }
         }
         """;
@@ -67,7 +68,8 @@ public sealed class TestBattle
     public void Pass(double seconds) => _time.Advance(TimeSpan.FromSeconds(seconds));
 
     public DamagePacket? Hit(
-        BattleAttackType weapon, BattleShipBodyType body = BattleShipBodyType.armorBody, AutoBattleEffects? effects = null, params double[] data)
+        BattleAttackType weapon, BattleShipBodyType body = BattleShipBodyType.armorBody,
+        AutoBattleEffects? effects = null, params double[] data)
     {
         var report = new UnderAttackPacket { AttackPlayerId = 1, UnderAttackPlayerId = 2, AttackType = weapon, Body = body };
         report.Data.AddRange(data.Length > 0 ? data : [0, 3]);
@@ -77,7 +79,8 @@ public sealed class TestBattle
     public BuffStatusInfo Status(BuffStatus kind, double seconds, double firstTrigger = 0, params double[] values)
     {
         var now = Rules.UnixNow;
-        return Rules.Buffs.NewStatus(kind, Us, now + (long)(seconds * 1000), firstTrigger == 0 ? 0 : now + (long)(firstTrigger * 1000), values);
+        return Rules.Buffs.NewStatus(
+            kind, Us, now + (long)(seconds * 1000), firstTrigger == 0 ? 0 : now + (long)(firstTrigger * 1000), values);
     }
 }
 

@@ -17,11 +17,14 @@ public sealed class CrewTests : IDisposable
     {
         PlayerShip ship = _player.Ships[0];
         PlayerShipSailorSlot seat = ship.SailorSlots[0];
-        PlayerSailor recruit = _player.Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index }).Sailor!;
+        PlayerSailor recruit =
+            _player.Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index }).Sailor!;
         _player.TakePushes();
-        _player.Do("Sailor.LoadSailor", new LoadSailorRequest { PlayerSailorId = recruit.PlayerSailorId, PlayerShipId = ship.Id, EquippedPos = seat.Index });
+        _player.Do("Sailor.LoadSailor",
+            new LoadSailorRequest { PlayerSailorId = recruit.PlayerSailorId, PlayerShipId = ship.Id, EquippedPos = seat.Index });
 
-        Dictionary<long, int> moved = _player.Push<PlayerSailors>().Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
+        Dictionary<long, int> moved = _player.Push<PlayerSailors>().Sailors.ToDictionary(
+            sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
         Assert.Equal((seat.Index, -1), (moved[recruit.PlayerSailorId], moved[seat.PlayerSailorId]));
         Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(slot => slot.Index == seat.Index).PlayerSailorId);
 
@@ -39,16 +42,23 @@ public sealed class CrewTests : IDisposable
         var navigator = new SailorTransferRequest { PlayerSailorId = sailor.PlayerSailorId, TargetSailor = 22 };
         Assert.Equal(Constants.SailorTransLevelLow, _player.Refused("Sailor.Transfer", navigator));
 
-        var lesson = new ExperienceAbsorbRequest { TargetSailorId = sailor.PlayerSailorId, SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 4 } } };
+        var lesson = new ExperienceAbsorbRequest
+        {
+            TargetSailorId = sailor.PlayerSailorId,
+            SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 4 } },
+        };
         Assert.Empty(_player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).DeleteSailorIds);
         Assert.Equal(1, _player.Sailors.Single(held => held.PlayerSailorId == books.PlayerSailorId).Count);
         Assert.Equal(Constants.SailorExperienceNotEnough, _player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).Error);
 
         _player.Do("Sailor.Transfer", navigator);
         _server.Give(_player, ("battle_experience", 1000));
-        _player.Do("Sailor.ExchangeProficiency", new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = 100 });
+        _player.Do("Sailor.ExchangeProficiency",
+            new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = 100 });
         int talent = _player.Call<SailorTalentWakeResponse>("Sailor.TalentWake", sailor.PlayerSailorId).TalentId;
-        Assert.Equal((talent, 1), _player.Sailors.Single(held => held.PlayerSailorId == sailor.PlayerSailorId) is { Talent: { } woken } ? (woken.Id, woken.Level) : default);
+        Assert.Equal((talent, 1), _player.Sailors.Single(held => held.PlayerSailorId == sailor.PlayerSailorId) is { Talent: { } woken }
+            ? (woken.Id, woken.Level)
+            : default);
     }
 
     [Fact]
@@ -82,7 +92,8 @@ public sealed class CrewTests : IDisposable
         _server.Give(_player, ("turbine_1", 7), ("gold", 10_000_000));
         long[] ids = [.. _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id)];
         PlayerShip ship = _player.Ships[0];
-        _player.Do("Player.SetShipInuseAccessory", new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 0, PlayerAccesoryId = ids[0] });
+        _player.Do(
+            "Player.SetShipInuseAccessory", new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 0, PlayerAccesoryId = ids[0] });
         Assert.Equal(Constants.SetShipInuseAccessoryInvalid, _player.Refused("Player.SetShipInuseAccessory",
             new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 1, PlayerAccesoryId = ids[1] }));
 
@@ -92,7 +103,8 @@ public sealed class CrewTests : IDisposable
         Assert.Equal(2, _server.Server.World.Tables.Catalogue.Items[better.PiAccessoryId].QualityId);
 
         _player.Do("Player.RecoverAccessory", new Ints { Values = { better.Id } });
-        Assert.Equal([ids[0], ids[6]], _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id));
+        Assert.Equal(
+            [ids[0], ids[6]], _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id));
 
         ComposeAccessoryResponse Merge(long[] used)
         {

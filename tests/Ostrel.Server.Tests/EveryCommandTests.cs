@@ -13,7 +13,8 @@ public sealed class EveryCommandTests
         using var server = new TestServer();
         TestPlayer player = server.LogIn();
         var failures = new List<string>();
-        foreach (ServiceFile.Command command in server.Server.World.Tables.Commands.Commands.Where(command => !command.IsPush && command.FullName != "Player.Auth"))
+        foreach (ServiceFile.Command command in server.Server.World.Tables.Commands.Commands.Where(command =>
+            !command.IsPush && command.FullName != "Player.Auth"))
         {
             try
             {

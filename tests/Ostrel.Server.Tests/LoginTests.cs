@@ -16,13 +16,16 @@ public sealed class LoginTests : IDisposable
 
         var tables = _server.Server.World.Tables;
         List<PlayerShip> ships = WireMessage.Decode<PlayerShips>(player.State.PlayerShips).Ships;
-        Assert.Equal(["cruiser", "destroyer", "submarine"], ships.Select(ship => tables.Catalogue.ShipsById[ship.PiShipId].ShipType).Order());
+        Assert.Equal(
+            ["cruiser", "destroyer", "submarine"], ships.Select(ship => tables.Catalogue.ShipsById[ship.PiShipId].ShipType).Order());
         var sailors = WireMessage.Decode<PlayerSailors>(player.State.PlayerSailors).Sailors.ToDictionary(sailor => sailor.PlayerSailorId);
         Assert.All(ships, ship =>
         {
             Assert.Equal(ShipStatus.Normal, ship.Status);
-            Assert.Equal(tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions, ship.SailorSlots.OrderBy(slot => slot.Index).Select(slot => slot.StationId));
-            Assert.All(ship.SailorSlots, slot => Assert.Equal((ship.Id, slot.Index), (sailors[slot.PlayerSailorId].EquippedShipId, sailors[slot.PlayerSailorId].EquippedPos)));
+            Assert.Equal(tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions,
+                ship.SailorSlots.OrderBy(slot => slot.Index).Select(slot => slot.StationId));
+            Assert.All(ship.SailorSlots, slot => Assert.Equal(
+                (ship.Id, slot.Index), (sailors[slot.PlayerSailorId].EquippedShipId, sailors[slot.PlayerSailorId].EquippedPos)));
         });
         Assert.Contains(ships, ship => ship.Id == player.Count(tables.ItemId("equiped_ship_id")));
         Assert.True(player.Count(tables.ItemId("gold")) > 0);
@@ -48,7 +51,8 @@ public sealed class LoginTests : IDisposable
         _server.Restart();
         player.Connect();
 
-        var reply = player.Call<RecheckSessionResponse>("Player.RecheckSession", new RecheckSessionRequest { Token = player.Token, Udid = "device" });
+        var reply = player.Call<RecheckSessionResponse>(
+            "Player.RecheckSession", new RecheckSessionRequest { Token = player.Token, Udid = "device" });
 
         Assert.True(reply.Success);
         Assert.NotNull(reply.PlayerShip);
@@ -75,7 +79,8 @@ public sealed class LoginTests : IDisposable
     {
         TestPlayer player = _server.LogIn();
         var flood = new FeedbackInfo { Content = new string('a', 2 << 20) };
-        Assert.Equal(Error.PacketReadFailed, Assert.Throws<ErrorException>(() => player.Call<SimpleResponse>("System.Feedback", flood)).Error);
+        Assert.Equal(
+            Error.PacketReadFailed, Assert.Throws<ErrorException>(() => player.Call<SimpleResponse>("System.Feedback", flood)).Error);
     }
 
     [Fact]
@@ -87,8 +92,10 @@ public sealed class LoginTests : IDisposable
         Assert.Equal(Error.LoginFailed, Assert.Throws<ErrorException>(() => player.Call<PlayerShips>("Player.GetPlayerShips", "")).Error);
         Assert.False(player.Call<PlayerAuthResponse>("Player.Auth", "made up").Success);
         Assert.False((bool)player.Get($"account/connect-token?type=service&token=made-up&playerId={other.Id}")["success"]!);
-        string login = (string)player.Post("public/login-token", new() { ["version"] = "122", ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" } })["token"]!;
-        Assert.Equal(Constants.BadToken, (string)player.Get($"account/connect-token?type=service&token={login}&playerId={other.Id}")["error"]!);
+        string login = (string)player.Post("public/login-token",
+            new() { ["version"] = "122", ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" } })["token"]!;
+        Assert.Equal(
+            Constants.BadToken, (string)player.Get($"account/connect-token?type=service&token={login}&playerId={other.Id}")["error"]!);
         Assert.Equal(Constants.VersionMismatch, (string)player.Post("public/login-token", new() { ["version"] = "121" })["error"]!);
 
         // A week later the token of the connection is worth nothing.

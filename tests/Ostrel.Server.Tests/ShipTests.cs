@@ -27,7 +27,8 @@ public sealed class ShipTests : IDisposable
 
         foreach (Item component in WithEarlier(next.UnlockInfos.Select(unlock => Catalogue.Items[unlock.UnlockByItemId]), first))
         {
-            var research = new ResearchRequest { Type = ResearchType.component, ItemId = component.Id, MinorItemId = first, PriceType = "normal" };
+            var research =
+                new ResearchRequest { Type = ResearchType.component, ItemId = component.Id, MinorItemId = first, PriceType = "normal" };
             Assert.Contains(Call(research), new[] { ResearchError.None, ResearchError.Researched });
         }
         _player.Do("Player.Exchange", order);
@@ -54,7 +55,8 @@ public sealed class ShipTests : IDisposable
             _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = first.ShipProtoId, Count = 1 });
             Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = first.ShipProtoId, PriceType = "normal" }));
         }
-        Assert.Equal(Constants.ExchangeNotExist, _player.Refused("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("Hood"), Count = 1 }));
+        Assert.Equal(Constants.ExchangeNotExist,
+            _player.Refused("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("Hood"), Count = 1 }));
     }
 
     [Fact]
@@ -78,7 +80,8 @@ public sealed class ShipTests : IDisposable
     {
         PlayerShip ship = _player.Ships[0];
         PlayerShipComponent used = ship.Components!.InuseComponents[0];
-        long other = Catalogue.ShipsById[ship.PiShipId].CanEquipItemList.First(item => item.SubFaimilyId == used.ComponentType && item.Id != used.InuseComponentId).Id;
+        long other = Catalogue.ShipsById[ship.PiShipId].CanEquipItemList.First(item =>
+            item.SubFaimilyId == used.ComponentType && item.Id != used.InuseComponentId).Id;
         Assert.Equal(Constants.PlayerShipComponentNotFound, _player.Refused("Player.SetShipInuseComponent",
             new SetShipComponentRequest { PlayerShipId = ship.Id, ShipComponentId = used.ComponentType, ShipComponentItemId = other }));
         Assert.Equal(Constants.PlayerShipDecorationNotFound, _player.Refused("Player.SetShipConsuemDecoration",
@@ -87,7 +90,8 @@ public sealed class ShipTests : IDisposable
 
         _server.Give(_player, ("gold", 100_000));
         _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("arctic_white"), PlayerShipId = ship.Id, Count = 1 });
-        _player.Do("Player.SetShipConsuemDecoration", new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") });
+        _player.Do("Player.SetShipConsuemDecoration",
+            new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") });
         Assert.Equal(_server.Id("arctic_white"), _player.Ships[0].DecorationItemId);
     }
 

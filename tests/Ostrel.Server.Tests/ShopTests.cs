@@ -23,13 +23,15 @@ public sealed class ShopTests : IDisposable
         _player.TakePushes();
 
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
-        Assert.Contains(_player.TakePushes(), push => push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change && change.infos.Exists(info => info.alter == -120));
+        Assert.Contains(_player.TakePushes(), push =>
+            push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change && change.infos.Exists(info => info.alter == -120));
         Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
 
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
         Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));
         Assert.Equal(diamonds - 120, _player.Count(ItemIds.Diamond));
-        PlayerMailGood standing = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } }).MailGoods.Single(good => good.GoodId == SupplyPack);
+        PlayerMailGood standing = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } })
+            .MailGoods.Single(good => good.GoodId == SupplyPack);
         Assert.Equal((2, 3), (standing.BuyCnt, standing.SurplusBuyCnt));
     }
 
@@ -61,7 +63,10 @@ public sealed class ShopTests : IDisposable
         long missing = Enumerable.Range(26001, 7).First(id => !today.MailGoods.Exists(good => good.GoodId == id));
         Assert.Equal(Constants.InvalidGood, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = missing, Count = 1 }));
 
-        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1 });
+        _player.Do("Player.BuyGood", new BuyGoodRequest
+        {
+            GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1,
+        });
         long diamonds = _player.Count(ItemIds.Diamond);
         var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
         Assert.Equal((true, diamonds - 10), (refreshed.Success, _player.Count(ItemIds.Diamond)));
@@ -73,7 +78,8 @@ public sealed class ShopTests : IDisposable
     {
         TestPlayer thief = _server.LogIn("thief");
         long before = _player.Count(ItemIds.Diamond);
-        var order = _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" });
+        var order = _player.Call<PlaceOrderResponse>(
+            "Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" });
         Assert.True(order.Success, order.Error);
 
         Assert.Equal(1, Pay(thief.Id, "6"));
@@ -88,18 +94,21 @@ public sealed class ShopTests : IDisposable
         _player.Do("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 });
         Assert.Equal(Constants.VipLevelGiftReceived, _player.Refused("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 }));
 
-        int Pay(long player, string price) => (int)_player.Get($"ovtest/notice?orderid={order.OrderId}&userid={player}&payrealprice={price}")["errcode"]!;
+        int Pay(long player, string price) =>
+            (int)_player.Get($"ovtest/notice?orderid={order.OrderId}&userid={player}&payrealprice={price}")["errcode"]!;
     }
 
     [Fact]
     public void A_limited_box_gives_all_it_holds_before_anything_comes_too_often()
     {
         _server.Give(_player, ("accessory_crate", 20));
-        var opened = _player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 });
+        var opened = _player.Call<OpenPackageResponse>(
+            "Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 });
         Assert.Equal(10, opened.Items.Count);
         Assert.All(opened.Items.GroupBy(item => item.Id), items => Assert.Equal(2, items.Count()));
         Assert.Equal(Constants.OpenBoxInsufficient,
-            _player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 11 }).Error);
+            _player.Call<OpenPackageResponse>("Player.OpenPackage",
+                new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 11 }).Error);
         Assert.Equal(10, _player.Count(_server.Id("accessory_crate")));
     }
 }

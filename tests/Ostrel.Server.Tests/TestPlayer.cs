@@ -20,7 +20,8 @@ public sealed class TestPlayer : IDisposable
     public TestPlayer(string address, string account)
     {
         _http.BaseAddress = new Uri($"http://{address}/");
-        JsonObject login = Post("public/login-token", new JsonObject { ["version"] = "122", ["udid-account"] = new JsonObject { ["name"] = account } });
+        JsonObject login = Post(
+            "public/login-token", new JsonObject { ["version"] = "122", ["udid-account"] = new JsonObject { ["name"] = account } });
         Assert.True((bool)login["success"]!, login.ToJsonString());
         Id = long.Parse((string)login["player"]!);
         JsonObject connect = Get($"account/connect-token?type=service&token={login["token"]}&playerId={Id}");
@@ -61,7 +62,8 @@ public sealed class TestPlayer : IDisposable
     public T Push<T>()
     {
         T? push = default;
-        Assert.True(SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000), $"no push of {typeof(T).Name}");
+        Assert.True(SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000),
+            $"no push of {typeof(T).Name}");
         return push!;
     }
 
@@ -88,7 +90,8 @@ public sealed class TestPlayer : IDisposable
     public void Connect()
     {
         _client?.Stop();
-        _client = new ServiceClient(Place, new Receiver(this) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false, MainThread = null }, compress: true);
+        _client = new ServiceClient(
+            Place, new Receiver(this) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false, MainThread = null }, compress: true);
         var opened = new TaskCompletionSource<Exception?>();
         _client.Start(opened.SetResult);
         var limit = Environment.TickCount64 + 10_000;
@@ -106,7 +109,8 @@ public sealed class TestPlayer : IDisposable
 
     public byte[] Download(string address) => _http.GetByteArrayAsync(address).Result;
 
-    public JsonObject Post(string address, JsonObject body) => _http.PostAsJsonAsync(address, body).Result.Content.ReadFromJsonAsync<JsonObject>().Result!;
+    public JsonObject Post(string address, JsonObject body) =>
+        _http.PostAsJsonAsync(address, body).Result.Content.ReadFromJsonAsync<JsonObject>().Result!;
 
     public void Dispose()
     {

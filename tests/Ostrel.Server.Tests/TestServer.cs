@@ -15,7 +15,10 @@ public sealed class TestServer : IDisposable
 
     public TestServer()
     {
-        Settings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables, Time = Time, Random = new Random(7) };
+        Settings = new ServerSettings
+        {
+            Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables, Time = Time, Random = new Random(7),
+        };
         _server = LocalServer.Start(Settings);
     }
 
@@ -40,7 +43,8 @@ public sealed class TestServer : IDisposable
 
     /// <summary>Gives a player items, as if they had been earned.</summary>
     public void Give(TestPlayer player, params (string Item, long Amount)[] items) => _server.World.Do(player.Id, owner =>
-        _server.World.Grants.Give(owner, items.Select(item => new PlayerItem { Id = Id(item.Item), Value = item.Amount }), ItemChangedReason.ReasonGmOperating));
+        _server.World.Grants.Give(
+            owner, items.Select(item => new PlayerItem { Id = Id(item.Item), Value = item.Amount }), ItemChangedReason.ReasonGmOperating));
 
     /// <summary>The id of an item or ship.</summary>
     public long Id(string key) => _server.World.Tables.ItemId(key);
@@ -62,6 +66,8 @@ public sealed class TestServer : IDisposable
     {
         string folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
         var build = new ContentBuild(ContentBuild.FindRoot(), folder) { DatabaseKey = DatabaseKey.ReadOrCreate(folder) };
-        return build.Run([new TablesStep(), new CommandsStep()]) ? folder : throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
+        return build.Run([new TablesStep(), new CommandsStep()])
+            ? folder
+            : throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
     }
 }

@@ -4,7 +4,8 @@ using System.Reflection;
 using Keel;
 using Keel.Desktop;
 
-// Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]
+// Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS]
+// [on=NODE] [hover=NODE] [press=NODE]
 // "ships" takes the pictures of all ships anew, "art NAME" a piece of key art.
 if (args is [_, "ships"]) args = [.. args, ""];
 if (args.Length < 3)
@@ -20,7 +21,8 @@ double seconds = double.Parse(Option("at") ?? "1", CultureInfo.InvariantCulture)
 Assembly.Load("Ostrel.Client");
 using var engine = new Engine();
 engine.Assets.Files.AddFolder(content);
-using var window = new DesktopWindow(engine, new WindowOptions { Title = name, Width = size[0], Height = size[1], Visible = false, FramesPerSecond = 0 });
+using var window = new DesktopWindow(
+    engine, new WindowOptions { Title = name, Width = size[0], Height = size[1], Visible = false, FramesPerSecond = 0 });
 
 if (name == "ships" && file.Length == 0)
 {

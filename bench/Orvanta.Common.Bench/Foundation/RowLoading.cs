@@ -46,7 +46,8 @@ internal static class RowLoading
             times.Add(watch.Elapsed.TotalMilliseconds);
             memory = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        Console.WriteLine($"{name,-12} first {times[0],6:F0} ms, then {times.Skip(1).Order().ElementAt(Rounds / 2),6:F0} ms, {memory >> 20} MB");
+        Console.WriteLine($"{name,-12} first {times[0],6:F0} ms, "
+            + $"then {times.Skip(1).Order().ElementAt(Rounds / 2),6:F0} ms, {memory >> 20} MB");
     }
 
     private static int Load(DbConfig config)

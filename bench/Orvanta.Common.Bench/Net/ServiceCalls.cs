@@ -56,7 +56,8 @@ internal static class ServiceCalls
     }
 
     private static void Print(string what, List<Figures> rounds) => Console.WriteLine(
-        $"{what,-34} {Median(rounds.Select(round => round.Rate)),9:N0} a second, {Median(rounds.Select(round => round.Single)),5:F1} µs for one");
+        $"{what,-34} {Median(rounds.Select(round => round.Rate)),9:N0} a second, "
+        + $"{Median(rounds.Select(round => round.Single)),5:F1} µs for one");
 
     private static Figures MeasureEcho(int port, bool gather)
     {
@@ -93,7 +94,8 @@ internal static class ServiceCalls
         timeThere = caller.Ask("Bench.Processor") - timeThere;
         memoryHere = GC.GetTotalAllocatedBytes() - memoryHere;
         memoryThere = caller.Ask("Bench.Allocated") - memoryThere;
-        Console.WriteLine($"  a call takes {Each(timeHere) / 10:F2} µs of processor time here and {Each(timeThere) / 10:F2} µs at the server, and "
+        Console.WriteLine($"  a call takes {Each(timeHere) / 10:F2} µs of processor time here "
+            + $"and {Each(timeThere) / 10:F2} µs at the server, and "
             + $"{Each(memoryHere):F0} and {Each(memoryThere):F0} bytes of memory, of which its messages are {2 * MessageSize()}");
 
         var times = new List<long>(Singles);

@@ -27,7 +27,8 @@ public class MessageBenchmark
     private readonly Sample<PlayerShips, Peers.PlayerShips> _ships = new(SampleData.Ships(60), Peers.PlayerShips.Parser);
     private readonly Sample<PlayerSailors, Peers.PlayerSailors> _sailors = new(SampleData.Sailors(200), Peers.PlayerSailors.Parser);
     private readonly Sample<DamagePacket, Peers.DamagePacket> _damage = new(SampleData.Damage(), Peers.DamagePacket.Parser);
-    private readonly Sample<GetShopDatasResponse, Peers.GetShopDatasResponse> _shop = new(SampleData.Shop(400), Peers.GetShopDatasResponse.Parser);
+    private readonly Sample<GetShopDatasResponse, Peers.GetShopDatasResponse> _shop = new(
+        SampleData.Shop(400), Peers.GetShopDatasResponse.Parser);
     private readonly byte[] _login;
 
     public MessageBenchmark()

@@ -40,7 +40,10 @@ internal static class SampleData
             {
                 ship.ConsumeSlots.Add(new PlayerShipConsumeSlot { Index = k, ConsumeItemId = 300 + k, AutoSupply = true });
                 ship.ConsumeItems.Add(new PlayerShipConsumeItem { ConsumeId = 300 + k, Count = 20 });
-                ship.SailorSlots.Add(new PlayerShipSailorSlot { Index = k, StationId = (SailorStationId)(k + 1), PlayerSailorId = 900 + k });
+                ship.SailorSlots.Add(new PlayerShipSailorSlot
+                {
+                    Index = k, StationId = (SailorStationId)(k + 1), PlayerSailorId = 900 + k,
+                });
             }
             ships.Ships.Add(ship);
         }
@@ -95,5 +98,6 @@ internal static class SampleData
         return new GetShopDatasResponse { Config = config };
     }
 
-    private const string SeasonPass = """{"type":"season_pass","id":3,"number":1,"time":"2025-12-01 00:00:00","valid_days":60,"exp":1200}""";
+    private const string SeasonPass =
+        """{"type":"season_pass","id":3,"number":1,"time":"2025-12-01 00:00:00","valid_days":60,"exp":1200}""";
 }

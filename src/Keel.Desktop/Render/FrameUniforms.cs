@@ -29,7 +29,8 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.AmbientSide = new Vector4(light.Horizon, towards.X);
         _block.AmbientGlow = new Vector4(light.Glow, towards.Y);
         _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);
-        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure, camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0);
+        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure,
+            camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0);
         _block.Water = world.Sea is { } sea ? WaterAround(sea, camera, light) : default;
         Upload(_block);
     }

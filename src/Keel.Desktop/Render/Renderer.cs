@@ -49,7 +49,8 @@ internal sealed unsafe class Renderer : IDisposable
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items)
             if (intoWindow || camera.Target != null) _cameras.Add(camera);
-        _cameras.Sort(static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
+        _cameras.Sort(static (a, b) =>
+            (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
         for (int i = 0; i < _cameras.Count; i++)
         {
             Camera camera = _cameras[i];

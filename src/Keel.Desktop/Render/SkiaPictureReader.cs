@@ -13,7 +13,8 @@ internal sealed class SkiaPictureReader : PictureReader
         using SKData copy = SKData.CreateCopy(data);
         using SKCodec? codec = SKCodec.Create(copy);
         if (codec == null) throw new InvalidDataException($"{name} is no picture");
-        if (Math.Max(codec.Info.Width, codec.Info.Height) > Longest) throw new InvalidDataException($"{name} is larger than {Longest} pixels");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > Longest)
+            throw new InvalidDataException($"{name} is larger than {Longest} pixels");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
@@ -21,7 +22,8 @@ internal sealed class SkiaPictureReader : PictureReader
             fixed (byte* first = pixels)
             {
                 SKCodecResult result = codec.GetPixels(info, (nint)first);
-                if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) throw new InvalidDataException($"{name} is damaged: {result}");
+                if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+                    throw new InvalidDataException($"{name} is damaged: {result}");
             }
         }
         return new Texture(name, info.Width, info.Height).SetPixels(pixels);

@@ -105,7 +105,9 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
         int weight = 400;
         if (space > 0 && int.TryParse(text[(space + 1)..], out int given)) (text, weight) = (text[..space], given);
         SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
-        return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0]) ? null : Take($"{text} {weight}", typeface, features);
+        return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
+            ? null
+            : Take($"{text} {weight}", typeface, features);
     }
 
     private int Take(string name, SKTypeface typeface, string features)

@@ -26,7 +26,11 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
     {
         canvas.Save();
         canvas.ClipPath(shape, SKClipOperation.Difference, antialias: true);
-        using var soft = new SKPaint { Color = ToSkia(frame.ShadowColor), IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, frame.Shadow * scale / 2.6f) };
+        using var soft = new SKPaint
+        {
+            Color = ToSkia(frame.ShadowColor), IsAntialias = true,
+            MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, frame.Shadow * scale / 2.6f),
+        };
         canvas.Translate(0, frame.Drop * scale);
         canvas.DrawPath(shape, soft);
         canvas.Restore();
@@ -39,7 +43,8 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         using var paint = new SKPaint
         {
             Shader = SKShader.CreateLinearGradient(
-                new SKPoint(line, 0), new SKPoint(width - line, 0), [light.WithAlpha(0), light, light, light.WithAlpha(0)], [0, 0.12f, 0.88f, 1], SKShaderTileMode.Clamp),
+                new SKPoint(line, 0), new SKPoint(width - line, 0), [light.WithAlpha(0), light, light, light.WithAlpha(0)],
+                [0, 0.12f, 0.88f, 1], SKShaderTileMode.Clamp),
         };
         float side = frame.IsCut || radius > 0 ? radius * 0.7f : line;
         canvas.DrawRect(new SKRect(side, line, width - side, line + thick), paint);
@@ -75,7 +80,8 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         // A paint's own alpha would thin its gradient once more.
         var paint = new SKPaint { IsAntialias = true, Color = top == bottom ? ToSkia(top) : SKColors.White };
         if (top != bottom)
-            paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, from), new SKPoint(0, to), [ToSkia(top), ToSkia(bottom)], SKShaderTileMode.Clamp);
+            paint.Shader = SKShader.CreateLinearGradient(
+                new SKPoint(0, from), new SKPoint(0, to), [ToSkia(top), ToSkia(bottom)], SKShaderTileMode.Clamp);
         return paint;
     }
 

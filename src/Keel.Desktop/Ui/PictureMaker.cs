@@ -35,7 +35,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
         font.GetGlyphWidths(glyphs, widths, bounds, null);
         if (bounds[0].IsEmpty) return default;
         int left = (int)MathF.Floor(bounds[0].Left + shift - outline) - 1, top = (int)MathF.Floor(bounds[0].Top - outline) - 1;
-        int width = (int)MathF.Ceiling(bounds[0].Right + shift + outline) + 1 - left, height = (int)MathF.Ceiling(bounds[0].Bottom + outline) + 1 - top;
+        int width = (int)MathF.Ceiling(bounds[0].Right + shift + outline) + 1 - left,
+            height = (int)MathF.Ceiling(bounds[0].Bottom + outline) + 1 - top;
         SKCanvas canvas = Begin(width, height);
         canvas.Translate(shift - left, -top);
         if (outline > 0)
@@ -43,7 +44,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
             using SKPath path = font.GetGlyphPath(glyph);
             using var pen = new SKPaint
             {
-                Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = outline * 2, StrokeJoin = SKStrokeJoin.Round,
+                Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill,
+                StrokeWidth = outline * 2, StrokeJoin = SKStrokeJoin.Round,
             };
             canvas.DrawPath(path, pen);
         }
@@ -77,7 +79,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
     {
         SKCanvas canvas = Begin(width, height);
         using SKImage? photo = SKImage.FromEncodedData(sprite.Photo);
-        if (photo != null) canvas.DrawImage(photo, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        if (photo != null)
+            canvas.DrawImage(photo, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return End(width, height, default);
     }
 

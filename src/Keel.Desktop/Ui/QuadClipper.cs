@@ -78,7 +78,8 @@ internal static class QuadClipper
             float t = dp / (dp - dq);
             to[count++] = new UiVertex
             {
-                Position = Vector2.Lerp(p.Position, q.Position, t), Uv = Vector2.Lerp(p.Uv, q.Uv, t), Page = p.Page, Color = Colors.Mix(p.Color, q.Color, t),
+                Position = Vector2.Lerp(p.Position, q.Position, t), Uv = Vector2.Lerp(p.Uv, q.Uv, t),
+                Page = p.Page, Color = Colors.Mix(p.Color, q.Color, t),
             };
         }
         return count;

@@ -40,7 +40,9 @@ internal sealed class UiBatcher(PictureAtlas atlas, IAtlasPages pages)
             if (!item.Widget.Paints || item.Alpha <= 0.002f) continue;
             Placement placement = item.Placement;
             bool isPlain = placement.IsStraight && placement.Right.X > 0 && placement.Up.Y < 0;
-            Vector2 scale = isPlain ? new Vector2(placement.Right.X, -placement.Up.Y) : new Vector2(placement.Right.Length(), placement.Up.Length());
+            Vector2 scale = isPlain
+                ? new Vector2(placement.Right.X, -placement.Up.Y)
+                : new Vector2(placement.Right.Length(), placement.Up.Length());
             if (scale.X <= 0 || scale.Y <= 0) continue;
             PaintedWidget painted = Painted(item.Widget, scale);
             if (painted.Count == 0) continue;

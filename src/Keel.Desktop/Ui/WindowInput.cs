@@ -40,8 +40,10 @@ internal sealed class WindowInput(Engine engine)
             return;
         }
         int count = 0;
-        Vector2 scale = new(Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(), Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight());
-        _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
+        Vector2 scale = new(
+            Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(), Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight());
+        _pointers[count++] = new PointerState(
+            PointerState.Mouse, Raylib.GetMousePosition() * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)
             _pointers[count++] = new PointerState(Raylib.GetTouchPointId(i) + 1, Raylib.GetTouchPosition(i) * scale, true);
         int keys = 0;
@@ -57,7 +59,8 @@ internal sealed class WindowInput(Engine engine)
 
     private static void Type(TextInput field)
     {
-        bool control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl) || Raylib.IsKeyDown(KeyboardKey.LeftSuper);
+        bool control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)
+            || Raylib.IsKeyDown(KeyboardKey.LeftSuper);
         bool shift = Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift);
         for (int letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed()) field.Write(char.ConvertFromUtf32(letter));
         foreach ((KeyboardKey key, EditKey edit, EditKey withControl) in s_keys)

@@ -60,7 +60,8 @@ public sealed class DesktopWindow : IDisposable
         using var window = new DesktopWindow(engine, options);
         using RaylibSound? sound = RaylibSound.Open(engine.Log);
         engine.Sound.Output = sound;
-        engine.Browser.Launch = static address => Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        engine.Browser.Launch = static address =>
+            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
         opened?.Invoke(window);
         while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
         {

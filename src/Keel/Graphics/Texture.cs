@@ -25,7 +25,8 @@ public class Texture(string name, int width, int height)
 
     public Texture SetPixels(byte[] rgba)
     {
-        if (rgba.Length != Width * Height * 4) throw new ArgumentException($"{Name}: {Width} x {Height} pixels need {Width * Height * 4} bytes", nameof(rgba));
+        if (rgba.Length != Width * Height * 4)
+            throw new ArgumentException($"{Name}: {Width} x {Height} pixels need {Width * Height * 4} bytes", nameof(rgba));
         Pixels = rgba;
         Version++;
         return this;

@@ -46,7 +46,9 @@ public readonly record struct Anchor : IParsable<Anchor>
     }
 
     public static Anchor Parse(string s, IFormatProvider? provider) =>
-        TryParse(s, provider, out Anchor anchor) ? anchor : throw new FormatException($"\"{s}\" is no anchor: write 20, 50%-10 or Name:100%+12");
+        TryParse(s, provider, out Anchor anchor)
+            ? anchor
+            : throw new FormatException($"\"{s}\" is no anchor: write 20, 50%-10 or Name:100%+12");
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Anchor result)
     {

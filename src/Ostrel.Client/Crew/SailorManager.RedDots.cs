@@ -21,7 +21,8 @@ public sealed partial class SailorManager
 
     public bool RedDotToSkill(PlayerSailor sailor)
     {
-        if (!Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title) || !Rules.Templates.TryGetValue(FirstTitle, out var first)) return false;
+        if (!Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title) || !Rules.Templates.TryGetValue(FirstTitle, out var first))
+            return false;
         bool hasPractice = sailor.Proficiency >= GetSailorProficiency(sailor);
         if (sailor.Talent is not { Id: not 0 } talent)
             return hasPractice && PlayerSailorExtension.Level(sailor) >= first.TransferLevel && first.Quality < title.Quality;

@@ -11,7 +11,9 @@ public sealed partial class SailorManager
 
     /// <summary>The sailor in the first seat of a ship.</summary>
     public PlayerSailor? GetFirstSailor(PlayerShip? ship) =>
-        ship?.SailorSlots.MinBy(slot => slot.Index) is { } seat ? UserData.Instance.PlayerSailors.GetValueOrDefault(seat.PlayerSailorId) : null;
+        ship?.SailorSlots.MinBy(slot => slot.Index) is { } seat
+            ? UserData.Instance.PlayerSailors.GetValueOrDefault(seat.PlayerSailorId)
+            : null;
 
     /// <summary>Whether every station of the ship is manned.</summary>
     public bool CheckSailorCaptain(PlayerShip ship) =>
@@ -23,7 +25,8 @@ public sealed partial class SailorManager
     public void ClearShipDataToSailor(PlayerShip ship)
     {
         foreach (var seat in ship.SailorSlots)
-            if (UserData.Instance.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor)) (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
+            if (UserData.Instance.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor))
+                (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
         ship.SailorSlots.Clear();
     }
 }

@@ -65,7 +65,8 @@ public static partial class GameUtil
         ? NewItem(id, long.Parse((string)item["count"]!, CultureInfo.InvariantCulture), Util.ParseDuration((string)item["duration"]!))
         : null;
 
-    private static PlayerItem ReadTriple(JsonArray item) => NewItem(Number(item[0]), Number(item[1]), Util.ParseDuration(item[2]?.ToString() ?? ""));
+    private static PlayerItem ReadTriple(JsonArray item) =>
+        NewItem(Number(item[0]), Number(item[1]), Util.ParseDuration(item[2]?.ToString() ?? ""));
 
     private static long? FindItem(string name)
     {
@@ -77,5 +78,6 @@ public static partial class GameUtil
     private static long Number(JsonNode? number) =>
         number is not JsonValue value ? 0 : value.TryGetValue(out long whole) ? whole : (long)value.GetValue<double>();
 
-    private static PlayerItem NewItem(long id, long value, long duration = 0) => new() { Id = id, Value = value, Duration = duration, Attributes = "" };
+    private static PlayerItem NewItem(long id, long value, long duration = 0) =>
+        new() { Id = id, Value = value, Duration = duration, Attributes = "" };
 }

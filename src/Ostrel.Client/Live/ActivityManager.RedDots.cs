@@ -17,7 +17,8 @@ public sealed partial class ActivityManager
     {
         var tabs = new Dictionary<long, bool>();
         foreach (var (activity, record) in Joined())
-            tabs[activity.TabId] = tabs.GetValueOrDefault(activity.TabId) || (HasReward(record) && IsOfKind(activity, "Normal") && CanShow(activity));
+            tabs[activity.TabId] = tabs.GetValueOrDefault(activity.TabId)
+                || (HasReward(record) && IsOfKind(activity, "Normal") && CanShow(activity));
         return tabs;
     }
 

@@ -21,7 +21,8 @@ public sealed partial class ActivityManager
     public static void Clear() => Instance = new ActivityManager();
 
     /// <summary>Asks for the events and for the player's progress.</summary>
-    public void InitActivity(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>("Player.GetActivitys", _version, reply =>
+    public void InitActivity(Action? callback = null) =>
+        OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>("Player.GetActivitys", _version, reply =>
     {
         if (reply.Config is { } config && config.Version != _version)
         {

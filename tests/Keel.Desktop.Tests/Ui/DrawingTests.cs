@@ -15,7 +15,8 @@ public sealed class DrawingTests : IDisposable
     {
         _engine.Assets.Files
             .AddText("a.atlas", "Frame frame fill=#204060 border=#FF0000 line=2 radius=8\nDisc disc")
-            .AddText("disc.svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><circle cx="32" cy="32" r="32" fill="#0f0"/></svg>""");
+            .AddText("disc.svg",
+                """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><circle cx="32" cy="32" r="32" fill="#0f0"/></svg>""");
         _engine.Ui.Text = _text = new SkiaTextShaper(_engine);
         _engine.Ui.WindowSize = new Vector2(1920, 1080);
         _root = new Node("UI Root");
@@ -85,7 +86,8 @@ public sealed class DrawingTests : IDisposable
         Add<Sprite>(s => (s.Name, s.Size) = ("Frame", new Vector2(333, 177))).Node.LocalPosition = new Vector3(10.3f, 7.7f, 0);
         Draw();
         Assert.Equal(9, _batcher.Vertices.Length / 4);
-        foreach (ref readonly UiVertex v in _batcher.Vertices) Assert.Equal(new Vector2(MathF.Round(v.Position.X), MathF.Round(v.Position.Y)), v.Position);
+        foreach (ref readonly UiVertex v in _batcher.Vertices)
+            Assert.Equal(new Vector2(MathF.Round(v.Position.X), MathF.Round(v.Position.Y)), v.Position);
         UiVertex top = _batcher.Vertices[4];
         Assert.Equal(("FF0000FF", "204060FF"), (_pages.At(top), _pages.At(top, down: 1)));
     }

@@ -69,7 +69,8 @@ public sealed class TemplateTests : IDisposable
         Assert.Equal(["Big Title", "Ok", "List"], login.Children.Select(c => c.Name));
 
         Gauge title = login.Children[0].Need<Gauge>();
-        Assert.Equal(("Say \"hi\"", new Color(1, 0, 0), true, Mood.Stormy, -3), (title.Title, title.Tint, title.Wraps, title.Mood, title.Count));
+        Assert.Equal(
+            ("Say \"hi\"", new Color(1, 0, 0), true, Mood.Stormy, -3), (title.Title, title.Tint, title.Wraps, title.Mood, title.Count));
         Assert.Equal([new Vector3(1, 2, 3), new Vector3(4, 5, 6)], title.Points);
 
         Gauge ok = login.Children[1].Need<Gauge>();

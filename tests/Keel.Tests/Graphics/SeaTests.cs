@@ -83,7 +83,8 @@ public sealed class SeaTests : IDisposable
     [Fact]
     public void A_low_sun_is_red_and_a_high_sky_blue()
     {
-        Daylight noon = new(new Vector3(0, 1, 0.3f), 1), evening = new(new Vector3(1, 0.05f, 0), 1), night = new(new Vector3(0, -1, 0.3f), 1);
+        Daylight noon = new(new Vector3(0, 1, 0.3f), 1), evening = new(new Vector3(1, 0.05f, 0), 1),
+            night = new(new Vector3(0, -1, 0.3f), 1);
         Assert.True(noon.Ambient.Z > noon.Ambient.X * 1.5f);
         Assert.True(evening.Direct.X > evening.Direct.Z * 3);
         Assert.True(night.IsNight && night.Source.Y > 0 && night.Ambient.Y < noon.Ambient.Y / 2);

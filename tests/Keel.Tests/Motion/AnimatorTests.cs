@@ -57,7 +57,8 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("A\n  Lidd at=0:0", "chest.tree:1: chest.clips:2: Chest has no node 'Lidd'")]
     [InlineData("A\n  Lid size=0:0", "chest.tree:1: chest.clips:2: Lid has no setting 'size'")]
     [InlineData("A\n  Glow color=0:reddish", "chest.tree:1: chest.clips:2: 'reddish' does not fit color")]
-    [InlineData("A\n  Lid at=5", "chest.tree:1: Clips: ClipSet 'chest': chest.clips:2: at needs SECONDS:VALUE, several separated by semicolons")]
+    [InlineData(
+        "A\n  Lid at=5", "chest.tree:1: Clips: ClipSet 'chest': chest.clips:2: at needs SECONDS:VALUE, several separated by semicolons")]
     public void What_is_wrong_in_a_clip_is_said_when_a_template_uses_it(string clips, string problem)
     {
         Spawn(clips, "");

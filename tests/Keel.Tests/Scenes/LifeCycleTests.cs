@@ -170,7 +170,8 @@ public sealed class LifeCycleTests : IDisposable
     [Fact]
     public void A_new_parent_keeps_the_world_pose_if_asked()
     {
-        var parent = new Node("parent") { LocalPosition = new Vector3(10, 0, 0), LocalAngles = new Vector3(0, 90, 0), LocalScale = new Vector3(2) };
+        var parent =
+            new Node("parent") { LocalPosition = new Vector3(10, 0, 0), LocalAngles = new Vector3(0, 90, 0), LocalScale = new Vector3(2) };
         var child = new Node("child") { Position = new Vector3(12, 0, 0) };
         child.SetParent(parent);
         Assert.True(Vector3.Distance(new Vector3(12, 0, 0), child.Position) < 1e-4);

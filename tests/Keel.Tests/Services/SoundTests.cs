@@ -12,7 +12,8 @@ public sealed class SoundTests : IDisposable
     {
         _engine.Log.Write = (_, text) => _log.Add(text);
         _engine.Sound.Output = _speaker;
-        _engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.FromSamples(name, 100, new float[name == "song" ? 1000 : 100]));
+        _engine.Assets.AddMaker(name =>
+            name == "missing" ? null : SoundClip.FromSamples(name, 100, new float[name == "song" ? 1000 : 100]));
     }
 
     public void Dispose() => _engine.Dispose();

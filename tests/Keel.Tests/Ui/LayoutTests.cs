@@ -4,7 +4,8 @@ namespace Keel.Tests.Ui;
 
 public sealed class LayoutTests : UiTest
 {
-    private static string Places(Node parent) => string.Join(" ", parent.Children.Where(c => c.ActiveInTree).Select(c => $"{c.LocalPosition.X},{c.LocalPosition.Y}"));
+    private static string Places(Node parent) =>
+        string.Join(" ", parent.Children.Where(c => c.ActiveInTree).Select(c => $"{c.LocalPosition.X},{c.LocalPosition.Y}"));
 
     [Fact]
     public void A_grid_closes_the_gap_of_hidden_and_dying_children()

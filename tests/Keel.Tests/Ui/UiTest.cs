@@ -27,7 +27,8 @@ public abstract class UiTest : IDisposable
         Assert.Empty(Problems);
     }
 
-    protected static T Add<T>(Node parent, string name, float width = 100, float height = 100, float x = 0, float y = 0) where T : Widget, new()
+    protected static T Add<T>(Node parent, string name, float width = 100, float height = 100, float x = 0, float y = 0)
+        where T : Widget, new()
     {
         var node = new Node(name, parent, active: false) { LocalPosition = new Vector3(x, y, 0) };
         T widget = node.Add<T>(w => w.Size = new Vector2(width, height));

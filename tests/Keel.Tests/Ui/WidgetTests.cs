@@ -35,7 +35,8 @@ public sealed class WidgetTests : UiTest
             Assert.Equal(screen.Max.Y - 154, bar.RectIn(Root).Min.Y, 0.1f);
             Assert.Equal(screen.Max.Y - 154, pageRect.Max.Y, 0.1f);
             Assert.Equal(screen.Min.X, pageRect.Min.X, 0.1f);
-            Assert.Equal((10, screen.Max.X - 20), (MathF.Round(halfRect.Min.X), halfRect.Max.X), (a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 0.1f);
+            Assert.Equal((10, screen.Max.X - 20), (MathF.Round(halfRect.Min.X), halfRect.Max.X),
+                (a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 0.1f);
         }
     }
 

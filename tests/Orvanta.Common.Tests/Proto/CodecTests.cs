@@ -81,7 +81,8 @@ public class CodecTests
     public void Repeated_fields_of_a_message_merge()
     {
         var files = new PlayerFiles { CurrentShip = new PlayerShip { Status = ShipStatus.Sold, Attributes = "old" } }.ToBytes();
-        var newer = new PlayerFiles { CurrentShip = new PlayerShip { Id = 2, Status = ShipStatus.Normal, ConsumeItems = { new() } } }.ToBytes();
+        var newer =
+            new PlayerFiles { CurrentShip = new PlayerShip { Id = 2, Status = ShipStatus.Normal, ConsumeItems = { new() } } }.ToBytes();
         var ship = WireMessage.Decode<PlayerFiles>([.. files, .. newer, .. newer]).CurrentShip!;
         Assert.Equal((2, ShipStatus.Normal, "old", 2), (ship.Id, ship.Status, ship.Attributes, ship.ConsumeItems.Count));
 

@@ -12,7 +12,8 @@ public class TextFormTests
         { new ServerInfo { Id = 7, Host = "x", Port = 5055 }, "7:x:5055" },
         { new DoNewbieStepRequest { Step = 3 }, "Step=3,Data=byte[0]" },
         { new RecheckSessionRequest { Token = "secret", Udid = "device" }, "(***-device)" },
-        { new ResearchRequest { Type = ResearchType.component, PriceType = "normal" }, "Type=component,ItemId=0,MinorItemId=0,PriceType=normal" },
+        { new ResearchRequest { Type = ResearchType.component, PriceType = "normal" },
+            "Type=component,ItemId=0,MinorItemId=0,PriceType=normal" },
         { new CallUpResponse(), "Success=False,Err=, Sailor={0/0}" },
         { new PaidOrderRequest { Data = "paid" }, "OrderId=,MarketChannelOrderId=,Data=4" },
         { new GameGo(), "Server={},UseUDP=False,Channel={},Players=," },
@@ -37,7 +38,8 @@ public class TextFormTests
     [Fact]
     public void The_login_reply_shows_sizes_alone()
     {
-        var text = new PlayerAuthResponse { Success = true, Notice = "0123456789", PlayerDayPvp = new byte[2], CurrentNotice = new byte[3] }.ToString();
+        var text = new PlayerAuthResponse { Success = true, Notice = "0123456789", PlayerDayPvp = new byte[2],
+            CurrentNotice = new byte[3] }.ToString();
         Assert.StartsWith("Success=True, Notice=10,Info=byte[0],", text);
         Assert.EndsWith(",Sailors=byte[0], other=byte[5]", text);
     }

@@ -25,7 +25,8 @@ public sealed class NamingTests
         RandomNames names = RandomNames.Read(new ContentFiles().AddFolder(ContentFolder.Find()), language);
         Assert.Equal(language == "English", char.IsAscii(names.Draw()[0]));
         Assert.DoesNotContain(
-            names.SurNames.SelectMany(first => names.LastNames.Select(last => $"{first}·{last}")), name => NameField.FaultOf(name) is not null);
+            names.SurNames.SelectMany(first => names.LastNames.Select(last => $"{first}·{last}")),
+            name => NameField.FaultOf(name) is not null);
     }
 
     [Fact]

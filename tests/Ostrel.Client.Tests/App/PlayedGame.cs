@@ -26,7 +26,8 @@ public sealed class PlayedGame : IDisposable
         DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
         Sql.Client = BuiltTables.Statements;
         Service.CommonService = BuiltTables.Commands;
-        _serverSettings = new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
+        _serverSettings =
+            new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
         UseClock(Clock);
         Server = LocalServer.Start(_serverSettings);
         Engine = Start();
@@ -53,7 +54,8 @@ public sealed class PlayedGame : IDisposable
 
     public void StartServer() => Server = LocalServer.Start(_serverSettings);
 
-    public void PlayUntil(Func<bool> condition) => Assert.True(Engine.PlayUntil(condition), $"nothing came in scene {Engine.Scenes.Main.Name}");
+    public void PlayUntil(Func<bool> condition) =>
+        Assert.True(Engine.PlayUntil(condition), $"nothing came in scene {Engine.Scenes.Main.Name}");
 
     /// <summary>Waits until a button can be seen, and clicks it.</summary>
     public void Click(string path)

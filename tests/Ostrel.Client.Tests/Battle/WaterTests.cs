@@ -30,7 +30,8 @@ public sealed class WaterTests : IDisposable
         Assert.NotEqual(0, waves);
         foreach ((IBattleState? battle, float height) in new (IBattleState?, float)[]
                  {
-                     (null, waves), (new Battle(true, false), 0), (new Battle(true, true), waves), (new Battle(false, false), 0), (new Battle(false, true), 0),
+                     (null, waves), (new Battle(true, false), 0), (new Battle(true, true), waves),
+                     (new Battle(false, false), 0), (new Battle(false, true), 0),
                  })
         {
             WaterSurface.Battle = battle;
@@ -55,7 +56,8 @@ public sealed class WaterTests : IDisposable
         camera.FieldOfView = 60;
         _engine.Graphics.Quality = QualityLevel.Medium;
         _engine.Play(0.1);
-        Assert.True(sea is { HasShadows: false, HasFoam: false, HasSunRays: false, HasShortWaves: false, GridResolution: 128, Reflection: SeaReflection.Scene });
+        Assert.True(sea is { HasShadows: false, HasFoam: false, HasSunRays: false, HasShortWaves: false,
+            GridResolution: 128, Reflection: SeaReflection.Scene });
     }
 
     [Fact]

@@ -3,12 +3,13 @@ using Orvanta.Common.Battle;
 using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Content;
+using Ostrel.Content.Sounds;
 using Ostrel.Content.Tables;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Data;
 
-/// <summary>The game's own tables, as the content build makes them. They are built when they are out of date.</summary>
+/// <summary>The game's own tables and sounds, as the content build makes them. They are built when they are out of date.</summary>
 public static class BuiltTables
 {
     public static readonly string Folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
@@ -17,7 +18,8 @@ public static class BuiltTables
     {
         var key = DatabaseKey.ReadOrCreate(Folder);
         var build = new ContentBuild(ContentBuild.FindRoot(), Folder) { DatabaseKey = key };
-        if (!build.Run([new TablesStep(), new CommandsStep()])) throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
+        if (!build.Run([new TablesStep(), new CommandsStep(), .. SoundsStep.All(build.Root)]))
+            throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
         Database = new DbConfig("ostrel", Path.Combine(Folder, TablesStep.DatabaseFile), key);
         Statements = new SqlFile("client-sql.xml", XElement.Load(Path.Combine(Folder, "client-sql.xml")));
         Commands = new ServiceFile("common-service.xml", XElement.Load(Path.Combine(Folder, "common-service.xml")));

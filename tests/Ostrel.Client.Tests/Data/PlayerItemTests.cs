@@ -80,8 +80,12 @@ public sealed class PlayerItemTests : IDisposable
         SetPass(daysSinceEnd: 8);
         Assert.Null(Player.GetValidPlayerSeasonPass(pass.SeasonPassItemID));
 
-        void SetPass(int daysSinceEnd) => Player.SetItem(pass.SeasonPassItemID, 1, 0,
-            $$"""{"type":"season_pass","time":"{{_game.Time.GetLocalNow().AddDays(-daysSinceEnd - 10):yyyy-MM-dd HH:mm:ss}}","valid_days":10}""");
+        void SetPass(int daysSinceEnd)
+        {
+            DateTimeOffset begin = _game.Time.GetLocalNow().AddDays(-daysSinceEnd - 10);
+            Player.SetItem(pass.SeasonPassItemID, 1, 0,
+                $$"""{"type":"season_pass","time":"{{begin:yyyy-MM-dd HH:mm:ss}}","valid_days":10}""");
+        }
     }
 
     [Fact]
@@ -95,6 +99,7 @@ public sealed class PlayerItemTests : IDisposable
         Assert.Equal(ranks.GetNextRank(long.MaxValue), ranks.GetCurrentRank(long.MaxValue));
 
         var vip = ranks.VipLevels;
-        Assert.Equal([0, 1, vip.Count], new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel));
+        Assert.Equal(
+            [0, 1, vip.Count], new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel));
     }
 }

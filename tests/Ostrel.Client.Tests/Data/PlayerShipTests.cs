@@ -32,7 +32,10 @@ public sealed class PlayerShipTests : IDisposable
     {
         var told = new List<long>();
         Player.OnPlayerShipChange += ship => told.Add(ship.Id);
-        var ships = new PlayerShips { Ships = { TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf("Erie")), TestGame.NewShip(8, TestGame.TypeOf("Sampson")) } };
+        var ships = new PlayerShips
+        {
+            Ships = { TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf("Erie")), TestGame.NewShip(8, TestGame.TypeOf("Sampson")) },
+        };
         Player.UpdatePlayerShips(ships);
         Assert.Equal([8], told);
         Assert.Equal([TestGame.SecondShip, TestGame.FirstShip, 8], Player.Ships!.Ships.Select(ship => ship.Id));
@@ -59,7 +62,8 @@ public sealed class PlayerShipTests : IDisposable
     {
         var ship = Player.GetShip(TestGame.FirstShip)!;
         ship.Attributes = Lent;
-        ship.Accessories.AddRange([new PlayerShipAccessory { Accessory = new PlayerAccessory { Id = 31, Attributes = Lent } }, new PlayerShipAccessory { Index = 1 }]);
+        ship.Accessories.AddRange([new PlayerShipAccessory { Accessory = new PlayerAccessory { Id = 31, Attributes = Lent } },
+            new PlayerShipAccessory { Index = 1 }]);
         Player.PlayerSailors[TestGame.SeatedSailor].Attributes = Lent;
         ship.Components!.ResearchedComponents[0].Attributes = Lent;
         Assert.False(Player.HasExpiredRentItemInUse(ship, out _));
@@ -117,12 +121,14 @@ public sealed class PlayerShipTests : IDisposable
     {
         var robot = RobotShips.ReadRobotShip(900001)!;
         var template = RobotShips.ReadRobotShip(robot.TemplateRobotShipId)!;
-        Assert.Equal(template.Properties.Items.Select(property => property.Id).Order(), robot.Properties.Items.Select(property => property.Id).Order());
+        Assert.Equal(template.Properties.Items.Select(property => property.Id).Order(),
+            robot.Properties.Items.Select(property => property.Id).Order());
         Assert.NotEqual(Values(template), Values(robot));
         Assert.True(robot.BattlePlayerShip.Durability > 0);
         Assert.Null(RobotShips.ReadRobotShip(-5));
 
-        static IEnumerable<(long, double)> Values(RobotShip ship) => ship.Properties.Items.Select(property => (property.Id, property.Value)).Order();
+        static IEnumerable<(long, double)> Values(RobotShip ship) =>
+            ship.Properties.Items.Select(property => (property.Id, property.Value)).Order();
     }
 
     private sealed class SailorService

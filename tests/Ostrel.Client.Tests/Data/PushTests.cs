@@ -19,7 +19,8 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void Every_handler_takes_what_its_command_sends()
     {
-        var handlers = typeof(ServicePushHandlers).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic).Where(m => m.Name.StartsWith("OnService_", StringComparison.Ordinal));
+        var handlers = typeof(ServicePushHandlers).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
+            .Where(m => m.Name.StartsWith("OnService_", StringComparison.Ordinal));
         Assert.All(handlers, handler =>
         {
             var command = BuiltTables.Commands[handler.Name["OnService_".Length..].Replace('_', '.')];
@@ -57,11 +58,13 @@ public sealed class PushTests : IDisposable
     public void A_ship_takes_only_the_supplies_that_changed()
     {
         var ship = Player.GetShip(TestGame.FirstShip)!;
-        ship.ConsumeSlots.AddRange([new PlayerShipConsumeSlot { Index = 0, ConsumeItemId = 501 }, new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 505 }]);
+        ship.ConsumeSlots.AddRange([new PlayerShipConsumeSlot { Index = 0, ConsumeItemId = 501 },
+            new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 505 }]);
         Push("Player_ShipConsumeChanged", new ShipConsumeChange
         {
             PlayerShipId = ship.Id,
-            ConsumeSlots = { new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 506 }, new PlayerShipConsumeSlot { Index = 2, ConsumeItemId = 509 } },
+            ConsumeSlots = { new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 506 },
+                new PlayerShipConsumeSlot { Index = 2, ConsumeItemId = 509 } },
             ConsumeItems = { new PlayerShipConsumeItem { ConsumeId = 506, Count = 4 } },
         });
         Assert.Equal([501, 506, 509], ship.ConsumeSlots.Select(slot => slot.ConsumeItemId));
@@ -76,7 +79,8 @@ public sealed class PushTests : IDisposable
         Push("Sailor_SailorChanged", Sailor(TestGame.SeatedSailor, TestGame.SecondShip));
 
         Assert.Empty(first.SailorSlots);
-        Assert.Equal((TestGame.SeatedSailor, SailorStationId.BridgeStation), Assert.Single(second.SailorSlots.Select(seat => (seat.PlayerSailorId, seat.StationId))));
+        Assert.Equal((TestGame.SeatedSailor, SailorStationId.BridgeStation),
+            Assert.Single(second.SailorSlots.Select(seat => (seat.PlayerSailorId, seat.StationId))));
         var ashore = Player.PlayerSailors[TestGame.FreeSailor];
         Assert.Equal((0, -1), (ashore.EquippedShipId, ashore.EquippedPos));
     }
@@ -85,7 +89,11 @@ public sealed class PushTests : IDisposable
     public void Task_steps_before_the_tasks_are_known_change_nothing()
     {
         var seasonTask = BuiltTables.TaskOf(TaskCategory.SeasonPass);
-        var steps = new ChangedTasks { TaskSteps = { new TaskStep { TaskId = seasonTask, CurrentVal = 1 }, new TaskStep { TaskId = BuiltTables.TaskOf(TaskCategory.Daily), CurrentVal = 1 } } };
+        var steps = new ChangedTasks
+        {
+            TaskSteps = { new TaskStep { TaskId = seasonTask, CurrentVal = 1 },
+                new TaskStep { TaskId = BuiltTables.TaskOf(TaskCategory.Daily), CurrentVal = 1 } },
+        };
         Push("Task_TaskStepChanged", steps);
         Assert.Empty(Player.TaskList);
 
@@ -118,7 +126,10 @@ public sealed class PushTests : IDisposable
         using var server = new TestServer(answers);
         var ship = Player.GetShip(TestGame.FirstShip)!;
         Player.WaitReportBattleIds[77] = 1;
-        var summary = new BattleSummarize { BattleInstanceId = 77, EndAt = 500, Summarize = new BattlePlayerSummarize { PlayerShipId = ship.Id, LackRepairGold = 30 } };
+        var summary = new BattleSummarize
+        {
+            BattleInstanceId = 77, EndAt = 500, Summarize = new BattlePlayerSummarize { PlayerShipId = ship.Id, LackRepairGold = 30 },
+        };
         Push("Game_Summarize", summary);
         Assert.Equal((500, 30, 0), (ship.UnlockAt, ship.RepairGold, Player.WaitReportBattleIds.Count));
         ship.RepairGold = 0;
@@ -132,7 +143,8 @@ public sealed class PushTests : IDisposable
     {
         Player.FleetInfo = Fleet(1, 2, 3);
         Push("Fleet_LeaderChanged", new FleetMember { PlayerId = 2, RoleId = 1 });
-        Assert.Equal([(3, 2), (1, 2), (2, 1)], Player.FleetInfo!.Members!.Members.Select(member => ((int)member.PlayerId, (int)member.RoleId)));
+        Assert.Equal(
+            [(3, 2), (1, 2), (2, 1)], Player.FleetInfo!.Members!.Members.Select(member => ((int)member.PlayerId, (int)member.RoleId)));
         Assert.Equal(2, Player.FleetInfo.Fleet!.LeaderId);
     }
 
@@ -160,7 +172,8 @@ public sealed class PushTests : IDisposable
     private static ItemChanged Items(params (string KeyName, long Value)[] items)
     {
         var changed = new ItemChanged();
-        changed.infos.AddRange(items.Select(item => new ItemChangedInfo { Item = new PlayerItem { Id = TestGame.ItemOf(item.KeyName).Id, Value = item.Value } }));
+        changed.infos.AddRange(items.Select(item =>
+            new ItemChangedInfo { Item = new PlayerItem { Id = TestGame.ItemOf(item.KeyName).Id, Value = item.Value } }));
         return changed;
     }
 

@@ -20,7 +20,8 @@ public class SystemConfigTests
                 new BattleFirstWinRewardConfig { Ratio = 2, BeginAt = 0, EndAt = 12 * Hour },
                 new BattleFirstWinRewardConfig { Ratio = 3, BeginAt = 18 * Hour, EndAt = 24 * Hour },
             },
-            ShipDiscountRates = { new ShipDiscountRate { RemainingTime = 24, Ratio = 0.9 }, new ShipDiscountRate { RemainingTime = 48, Ratio = 0.8 } },
+            ShipDiscountRates =
+                { new ShipDiscountRate { RemainingTime = 24, Ratio = 0.9 }, new ShipDiscountRate { RemainingTime = 48, Ratio = 0.8 } },
         },
     };
 

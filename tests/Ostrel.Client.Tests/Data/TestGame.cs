@@ -61,17 +61,24 @@ public sealed class TestGame : IDisposable
         var items = new PlayerItems();
         foreach (var (keyName, count) in new[]
         {
-            ("gold", 50_000), ("diamond", 300), ("point", 20), ("experience", 0), ("battle_experience", 9_000), ("equiped_ship_id", FirstShip),
+            ("gold", 50_000), ("diamond", 300), ("point", 20), ("experience", 0), ("battle_experience", 9_000),
+            ("equiped_ship_id", FirstShip),
             ("silver_crate", 2), ("bronze_crate", 5), ("item_310001", 12), ("fleet_room_card", 1),
         }) items.Items.Add(new PlayerItem { Id = ItemOf(keyName).Id, Value = count, Attributes = "" });
 
         var ships = new PlayerShips { Ships = { NewShip(FirstShip, TypeOf("Erie")), NewShip(SecondShip, TypeOf("Albany")) } };
-        ships.Ships[0].SailorSlots.Add(new PlayerShipSailorSlot { StationId = SailorStationId.BridgeStation, PlayerSailorId = SeatedSailor });
+        ships.Ships[0].SailorSlots.Add(new PlayerShipSailorSlot
+        {
+            StationId = SailorStationId.BridgeStation, PlayerSailorId = SeatedSailor,
+        });
         var sailors = new PlayerSailors
         {
             Sailors =
             {
-                new PlayerSailor { PlayerSailorId = SeatedSailor, SailorTitleId = 1, EquippedShipId = FirstShip, Type = NewbieSailorType.NormalSailor },
+                new PlayerSailor
+                {
+                    PlayerSailorId = SeatedSailor, SailorTitleId = 1, EquippedShipId = FirstShip, Type = NewbieSailorType.NormalSailor,
+                },
                 new PlayerSailor { PlayerSailorId = FreeSailor, SailorTitleId = 1, EquippedPos = -1, Type = NewbieSailorType.NormalSailor },
             },
         };

@@ -18,7 +18,8 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
     public TestServer(params object[] services)
     {
         var commands = BuiltTables.Commands;
-        _server = new ServiceServer(new IPEndPoint(IPAddress.Loopback, 0), new ClassMethodServiceDispatcher(commands, services), compress: true);
+        _server = new ServiceServer(
+            new IPEndPoint(IPAddress.Loopback, 0), new ClassMethodServiceDispatcher(commands, services), compress: true);
         _server.Start();
         _client = new ServiceClient(_server.Local, new SceneServiceDispatcher(commands, this) { MainThread = _mainThread }, compress: true);
         OnlineManager.ServiceConnection = new ServiceConnectionProxy(done => done(_client.Connection, Error.None, null), this);
@@ -60,5 +61,6 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
 
     void IServiceCallScreen.CloseLinks() => OnlineManager.ServiceConnection.ResetConnection();
 
-    int IPushReceivers.Call(string method, object? body, Action<object?>? answer) => Keel.Engine.Current.Receivers.Broadcast(method, body, answer);
+    int IPushReceivers.Call(string method, object? body, Action<object?>? answer) =>
+        Keel.Engine.Current.Receivers.Broadcast(method, body, answer);
 }

@@ -28,11 +28,13 @@ public class CatalogueTests
     {
         var catalogue = Load();
         var ship = catalogue.ShipsById[Albany];
-        Assert.Equal((250, true, false, "GradeGold_1"), (ship.PriceValue, ship.CanBuyByDiamond, ship.CanBuyByCrystal, ship.GradeSpriteName));
+        Assert.Equal(
+            (250, true, false, "GradeGold_1"), (ship.PriceValue, ship.CanBuyByDiamond, ship.CanBuyByCrystal, ship.GradeSpriteName));
         Assert.Null(catalogue.ShipsById[Bristol].BuyPrice);
         var engine = catalogue.Items[BetterEngine];
         Assert.Equal(700, catalogue.GetResearchExperience(engine));
-        Assert.Equal((ItemIds.Gold, 40L), Assert.Single(catalogue.GetResearchCosts(engine).Select(price => (price.ItemId, price.PriceValue))));
+        Assert.Equal(
+            (ItemIds.Gold, 40L), Assert.Single(catalogue.GetResearchCosts(engine).Select(price => (price.ItemId, price.PriceValue))));
         Assert.Equal([BetterEngine], catalogue.Items[ItemIds.Gold].ExchangeTargetList);
     }
 
@@ -41,7 +43,8 @@ public class CatalogueTests
     {
         var catalogue = Load();
         var stripes = catalogue.Patterns[Skin];
-        Assert.Equal((DecorationType.ExclusiveDecoration, Albany, "02", 50L), (stripes.Type, stripes.ExclusiveShipId, stripes.Postfix, stripes.RecycleItems[0].Value));
+        Assert.Equal((DecorationType.ExclusiveDecoration, Albany, "02", 50L),
+            (stripes.Type, stripes.ExclusiveShipId, stripes.Postfix, stripes.RecycleItems[0].Value));
         Assert.Equal([300, 301], catalogue.PatternsFor(Albany).Select(skin => skin.Id));
         Assert.Equal([301], catalogue.PatternsFor(Bristol).Select(skin => skin.Id));
     }

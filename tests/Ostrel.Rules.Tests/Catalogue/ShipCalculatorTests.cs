@@ -19,7 +19,8 @@ public class ShipCalculatorTests
     public ShipCalculatorTests()
     {
         var faster = new SailorSkill(1, "", new SkillEffect(0, Velocity, new ValueInfo(ValueType.Numerical, 1))) { LevelValue = [1, 2, 3] };
-        var forCarriers = new SailorSkill(2, "", new SkillEffect(32, Velocity, new ValueInfo(ValueType.Numerical, 100))) { LevelValue = [] };
+        var forCarriers =
+            new SailorSkill(2, "", new SkillEffect(32, Velocity, new ValueInfo(ValueType.Numerical, 100))) { LevelValue = [] };
         var rules = new SailorSkillManager(
             new Dictionary<int, SailorTemplate> { [7] = new() { Skills = [faster, forCarriers] } },
             new Dictionary<int, SailorTalentTemplate>(), new Dictionary<int, SailorSkill> { [1] = faster }, null)

@@ -19,7 +19,8 @@ internal sealed class TextTables : Dictionary<string, string>
     {
         public long GetInt(string name) => GetString(name) is { Length: > 0 } text ? long.Parse(text, CultureInfo.InvariantCulture) : 0;
 
-        public double GetDouble(string name) => GetString(name) is { Length: > 0 } text ? double.Parse(text, CultureInfo.InvariantCulture) : 0;
+        public double GetDouble(string name) =>
+            GetString(name) is { Length: > 0 } text ? double.Parse(text, CultureInfo.InvariantCulture) : 0;
 
         public string? GetString(string name) => Array.IndexOf(names, name) is >= 0 and var column ? cells[column] : null;
     }

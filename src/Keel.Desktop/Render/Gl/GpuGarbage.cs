@@ -2,7 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Keel.Desktop;
 
-/// <summary>Meshes and textures end when nobody holds them any more; what they had on the card is freed here, on the window's thread.</summary>
+/// <summary>
+/// Meshes and textures end when nobody holds them any more; what they had on the card is freed here, on the window's thread.
+/// </summary>
 internal static class GpuGarbage
 {
     private static readonly ConcurrentQueue<Action> Waiting = new();

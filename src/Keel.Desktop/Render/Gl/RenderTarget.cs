@@ -30,7 +30,8 @@ internal sealed unsafe class RenderTarget : IDisposable
         }
         int status = Gl.CheckFramebufferStatus(Gl.Framebuffer);
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
-        if (status != Gl.FramebufferComplete) throw new InvalidOperationException($"The driver refuses a {width} x {height} render target (0x{status:X})");
+        if (status != Gl.FramebufferComplete)
+            throw new InvalidOperationException($"The driver refuses a {width} x {height} render target (0x{status:X})");
     }
 
     public int Width { get; }

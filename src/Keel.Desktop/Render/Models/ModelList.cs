@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Keel.Desktop;
 
-/// <summary>The models that one picture shows, in the order in which they are drawn: equal ones together, so that one call draws them all.</summary>
+/// <summary>
+/// The models that one picture shows, in the order in which they are drawn: equal ones together, so that one call draws them all.
+/// </summary>
 internal sealed unsafe class ModelList : IDisposable
 {
     private readonly uint _poses = Gl.NewBuffer();
@@ -27,7 +29,8 @@ internal sealed unsafe class ModelList : IDisposable
         foreach (Drawable model in world.Drawables.Items)
         {
             Material material = model.Material;
-            if (kind == Kind.Shadow ? material.Transparent || !material.CastsShadow : material.Transparent != (kind == Kind.Transparent)) continue;
+            if (kind == Kind.Shadow ? material.Transparent || !material.CastsShadow : material.Transparent != (kind == Kind.Transparent))
+                continue;
             if ((layers >> model.Node.Layer & 1) == 0 || model.IsDestroyed) continue;
             if (model.MeshToDraw is not { Used: not 0, Triangles.Length: > 0 } mesh) continue;
             model.Place(mesh);

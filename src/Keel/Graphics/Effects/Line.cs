@@ -50,7 +50,8 @@ public sealed class Line : Drawable
             for (int i = 0; i < count; i++)
             {
                 float part = count < 2 ? 0 : (float)i / (count - 1);
-                _ribbon.Add(_points[i % _points.Length], StartWidth + (EndWidth - StartWidth) * part, Color.Mix(StartColor, EndColor, part));
+                _ribbon.Add(
+                    _points[i % _points.Length], StartWidth + (EndWidth - StartWidth) * part, Color.Mix(StartColor, EndColor, part));
             }
             return _mesh = _ribbon.End();
         }

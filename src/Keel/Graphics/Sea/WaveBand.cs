@@ -49,7 +49,10 @@ internal sealed class WaveBand
     /// <summary>For each texel: how far the water is moved aside along x, up, and aside along z, in metres; and foam, 0..1.</summary>
     public Vector4[] Displacement { get; }
 
-    /// <summary>For each texel: slope along x and z, foam, and the slope's square, from which its spread is known when texels are averaged.</summary>
+    /// <summary>
+    /// For each texel: slope along x and z, foam, and the slope's square, from which its spread is known when texels are
+    /// averaged.
+    /// </summary>
     public Vector4[] Slope { get; }
 
     /// <param name="choppiness">How sharp crests are: 0 for round waves, 1 for real ones.</param>

@@ -165,7 +165,8 @@ public sealed class Button : Component
     {
         if (Target is not Sprite face || _sprites[0] is not { } normal) return;
         string? own = _sprites[(int)_state];
-        if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null) own = normal + _state;
+        if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null)
+            own = normal + _state;
         face.Name = own ?? normal;
     }
 

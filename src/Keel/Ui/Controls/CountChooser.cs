@@ -54,7 +54,8 @@ public sealed class CountChooser : Component
         All?.Clicked.Add(() => Value = Reach);
         if (Field == null) return;
         Field.Kind = TextKind.Count;
-        Field.Changed.Add(text => Value = int.TryParse(text, CultureInfo.InvariantCulture, out int typed) ? typed : text.Length > 0 ? _most : _least);
+        Field.Changed.Add(text =>
+            Value = int.TryParse(text, CultureInfo.InvariantCulture, out int typed) ? typed : text.Length > 0 ? _most : _least);
         Field.FocusChanged.Add(_ => Show());
     }
 

@@ -40,7 +40,9 @@ public sealed class ScrollBar : Component
     {
         if (View == null || Thumb == null || Node.Widget is not { } track) return;
         Vector2 at = Node.TouchArea!.PointerAt - track.Rect.Center;
-        float way = View.Axis == ScrollAxis.Horizontal ? at.X / Math.Max(1, track.Width - Thumb.Width) : -at.Y / Math.Max(1, track.Height - Thumb.Height);
+        float way = View.Axis == ScrollAxis.Horizontal
+            ? at.X / Math.Max(1, track.Width - Thumb.Width)
+            : -at.Y / Math.Max(1, track.Height - Thumb.Height);
         View.Progress = Math.Clamp(way + 0.5f, 0, 1);
     }
 }

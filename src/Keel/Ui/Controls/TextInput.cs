@@ -155,7 +155,8 @@ public sealed class TextInput : Component
         {
             case EditKey.Up or EditKey.Down when ManyLines && Label != null:
                 float line = Label.Layout.LineStep * (key == EditKey.Up ? -1 : 1);
-                _editor.MoveTo(Label.Layout.IndexAt(Label.Layout.CaretAt(_editor.Caret) + new Vector2(0, line), _editor.Text.Length), select);
+                _editor.MoveTo(
+                    Label.Layout.IndexAt(Label.Layout.CaretAt(_editor.Caret) + new Vector2(0, line), _editor.Text.Length), select);
                 break;
             case EditKey.Enter when ManyLines:
                 Write("\n");

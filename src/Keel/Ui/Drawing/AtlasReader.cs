@@ -40,13 +40,15 @@ internal static class AtlasReader
             foreach ((string key, string value) in values)
                 if (value.StartsWith('@') && FindDrawing(value[1..], line.Place) is { } part) inner.Add(key, part);
             var sprite = new AtlasSprite(name, file.Key, drawing, values, inner);
-            if (sprite.IsPhoto && sprite.Size == default) Report(line.Place, $"'{name}' needs its size, as in shape=512,256: it is no vector drawing");
+            if (sprite.IsPhoto && sprite.Size == default)
+                Report(line.Place, $"'{name}' needs its size, as in shape=512,256: it is no vector drawing");
             return sprite;
         }
 
         ContentFile? FindDrawing(string path, Place place)
         {
-            ContentFile? found = assets.Files.Find(path, ".svg", file) ?? assets.Files.Find(path, ".webp", file) ?? assets.Files.Find(path, ".png", file);
+            ContentFile? found = assets.Files.Find(path, ".svg", file) ?? assets.Files.Find(path, ".webp", file)
+                ?? assets.Files.Find(path, ".png", file);
             if (found == null) Report(place, $"there is no drawing '{path}'");
             return found;
         }

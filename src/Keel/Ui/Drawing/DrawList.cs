@@ -153,7 +153,8 @@ public sealed partial class DrawList
         Pose pose = node.WorldPose;
         float scale = screen.Scale;
         Vector2 origin = screen.ToWindow(new Vector2(pose.Position.X, pose.Position.Y));
-        if (pose.Rotation.IsIdentity) return new Placement(origin, new Vector2(pose.Scale.X * scale, 0), new Vector2(0, -pose.Scale.Y * scale));
+        if (pose.Rotation.IsIdentity)
+            return new Placement(origin, new Vector2(pose.Scale.X * scale, 0), new Vector2(0, -pose.Scale.Y * scale));
         Vector3 right = Vector3.Transform(new Vector3(pose.Scale.X, 0, 0), pose.Rotation) * scale;
         Vector3 up = Vector3.Transform(new Vector3(0, pose.Scale.Y, 0), pose.Rotation) * scale;
         return new Placement(origin, new Vector2(right.X, -right.Y), new Vector2(up.X, -up.Y));

@@ -38,7 +38,8 @@ internal static class SpriteQuads
         if (from == FillFrom.Right) low.X = 1 - amount;
         if (from == FillFrom.Bottom) high.Y = amount;
         if (from == FillFrom.Top) low.Y = 1 - amount;
-        painter.Quad(CornerAt(rect, uv, new(low.X, high.Y)), CornerAt(rect, uv, high), CornerAt(rect, uv, new(high.X, low.Y)), CornerAt(rect, uv, low));
+        painter.Quad(CornerAt(rect, uv, new(low.X, high.Y)), CornerAt(rect, uv, high),
+            CornerAt(rect, uv, new(high.X, low.Y)), CornerAt(rect, uv, low));
     }
 
     /// <summary>Eight wedges around the middle, the last one cut where the hand stands.</summary>

@@ -21,7 +21,9 @@ public sealed class TouchArea : Component
 
     public Signal DragStarted { get; } = new();
 
-    /// <summary>How far the pointer moved. An area with handlers here is dragged itself; without any, the scroll view around it is.</summary>
+    /// <summary>
+    /// How far the pointer moved. An area with handlers here is dragged itself; without any, the scroll view around it is.
+    /// </summary>
     public Signal<Vector2> Dragged { get; } = new();
 
     public Signal DragEnded { get; } = new();

@@ -40,7 +40,8 @@ public abstract class LayoutGroup : Arranger
         Widget? widget = Node.Widget;
         Vector2 size = Measure(shown, (widget?.Size ?? Vector2.Zero) - Padding * 2) + Padding * 2;
         if (widget != null && Fits != FitAxes.None)
-            widget.Size = new Vector2((Fits & FitAxes.Wide) != 0 ? size.X : widget.Width, (Fits & FitAxes.High) != 0 ? size.Y : widget.Height);
+            widget.Size = new Vector2(
+                (Fits & FitAxes.Wide) != 0 ? size.X : widget.Width, (Fits & FitAxes.High) != 0 ? size.Y : widget.Height);
         Rect room = widget?.Rect ?? default;
         Vector2 part = Align.Part();
         Vector2 min = room.Min + (room.Size - size) * part;

@@ -71,7 +71,9 @@ public sealed class ScrollView : Component
         {
             Measure();
             Rect view = View;
-            float part = Axis == ScrollAxis.Horizontal ? view.Width / Math.Max(1, _extent.Width) : view.Height / Math.Max(1, _extent.Height);
+            float part = Axis == ScrollAxis.Horizontal
+                ? view.Width / Math.Max(1, _extent.Width)
+                : view.Height / Math.Max(1, _extent.Height);
             return Math.Min(1, part);
         }
     }

@@ -152,7 +152,8 @@ public sealed class TextLayout
                 if (isLast && isRest)
                 {
                     if (!force) return false;
-                    AddLine(p, first, end < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs.Length : end, o, size, room, shaper.Shape(Dots, o.Font));
+                    AddLine(
+                        p, first, end < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs.Length : end, o, size, room, shaper.Shape(Dots, o.Font));
                     Place(o);
                     return true;
                 }

@@ -4,7 +4,9 @@ using Ostrel.Client.Ships.Models;
 
 namespace Ostrel.Client.App;
 
-/// <summary>A ship in a piece of key art. She sails up to the place where the scene puts her, so that a true wake lies behind her.</summary>
+/// <summary>
+/// A ship in a piece of key art. She sails up to the place where the scene puts her, so that a true wake lies behind her.
+/// </summary>
 public sealed class PosedShip : Component
 {
     /// <summary>Seconds from the scene's start to its picture.</summary>
@@ -30,7 +32,8 @@ public sealed class PosedShip : Component
         Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
         if (Bearing == 0) return;
         foreach (ModelMount mount in model.Mounts)
-            if (mount.Plan is { Kind: Ships.Models.Layout.MountKind.Gun, Secondary: false }) Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
+            if (mount.Plan is { Kind: Ships.Models.Layout.MountKind.Gun, Secondary: false })
+                Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
     }
 
     protected override void OnFrame() => Node.Position = _place - _ahead * (Speed * (float)(Moment - (Engine.Time.Now - _start)));

@@ -17,7 +17,8 @@ public sealed partial class UserData
         && item.PreComponentItems(playerShip.PiShipId).All(earlier => HasComponent(playerShip, earlier.Id));
 
     public static bool CanResearchShip(long shipProtoId) => GameDataManager.ShareManager.GetShipProto(shipProtoId) is { } ship
-        && ship.UnlockInfos.TrueForAll(info => HasComponent(Instance.GetResearchedPlayerShip(info.UnlockByShipProtoId), info.UnlockByItemId));
+        && ship.UnlockInfos.TrueForAll(info =>
+            HasComponent(Instance.GetResearchedPlayerShip(info.UnlockByShipProtoId), info.UnlockByItemId));
 
     /// <summary>Whether the player can put a better component on the ship right now.</summary>
     public static bool HasBetterComponent(PlayerShip? playerShip) => playerShip is not null

@@ -39,7 +39,8 @@ public sealed partial class UserData
 
     /// <summary>The ship's properties with its skin and accessories, by id.</summary>
     public static Dictionary<long, ShipProperty> GetPlayerShipPropertiesDict(
-        PlayerShip playerShip, ShipProperties? overridShipProperties = null, long overrideDecorationId = 0, bool addSailorPropertis = false) =>
+        PlayerShip playerShip, ShipProperties? overridShipProperties = null, long overrideDecorationId = 0,
+        bool addSailorPropertis = false) =>
         Calculate(playerShip, addSailorPropertis, overridShipProperties, overrideDecorationId).ToDictionary();
 
     /// <summary>The ship's properties as it enters a battle, where its crew adds what it can.</summary>

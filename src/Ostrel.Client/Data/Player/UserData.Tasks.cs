@@ -34,7 +34,8 @@ public sealed partial class UserData
         {
             held = new PlayerActivity
             {
-                Id = change.ActivityId, CurrentVal = change.CurrentVal, NextResetTimestamp = change.NextResetTimestamp, Status = change.Status,
+                Id = change.ActivityId, CurrentVal = change.CurrentVal, NextResetTimestamp = change.NextResetTimestamp,
+                Status = change.Status,
             };
             PlayerActivitys.Add(held);
         }

@@ -100,7 +100,8 @@ public sealed partial class GameDataManager
 
     private static float ReadTorpedoProtection()
     {
-        if (float.TryParse(ClientConfig.GetValue("torpedo_protect_distance"), CultureInfo.InvariantCulture, out var distance)) return distance;
+        if (float.TryParse(ClientConfig.GetValue("torpedo_protect_distance"), CultureInfo.InvariantCulture, out var distance))
+            return distance;
         Log.Console.Error("check common string key torpedo_protect_distance");
         return UsualTorpedoProtection;
     }

@@ -40,7 +40,8 @@ internal sealed class FrozenView(Component owner, Picture picture)
         var eye = new Node("Picture", camera.Node);
         try
         {
-            eye.Add<Camera>(c => (c.Target, c.IsMain, c.FieldOfView, c.Near, c.Far) = (_texture, false, camera.FieldOfView, camera.Near, camera.Far));
+            eye.Add<Camera>(c =>
+                (c.Target, c.IsMain, c.FieldOfView, c.Near, c.Far) = (_texture, false, camera.FieldOfView, camera.Near, camera.Far));
             eye.Add<BlurEffect>();
             yield return Wait.Frame;
             yield return Wait.FrameEnd;

@@ -117,7 +117,8 @@ public sealed class QuayShape(ShapeBuilder shape)
         {
             for (int y = -1; y <= 1; y += 2) shape.Tube(Corner(0, x, y), Corner(1, x, y), 0.09f * height + 0.08f, paint, 3, cap: false);
             for (int i = 0; i < bays; i++)
-                shape.Tube(Corner((float)i / bays, x, i % 2 == 0 ? 1 : -1), Corner((i + 1f) / bays, x, i % 2 == 0 ? -1 : 1), 0.045f * height + 0.05f, paint, 3, cap: false);
+                shape.Tube(Corner((float)i / bays, x, i % 2 == 0 ? 1 : -1), Corner((i + 1f) / bays, x, i % 2 == 0 ? -1 : 1),
+                    0.045f * height + 0.05f, paint, 3, cap: false);
         }
     }
 
@@ -176,8 +177,10 @@ public sealed class QuayShape(ShapeBuilder shape)
     {
         float x = width / 2, z = length / 2, over = 1.2f;
         shape.Box(Vector3.Zero, new(width, wall, length), walls);
-        shape.Quad(new(-x - over, wall - 0.4f, -z - over), new(-x - over, wall - 0.4f, z + over), new(0, wall + roof, z + over), new(0, wall + roof, -z - over), tiles);
-        shape.Quad(new(0, wall + roof, -z - over), new(0, wall + roof, z + over), new(x + over, wall - 0.4f, z + over), new(x + over, wall - 0.4f, -z - over), tiles);
+        shape.Quad(new(-x - over, wall - 0.4f, -z - over), new(-x - over, wall - 0.4f, z + over),
+            new(0, wall + roof, z + over), new(0, wall + roof, -z - over), tiles);
+        shape.Quad(new(0, wall + roof, -z - over), new(0, wall + roof, z + over), new(x + over, wall - 0.4f, z + over),
+            new(x + over, wall - 0.4f, -z - over), tiles);
         shape.Triangle(new(x, wall, z), new(0, wall + roof, z), new(-x, wall, z), walls);
         shape.Triangle(new(-x, wall, -z), new(0, wall + roof, -z), new(x, wall, -z), walls);
     }
@@ -189,6 +192,7 @@ public sealed class QuayShape(ShapeBuilder shape)
         using ShapeBuilder.Frame _ = shape.At(root);
         shape.Box(new(36, 2.2f, 0), new(72, 0.6f, 6), planks);
         for (int i = 0; i < 8; i++)
-            for (int side = -1; side <= 1; side += 2) shape.Tube(new(4 + i * 9, -8, side * 2.7f), new(4 + i * 9, 3.6f, side * 2.7f), 0.35f, planks.Shade(0.6f), 5);
+            for (int side = -1; side <= 1; side += 2)
+                shape.Tube(new(4 + i * 9, -8, side * 2.7f), new(4 + i * 9, 3.6f, side * 2.7f), 0.35f, planks.Shade(0.6f), 5);
     }
 }

@@ -15,9 +15,12 @@ public sealed class SeaMarks(ShapeBuilder shape)
 
     private const float Metres = 10;
 
-    private static readonly Paint Stone = new(new Color(0.46f, 0.45f, 0.43f), Surface.Bare), White = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare);
-    private static readonly Paint Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare), Green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
-    private static readonly Paint Dark = new(new Color(0.1f, 0.11f, 0.12f)), Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks), Cloth = new(new Color(0.8f, 0.78f, 0.7f));
+    private static readonly Paint Stone = new(new Color(0.46f, 0.45f, 0.43f), Surface.Bare),
+        White = new(new Color(0.82f, 0.81f, 0.76f), Surface.Bare);
+    private static readonly Paint Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
+        Green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
+    private static readonly Paint Dark = new(new Color(0.1f, 0.11f, 0.12f)),
+        Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks), Cloth = new(new Color(0.8f, 0.78f, 0.7f));
 
     /// <summary>Those that mark the fairway, in scene units.</summary>
     public static IEnumerable<(Vector3 At, bool IsRed)> Buoys => Enumerable.Range(0, 6).SelectMany(static i =>
@@ -94,12 +97,14 @@ public sealed class SeaMarks(ShapeBuilder shape)
     {
         using ShapeBuilder.Frame _ = shape.At(at);
         shape.Box(new(0, -1, 0), new(10, 3.2f, 52), Dark with { Surface = Surface.Bare }, Wood);
-        for (int i = 0; i < 4; i++) shape.Box(new(0, 2.2f, i * 11 - 16), new(7, 2.2f, 8), new Paint(new Color(0.34f, 0.3f, 0.25f), Surface.Bare));
+        for (int i = 0; i < 4; i++)
+            shape.Box(new(0, 2.2f, i * 11 - 16), new(7, 2.2f, 8), new Paint(new Color(0.34f, 0.3f, 0.25f), Surface.Bare));
     }
 
     private void Hull(float length, float beam, float side, Paint planks, Paint deck)
     {
-        Vector2[] plan = [new(0, length / 2), new(beam * 0.36f, length * 0.28f), new(beam / 2, 0), new(beam * 0.42f, -length / 2), new(-beam * 0.42f, -length / 2), new(-beam / 2, 0), new(-beam * 0.36f, length * 0.28f)];
+        Vector2[] plan = [new(0, length / 2), new(beam * 0.36f, length * 0.28f), new(beam / 2, 0),
+            new(beam * 0.42f, -length / 2), new(-beam * 0.42f, -length / 2), new(-beam / 2, 0), new(-beam * 0.36f, length * 0.28f)];
         shape.Walls(Outline.Scale(plan, 0.9f, 0.94f), -0.8f, side, planks, 1.08f);
         shape.Plate(plan, side - 0.05f, deck, 0.97f);
     }

@@ -11,7 +11,9 @@ public static partial class GameUtil
     /// <summary>The name of the ship that is on display.</summary>
     public const string TargetShip = "TargetShip";
 
-    /// <summary>A routine that makes a ship to look at. She is the caller's; of an unknown ship nothing comes but a line in the log.</summary>
+    /// <summary>
+    /// A routine that makes a ship to look at. She is the caller's; of an unknown ship nothing comes but a line in the log.
+    /// </summary>
     /// <param name="callBack">Gets the ship and her type.</param>
     /// <param name="postfix">Which of the type's models: the ship's skin asks for it.</param>
     public static IEnumerable<Wait> CreateModelShip(long shipProtoId, Action<Node, long> callBack, bool visible = true, string postfix = "")

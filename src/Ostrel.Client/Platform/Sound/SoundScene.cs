@@ -9,7 +9,8 @@ public sealed class SoundScene : ISoundScene
     public bool IsTutorialBattle { get; set; }
 
     public (string Type, string Nation)? EquippedShip =>
-        UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type
+        UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship
+            && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type
             ? (type.ShipType, type.ShipNation.KeyName)
             : null;
 

@@ -10,7 +10,9 @@ public static partial class WebAddress
     public static string Fill(string? address, params object?[] values) => Placeholder().Replace(address ?? "", found =>
     {
         int place = found.Value[1] - '0';
-        return place < values.Length ? Uri.EscapeDataString(Convert.ToString(values[place], CultureInfo.InvariantCulture) ?? "") : found.Value;
+        return place < values.Length
+            ? Uri.EscapeDataString(Convert.ToString(values[place], CultureInfo.InvariantCulture) ?? "")
+            : found.Value;
     });
 
     /// <summary>None for anything but a whole http or https address.</summary>

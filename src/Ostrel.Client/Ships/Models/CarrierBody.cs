@@ -122,7 +122,8 @@ public sealed class CarrierBody : IShipBody
         var white = new Paint(new Color(0.72f, 0.72f, 0.68f));
         for (int i = 0; i < 16; i++) Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
         for (int side = -1; side <= 1; side += 2) Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
-        for (int i = 0; i < 7; i++) Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[0]));
+        for (int i = 0; i < 7; i++)
+            Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[0]));
         Paint lift = _paint.SteelDeck.Shade(1.25f);
         float size = MathF.Min(_width * 0.46f, 14);
         foreach (float at in (ReadOnlySpan<float>)[0.26f, -0.02f, -0.3f])
@@ -132,7 +133,8 @@ public sealed class CarrierBody : IShipBody
         }
 
         void Stripe(float x, float z, float width, float length, Paint paint) =>
-            shape.Quad(new(x - width / 2, y, z), new(x - width / 2, y, z + length), new(x + width / 2, y, z + length), new(x + width / 2, y, z), paint);
+            shape.Quad(new(x - width / 2, y, z), new(x - width / 2, y, z + length), new(x + width / 2, y, z + length),
+                new(x + width / 2, y, z), paint);
     }
 
     private void Wires(ShapeBuilder shape)
@@ -225,7 +227,8 @@ public sealed class CarrierBody : IShipBody
             for (int column = -1; column <= 1; column += 2)
             {
                 float x = column * _width * 0.21f, z = -_plan.Length * 0.43f + row * 12.5f + (column > 0 ? 5 : 0);
-                using ShapeBuilder.Frame _ = shape.At(new Vector3(x, _deckY + 1.75f, z), Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 0.12f - 0.06f, -0.16f, 0));
+                using ShapeBuilder.Frame _ = shape.At(
+                    new Vector3(x, _deckY + 1.75f, z), Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 0.12f - 0.06f, -0.16f, 0));
                 _planes[row % _planes.Length].Draw(shape, propeller: shape.Detail.IsNear);
             }
         }

@@ -126,13 +126,15 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         {
             float floor = layout.FloorAt(z);
             DeckGear.Catapult(shape, _paint, new Vector3(0, floor, z), 90, MathF.Min(lines.Beam * 0.85f, 19));
-            for (int side = -1; side <= 1; side += 2) DeckGear.Crane(shape, _paint, new Vector3(side * lines.Beam * 0.3f, floor, z + 5), 11, side * 150);
+            for (int side = -1; side <= 1; side += 2)
+                DeckGear.Crane(shape, _paint, new Vector3(side * lines.Beam * 0.3f, floor, z + 5), 11, side * 150);
         }
         else if (style.Text("planes") == "stern")
         {
             float aft = -lines.Length * 0.445f;
             for (int side = -1; side <= 1; side += 2)
-                DeckGear.Catapult(shape, _paint, new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2), 180 - side * 12, 17);
+                DeckGear.Catapult(
+                    shape, _paint, new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2), 180 - side * 12, 17);
             DeckGear.Crane(shape, _paint, new Vector3(0, lines.Deck(-1), -lines.Length * 0.485f), 10, 20);
         }
     }
@@ -140,6 +142,7 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     private void DepthCharges(ShapeBuilder shape)
     {
         float z = -lines.Length * 0.492f;
-        for (int side = -1; side <= 1; side += 2) DeckGear.DepthChargeRack(shape, _paint, new Vector3(side * lines.Beam * 0.17f, lines.Deck(-1), z), 7);
+        for (int side = -1; side <= 1; side += 2)
+            DeckGear.DepthChargeRack(shape, _paint, new Vector3(side * lines.Beam * 0.17f, lines.Deck(-1), z), 7);
     }
 }

@@ -10,14 +10,16 @@ public sealed class ModelSheets
     public void Add(string text, string file)
     {
         foreach (ModelText entry in ModelText.Parse(text, file))
-            if (!_entries.TryAdd((entry.Word, entry.Name), entry)) throw new FormatException($"{entry.Place}: {entry.Word} {entry.Name} stands twice");
+            if (!_entries.TryAdd((entry.Word, entry.Name), entry))
+                throw new FormatException($"{entry.Place}: {entry.Word} {entry.Name} stands twice");
     }
 
     public static ModelSheets Load(ContentFiles content)
     {
         var sheets = new ModelSheets();
         foreach (ContentFile file in content.All)
-            if (file.Path.StartsWith("models/", StringComparison.Ordinal) && file.Path.EndsWith(".txt", StringComparison.Ordinal)) sheets.Add(file.ReadText(), file.Path);
+            if (file.Path.StartsWith("models/", StringComparison.Ordinal) && file.Path.EndsWith(".txt", StringComparison.Ordinal))
+                sheets.Add(file.ReadText(), file.Path);
         return sheets;
     }
 

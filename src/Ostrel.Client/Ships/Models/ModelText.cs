@@ -44,7 +44,8 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
         if (!settings.TryGetValue("year", out string? text)) return true;
         string[] ends = text.Split('-');
         int first = 0, last = int.MaxValue;
-        if (ends.Length == 2 && (ends[0].Length == 0 || int.TryParse(ends[0], out first)) && (ends[1].Length == 0 || int.TryParse(ends[1], out last)))
+        if (ends.Length == 2 && (ends[0].Length == 0 || int.TryParse(ends[0], out first))
+            && (ends[1].Length == 0 || int.TryParse(ends[1], out last)))
             return year >= first && year <= last;
         throw new FormatException($"{Place}: year={text} is no range of years");
     }
@@ -79,7 +80,8 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
         {
             int equals = part.IndexOf('=');
             if (equals < 0) names.Add(part);
-            else if (!settings.TryAdd(part[..equals], part[(equals + 1)..])) throw new FormatException($"{place}: {part[..equals]} stands twice");
+            else if (!settings.TryAdd(part[..equals], part[(equals + 1)..]))
+                throw new FormatException($"{place}: {part[..equals]} stands twice");
         }
         return new ModelText(parts[0], [.. names], settings, place);
     }

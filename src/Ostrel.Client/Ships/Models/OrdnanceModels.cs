@@ -10,7 +10,8 @@ namespace Ostrel.Client.Ships.Models;
 /// </summary>
 public static class OrdnanceModels
 {
-    private static readonly Paint Steel = new(new Color(0.4f, 0.42f, 0.44f), Surface.Bare), Brass = new(new Color(0.62f, 0.45f, 0.2f), Surface.Bare);
+    private static readonly Paint Steel = new(new Color(0.4f, 0.42f, 0.44f), Surface.Bare),
+        Brass = new(new Color(0.62f, 0.45f, 0.2f), Surface.Bare);
     private static readonly Paint Dark = new(new Color(0.12f, 0.13f, 0.13f)), Red = new(new Color(0.5f, 0.14f, 0.1f));
 
     public static Mesh Torpedo { get; } = Make("Torpedo", shape =>
@@ -20,7 +21,8 @@ public static class OrdnanceModels
         for (int i = 0; i < 2; i++)
         {
             Vector3 wide = i == 0 ? Vector3.UnitX * 0.42f : Vector3.UnitY * 0.42f;
-            shape.Sheet(new Vector3(0, 0, -3.3f) - wide, new Vector3(0, 0, -2.7f) - wide, new Vector3(0, 0, -2.7f) + wide, new Vector3(0, 0, -3.3f) + wide, Dark);
+            shape.Sheet(new Vector3(0, 0, -3.3f) - wide, new Vector3(0, 0, -2.7f) - wide,
+                new Vector3(0, 0, -2.7f) + wide, new Vector3(0, 0, -3.3f) + wide, Dark);
         }
     });
 
@@ -53,7 +55,8 @@ public static class OrdnanceModels
     public static Mesh Shell(float calibre)
     {
         float r = calibre / 1000 * 0.9f + 0.08f;
-        return Make("Shell", shape => Body(shape, [new(0.02f, r * 4.6f), new(r * 0.55f, r * 3.3f), new(r, r * 1.4f), new(r, -r * 2.2f), new(r * 0.8f, -r * 2.6f)], Brass));
+        return Make("Shell", shape => Body(
+            shape, [new(0.02f, r * 4.6f), new(r * 0.55f, r * 3.3f), new(r, r * 1.4f), new(r, -r * 2.2f), new(r * 0.8f, -r * 2.6f)], Brass));
     }
 
     /// <summary>A body of revolution along z: pairs of radius and place, from the nose back.</summary>

@@ -40,7 +40,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     private PlaneShape Plane(string nation, PlaneKind kind)
     {
         string name = kind.ToString().ToLowerInvariant();
-        ModelText sheet = sheets.Find("plane", $"{nation}-{name}") ?? sheets.Find("plane", $"GB-{name}") ?? throw new FormatException($"No nation has a {name}");
+        ModelText sheet = sheets.Find("plane", $"{nation}-{name}") ?? sheets.Find("plane", $"GB-{name}")
+            ?? throw new FormatException($"No nation has a {name}");
         return new PlaneShape(new PlaneStyle(sheet));
     }
 
@@ -110,7 +111,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             Vector3[] muzzles = [.. m.Hidden.Select(h => h * Scale)];
             if (m.Gun is { } gun)
             {
-                if (!guns.TryGetValue(gun, out var made)) guns[gun] = made = (Draw("House", gun.House, levels), Draw("Cannons", gun.Cannons, levels));
+                if (!guns.TryGetValue(gun, out var made))
+                    guns[gun] = made = (Draw("House", gun.House, levels), Draw("Cannons", gun.Cannons, levels));
                 (house, cannons) = made;
                 muzzles = [.. Enumerable.Range(0, gun.Barrels).Select(i => gun.Muzzle(i) * Scale)];
             }
@@ -119,7 +121,10 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
                 if (!tubes.TryGetValue(bank.Count, out house!)) tubes[bank.Count] = house = Draw("Tubes", bank.Draw, levels);
                 muzzles = [.. Enumerable.Range(0, bank.Count).Select(i => bank.Muzzle(i) * Scale)];
             }
-            return new ModelMount { Plan = m, At = m.At * Scale, Trunnion = m.Trunnion * Scale, Muzzles = muzzles, House = house, Cannons = cannons };
+            return new ModelMount
+            {
+                Plan = m, At = m.At * Scale, Trunnion = m.Trunnion * Scale, Muzzles = muzzles, House = house, Cannons = cannons,
+            };
         }
     }
 

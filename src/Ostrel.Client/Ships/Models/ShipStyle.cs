@@ -16,7 +16,8 @@ public sealed class ShipStyle
 
     public ShipStyle(ModelSheets sheets, ShipPlan plan)
     {
-        ModelText nation = sheets.Find("nation", plan.Nation) ?? sheets.Find("nation", "US") ?? throw new FormatException("No nation has a model sheet");
+        ModelText nation = sheets.Find("nation", plan.Nation) ?? sheets.Find("nation", "US")
+            ?? throw new FormatException("No nation has a model sheet");
         string word = plan.Class.ToString().ToLowerInvariant();
         _general = nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year))
             ?? throw new FormatException($"{nation.Place}: {nation.Name} has no line for a {word} of {plan.Year}");
@@ -29,7 +30,8 @@ public sealed class ShipStyle
         Guns = GunStyle.Read(sheets.Get("guns", Text("guns", "plain"), _general));
         Paint = Colors(nation.Lines.First(l => l.Word == "paint"));
         ModelText flag = nation.Lines.First(l => l.Word == "flag");
-        Flag = [.. flag.Names.Select(n => Color.TryParse(n, out Color c) ? c : throw new FormatException($"{flag.Place}: {n} is no colour"))];
+        Flag = [.. flag.Names.Select(n =>
+            Color.TryParse(n, out Color c) ? c : throw new FormatException($"{flag.Place}: {n} is no colour"))];
         UprightFlag = flag.Text("layout") == "upright";
     }
 

@@ -38,5 +38,6 @@ public sealed class Shipyard
     public ShipModel Model(ShipPlan plan) => _models.GetOrAdd(plan, p => new Lazy<ShipModel>(() => _builder.Build(p))).Value;
 
     /// <summary>A flying plane: near, middle and far.</summary>
-    public Mesh[] Plane(string nation, PlaneKind kind) => _planes.GetOrAdd((nation, kind), key => _builder.PlaneMeshes(key.Item1, key.Item2));
+    public Mesh[] Plane(string nation, PlaneKind kind) =>
+        _planes.GetOrAdd((nation, kind), key => _builder.PlaneMeshes(key.Item1, key.Item2));
 }

@@ -27,7 +27,11 @@ public sealed class SubmarineBody : IShipBody
         _towerAt = plan.Length * style.Number("towerAt", 0.02f);
         Guns();
         Tubes();
-        _mounts.Add(new Mount { Name = "Mines", Kind = MountKind.Mine, At = new Vector3(0, -plan.Draught * 0.3f, -plan.Length * 0.48f), Yaw = 180, Hidden = [Vector3.Zero] });
+        _mounts.Add(new Mount
+        {
+            Name = "Mines", Kind = MountKind.Mine, At = new Vector3(0, -plan.Draught * 0.3f, -plan.Length * 0.48f),
+            Yaw = 180, Hidden = [Vector3.Zero],
+        });
     }
 
     public HullLines Lines { get; }
@@ -56,7 +60,11 @@ public sealed class SubmarineBody : IShipBody
             var gun = new GunShape(_style.Guns, _paint, _plan.Calibre, place.Barrels, GunHousing.Bare);
             float reach = (_tower?.Length ?? 8) * 0.5f + gun.Length + 2.5f;
             float z = _towerAt + (place.Letter == 'A' ? reach : -reach);
-            _mounts.Add(new Mount { Name = "Turret_" + place.Letter, Kind = MountKind.Gun, At = new Vector3(0, Lines.DeckAt(z), z), Yaw = place.Letter == 'A' ? 0 : 180, Gun = gun });
+            _mounts.Add(new Mount
+            {
+                Name = "Turret_" + place.Letter, Kind = MountKind.Gun, At = new Vector3(0, Lines.DeckAt(z), z),
+                Yaw = place.Letter == 'A' ? 0 : 180, Gun = gun,
+            });
         }
     }
 
@@ -69,7 +77,11 @@ public sealed class SubmarineBody : IShipBody
             var mouths = new Vector3[place.Barrels];
             for (int i = 0; i < mouths.Length; i++) mouths[i] = new Vector3(i % 2 == 0 ? -0.7f : 0.7f, -0.8f * (i / 2), 0);
             var at = new Vector3(0, -_plan.Draught * 0.35f, _plan.Length * (bow ? 0.47f : -0.48f));
-            _mounts.Add(new Mount { Name = "Tubes_" + place.Letter, Kind = MountKind.Torpedo, At = at, Yaw = bow ? 0 : 180, MinYaw = -60, MaxYaw = 60, Hidden = mouths });
+            _mounts.Add(new Mount
+            {
+                Name = "Tubes_" + place.Letter, Kind = MountKind.Torpedo, At = at, Yaw = bow ? 0 : 180,
+                MinYaw = -60, MaxYaw = 60, Hidden = mouths,
+            });
         }
     }
 
@@ -90,7 +102,8 @@ public sealed class SubmarineBody : IShipBody
                     float z = _towerAt + along * length / 2;
                     Vector3 hull = Lines.Side(Lines.StationAt(z), -_plan.Draught * 0.2f);
                     int k = a * (Steps + 1) + (side > 0 ? Steps - i : i);
-                    points[k] = new Vector3(side * (hull.X - radius * 0.35f + MathF.Cos(angle) * r * 0.85f), -_plan.Draught * 0.1f + MathF.Sin(angle) * r, z);
+                    points[k] = new Vector3(
+                        side * (hull.X - radius * 0.35f + MathF.Cos(angle) * r * 0.85f), -_plan.Draught * 0.1f + MathF.Sin(angle) * r, z);
                     normals[k] = Vector3.Normalize(new Vector3(side * MathF.Cos(angle), MathF.Sin(angle), 0));
                 }
             }

@@ -18,7 +18,8 @@ public static partial class GameUtil
             { Days: > 0 } => durationShip ? Text("LocalizeString192", left.Days) : Text("LocalizeString193", left.Days, left.Hours),
             { Hours: > 0 } => durationShip ? Text("LocalizeString194", left.Hours)
                 : Text("LocalizeString195", left.Hours, left.Minutes, left.Seconds),
-            { Minutes: > 0 } => durationShip ? Text("LocalizeString196", left.Minutes) : Text("LocalizeString197", left.Minutes, left.Seconds),
+            { Minutes: > 0 } =>
+                durationShip ? Text("LocalizeString196", left.Minutes) : Text("LocalizeString197", left.Minutes, left.Seconds),
             _ => Text("LocalizeString198", left.Seconds),
         };
     }

@@ -47,7 +47,8 @@ public static partial class GameUtil
 
     /// <summary>Shows a ship's class. The name of a premium ship takes a colour of its own.</summary>
     /// <param name="parameter">Gives the sprite the size that lists use.</param>
-    public static void SetShipTypeSprite(Sprite sprite, Color color, bool isElite, ShipProto shipProto, bool parameter, Label? labName = null)
+    public static void SetShipTypeSprite(
+        Sprite sprite, Color color, bool isElite, ShipProto shipProto, bool parameter, Label? labName = null)
     {
         Show(sprite, ClassIcon(shipProto, isElite));
         if (labName.Exists()) labName.Color = shipProto.CanBuyByDiamond ? color : Color.White;

@@ -2,7 +2,9 @@ using Keel;
 
 namespace Ostrel.Client.Battle.World.Water;
 
-/// <summary>How much light water mirrors at each angle, as a texture for shaders: from the side on the left, from above on the right.</summary>
+/// <summary>
+/// How much light water mirrors at each angle, as a texture for shaders: from the side on the left, from above on the right.
+/// </summary>
 public static class FresnelLookUp
 {
     private const int Size = 512;
@@ -12,7 +14,9 @@ public static class FresnelLookUp
 
     public static Texture Texture => s_texture.Value;
 
-    /// <summary>The Fresnel equations for unpolarised light; <paramref name="cosine"/> is that of its angle with the surface's normal.</summary>
+    /// <summary>
+    /// The Fresnel equations for unpolarised light; <paramref name="cosine"/> is that of its angle with the surface's normal.
+    /// </summary>
     public static float Reflectance(float cosine)
     {
         float angle = MathF.Acos(cosine);

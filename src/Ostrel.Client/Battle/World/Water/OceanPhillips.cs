@@ -119,7 +119,8 @@ public sealed class OceanPhillips : Component
             for (int x = 0; x < side - 1; x++)
             {
                 int a = x + z * side;
-                foreach (int corner in (ReadOnlySpan<int>)[a, a + side, a + 1, a + side, a + side + 1, a + 1]) mesh.Triangles[at++] = corner;
+                foreach (int corner in (ReadOnlySpan<int>)[a, a + side, a + 1, a + side, a + side + 1, a + 1])
+                    mesh.Triangles[at++] = corner;
             }
         return mesh.Changed();
     }

@@ -50,7 +50,8 @@ public sealed class OceanReflection : Component
     private Camera ReflectionFor(Camera camera)
     {
         if (!m_ReflectionCameras.TryGetValue(camera, out Camera? reflection) || reflection.IsDestroyed)
-            m_ReflectionCameras[camera] = reflection = new Node($"Reflection Camera: {camera.Node.Name}").Add<Camera>(c => c.IsMain = false);
+            m_ReflectionCameras[camera] = reflection =
+                new Node($"Reflection Camera: {camera.Node.Name}").Add<Camera>(c => c.IsMain = false);
         if (reflection.Target?.Width != m_TextureSize)
             reflection.Target = new RenderTexture($"__WaterReflection{camera.Node.Name}", m_TextureSize, m_TextureSize) { Repeats = false };
         _surface!.Material.Set("_ReflectionTex", reflection.Target);
@@ -60,7 +61,8 @@ public sealed class OceanReflection : Component
     private void Follow(Camera camera, Camera reflection)
     {
         reflection.Node.WorldPose = camera.Node.WorldPose;
-        (reflection.FieldOfView, reflection.OrthographicSize, reflection.Aspect) = (camera.FieldOfView, camera.OrthographicSize, camera.PictureSize.X / camera.PictureSize.Y);
+        (reflection.FieldOfView, reflection.OrthographicSize, reflection.Aspect) =
+            (camera.FieldOfView, camera.OrthographicSize, camera.PictureSize.X / camera.PictureSize.Y);
         (reflection.Near, reflection.Far) = (camera.Near, camera.Far / 2);
         (reflection.Background, reflection.Backdrop) = (camera.Background, skyboxInReflection ? Backdrop.Sky : Backdrop.Color);
         (reflection.Layers, reflection.SeesPointLights) = (m_ReflectLayers, !m_DisablePixelLights);

@@ -66,7 +66,8 @@ public sealed class PhillipsWaves
         if (length < 1e-6f) return 0;
         float largest = _wind.LengthSquared() / Gravity, along = Vector2.Dot(k / length, Vector2.Normalize(_wind));
         float square = length * length, small = largest / 1000;
-        return _amplitude * MathF.Exp(-1 / (square * largest * largest)) / (square * square) * MathF.Pow(along * along, 3) * MathF.Exp(-square * small * small);
+        return _amplitude * MathF.Exp(-1 / (square * largest * largest)) / (square * square)
+            * MathF.Pow(along * along, 3) * MathF.Exp(-square * small * small);
     }
 
     public void Simulate(float t)

@@ -161,7 +161,8 @@ public sealed class WaveSpectrumCPU
             int x = texel % m_size, y = texel / m_size, mirrored = (m_size - y) % m_size * m_size + (m_size - x) % m_size;
             int i = Signed(x), j = Signed(y);
             Vector4 w = m_WTable[texel] * t;
-            Vector4 own01 = m_spectrum01[texel], other01 = m_spectrum01[mirrored], own23 = m_spectrum23[texel], other23 = m_spectrum23[mirrored];
+            Vector4 own01 = m_spectrum01[texel], other01 = m_spectrum01[mirrored], own23 = m_spectrum23[texel],
+                other23 = m_spectrum23[mirrored];
             Vector2 h0 = Wave(own01.X, own01.Y, other01.X, other01.Y, w.X), h1 = Wave(own01.Z, own01.W, other01.Z, other01.W, w.Y);
             Vector2 h2 = Wave(own23.X, own23.Y, other23.X, other23.Y, w.Z), h3 = Wave(own23.Z, own23.W, other23.Z, other23.W, w.W);
             // Both grids' heights are real numbers, so that one complex number carries them.

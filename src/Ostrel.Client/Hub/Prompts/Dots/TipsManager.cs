@@ -83,7 +83,8 @@ public sealed class TipsManager
 
     public void RefreshMonthCardTips() => Show(REFRESH_MONTHCARD, ActivityManager.Instance.ShowMonthTips());
 
-    public void RefreshRecruitTimeLimitTips() => Show(REFRESH_RECRUITTIMELIMIT, ShopGoodManager.Instance.GetRecruitTimeLimitGood().Count > 0);
+    public void RefreshRecruitTimeLimitTips() =>
+        Show(REFRESH_RECRUITTIMELIMIT, ShopGoodManager.Instance.GetRecruitTimeLimitGood().Count > 0);
 
     /// <summary>Sums up; refresh the dot of recruits for a limited time before.</summary>
     public void RefreshRecruitTips() => Show(REFRESH_RECRUIT, showRecruitTimeLimitTips);
@@ -92,15 +93,18 @@ public sealed class TipsManager
     public void RefreshDailyTips() => Show(REFRESH_DAILY, !OwnPreferences.WasSeenToday("DailyGift"));
 
     /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
-    public void RefreshWelfareTips() => Show(REFRESH_WELFARE, showMonthCardTips || showLinkageTips || showFirstRechargeTips || showDailyTips);
+    public void RefreshWelfareTips() =>
+        Show(REFRESH_WELFARE, showMonthCardTips || showLinkageTips || showFirstRechargeTips || showDailyTips);
 
     public void RefreshLinkageTips() => Show(REFRESH_LINKAGE, ActivityManager.Instance.ShowLinkageRewardTips());
 
-    public void RefreshFriendTips() => Show(REFRESH_FRIEND, FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift());
+    public void RefreshFriendTips() =>
+        Show(REFRESH_FRIEND, FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift());
 
     /// <summary>The first sailor of the current ship is ready for more.</summary>
     public void RefreshSailorTips() =>
-        Show(REFRESH_SAILOR, SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor));
+        Show(REFRESH_SAILOR,
+            SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor));
 
     public void RefreshMailTips() => Show(REFRESH_MAIL, MailManager.Instance.IsRedDot());
 
@@ -110,7 +114,8 @@ public sealed class TipsManager
 
     private void ShowUnreadNotice(Notices notices)
     {
-        if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt(OwnPreferences.Key($"NoticeSign{notice.Id}")) != 1)) Show(REFRESH_ACTIVITY, true);
+        if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt(OwnPreferences.Key($"NoticeSign{notice.Id}")) != 1))
+            Show(REFRESH_ACTIVITY, true);
     }
 
     private void Show(string topic, bool isShown)

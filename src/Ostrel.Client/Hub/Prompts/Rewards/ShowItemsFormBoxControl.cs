@@ -31,9 +31,11 @@ public sealed class ShowItemsFormBoxControl : Component
     /// <param name="phylum">Where the items come from, for statistics.</param>
     public void HanderShipOrItems(IReadOnlyList<PlayerItem> list, string phylum, ShowItemsFormBoxType boxType)
     {
-        var known = list.Where(item => ItemManager.GetItemProto(item.Id) is not null).ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
+        var known =
+            list.Where(item => ItemManager.GetItemProto(item.Id) is not null).ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
         _ships = [.. known[true]];
-        if (boxType != ShowItemsFormBoxType.common) Title.Key = boxType == ShowItemsFormBoxType.accessorySucceed ? "reward_merged" : "reward_merge_failed";
+        if (boxType != ShowItemsFormBoxType.common)
+            Title.Key = boxType == ShowItemsFormBoxType.accessorySucceed ? "reward_merged" : "reward_merge_failed";
         if (known[false].Any())
         {
             Items.Show(GameUtil.RandomSortList(known[false]));

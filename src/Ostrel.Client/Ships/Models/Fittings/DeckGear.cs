@@ -20,7 +20,8 @@ public static class DeckGear
         using ShapeBuilder.Frame _ = shape.At(at);
         // From the stern to the stem: half width, height of the side and height of the keel.
         ReadOnlySpan<Vector3> ribs =
-            [new(0.62f, 1.05f, 0.1f), new(0.9f, 1, 0), new(1, 1, 0), new(0.94f, 1.04f, 0), new(0.62f, 1.2f, 0.1f), new(0.02f, 1.45f, 0.55f)];
+            [new(0.62f, 1.05f, 0.1f), new(0.9f, 1, 0), new(1, 1, 0), new(0.94f, 1.04f, 0), new(0.62f, 1.2f, 0.1f),
+                new(0.02f, 1.45f, 0.55f)];
         Paint hull = paint.House.Shade(1.05f) with { Surface = Surface.Bare }, inside = cabin ? Timber : Canvas;
         for (int i = 0; i + 1 < ribs.Length; i++)
         {
@@ -38,8 +39,11 @@ public static class DeckGear
                 new(b.X * half, b.Y * deep * 0.9f, z1), new(a.X * half, a.Y * deep * 0.9f, z0), inside);
         }
         float stern = 0.62f * half;
-        shape.Wall(new(-stern * 0.45f, deep * 0.1f, -length / 2), new(-stern, deep * 1.05f, -length / 2), new(stern, deep * 1.05f, -length / 2), new(stern * 0.45f, deep * 0.1f, -length / 2), hull);
-        if (cabin) shape.Block(new(0, deep * 0.9f, 0), new(half * 1.3f, length * 0.36f), new(half * 1.1f, length * 0.28f), deep * 0.95f, -0.1f, hull);
+        shape.Wall(new(-stern * 0.45f, deep * 0.1f, -length / 2), new(-stern, deep * 1.05f, -length / 2),
+            new(stern, deep * 1.05f, -length / 2), new(stern * 0.45f, deep * 0.1f, -length / 2), hull);
+        if (cabin)
+            shape.Block(
+                new(0, deep * 0.9f, 0), new(half * 1.3f, length * 0.36f), new(half * 1.1f, length * 0.28f), deep * 0.95f, -0.1f, hull);
     }
 
     /// <summary>A boat that hangs in a pair of davits over the side.</summary>
@@ -99,14 +103,16 @@ public static class DeckGear
     public static void Bollards(ShapeBuilder shape, HullPaint paint, Vector3 at)
     {
         shape.Box(at, new(0.5f, 0.1f, 1.4f), paint.Metal);
-        for (int end = -1; end <= 1; end += 2) shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.17f, paint.Metal, 7);
+        for (int end = -1; end <= 1; end += 2)
+            shape.Tube(at + new Vector3(0, 0, end * 0.42f), at + new Vector3(0, 0.7f, end * 0.42f), 0.17f, paint.Metal, 7);
     }
 
     public static void Vent(ShapeBuilder shape, HullPaint paint, Vector3 at, float height, float yaw)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         shape.Tube(Vector3.Zero, new(0, height * 0.75f, 0), height * 0.15f, paint.House, 7, cap: false);
-        shape.Tube(new(0, height * 0.72f, -height * 0.08f), new(0, height * 0.92f, height * 0.25f), height * 0.17f, paint.House, 7, height * 0.25f);
+        shape.Tube(new(0, height * 0.72f, -height * 0.08f), new(0, height * 0.92f, height * 0.25f),
+            height * 0.17f, paint.House, 7, height * 0.25f);
     }
 
     public static void Hatch(ShapeBuilder shape, HullPaint paint, Vector3 at, float width, float length) =>
@@ -143,7 +149,8 @@ public static class DeckGear
         Vector3 along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outwards)), up = Vector3.Normalize(Vector3.Cross(outwards, along));
         Vector3 crown = at + outwards * 0.25f - up * size * 0.5f;
         shape.Tube(at + outwards * 0.25f + up * size * 0.4f, crown, size * 0.09f, Chain, 5);
-        for (int s = -1; s <= 1; s += 2) shape.Tube(crown, crown + along * s * size * 0.42f + up * size * 0.4f, size * 0.11f, Chain, 4, size * 0.03f);
+        for (int s = -1; s <= 1; s += 2)
+            shape.Tube(crown, crown + along * s * size * 0.42f + up * size * 0.4f, size * 0.11f, Chain, 4, size * 0.03f);
     }
 
     /// <summary>A sloping rack of depth charges that ends at the stern.</summary>

@@ -26,7 +26,8 @@ public static class Funnels
         }
         float slant = style.Top == "slant" ? length * 0.22f : 0;
         int n = plan.Length;
-        Span<Vector3> ring = stackalloc Vector3[n], band = stackalloc Vector3[n], mouth = stackalloc Vector3[n], inside = stackalloc Vector3[n];
+        Span<Vector3> ring = stackalloc Vector3[n], band = stackalloc Vector3[n], mouth = stackalloc Vector3[n],
+            inside = stackalloc Vector3[n];
         for (int i = 0; i < n; i++)
         {
             Vector2 p = plan[i];
@@ -68,7 +69,8 @@ public static class Funnels
         shape.Skin(points, normals, n + 1, [paint]);
     }
 
-    private static void Rim(ShapeBuilder shape, ReadOnlySpan<Vector3> mouth, ReadOnlySpan<Vector3> inside, float wider, float height, Vector3 center, Paint paint)
+    private static void Rim(ShapeBuilder shape, ReadOnlySpan<Vector3> mouth, ReadOnlySpan<Vector3> inside,
+        float wider, float height, Vector3 center, Paint paint)
     {
         int n = mouth.Length;
         Span<Vector3> low = stackalloc Vector3[n], high = stackalloc Vector3[n], inner = stackalloc Vector3[n];
@@ -91,8 +93,10 @@ public static class Funnels
         for (int i = 0; i < 3; i++)
         {
             float x = (i - 1) * 0.5f;
-            shape.Tube(new(x, 0, length * 0.5f + 0.25f), new(x, height * 1.04f, length * 0.5f + 0.2f + lean), 0.13f, paint.House.Shade(0.9f), 5);
+            shape.Tube(
+                new(x, 0, length * 0.5f + 0.25f), new(x, height * 1.04f, length * 0.5f + 0.2f + lean), 0.13f, paint.House.Shade(0.9f), 5);
         }
-        shape.Tube(new(0, 0, -length * 0.5f - 0.3f), new(0, height * 0.98f, -length * 0.5f - 0.3f + lean), 0.2f, paint.House.Shade(0.9f), 6);
+        shape.Tube(
+            new(0, 0, -length * 0.5f - 0.3f), new(0, height * 0.98f, -length * 0.5f - 0.3f + lean), 0.2f, paint.House.Shade(0.9f), 6);
     }
 }

@@ -17,7 +17,8 @@ public static class Masts
     }
 
     /// <summary>One leg in front and two behind, joined by struts, with a pole on top.</summary>
-    public static void Tripod(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float spread, float rake = 0.02f, bool forward = false, int yards = 2)
+    public static void Tripod(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float spread,
+        float rake = 0.02f, bool forward = false, int yards = 2)
     {
         float legs = height * 0.72f, thick = 0.07f + height * 0.0095f;
         Vector3 joint = foot + new Vector3(0, legs, -legs * rake);

@@ -8,7 +8,8 @@ namespace Ostrel.Client.Ships.Models.Fittings;
 public static class Sensors
 {
     /// <summary>A turning house with a rangefinder through it; round ones are domes.</summary>
-    public static void Director(ShapeBuilder shape, HullPaint paint, Vector3 foot, float width, float height, float arms, bool round, bool radar, float yaw = 0)
+    public static void Director(
+        ShapeBuilder shape, HullPaint paint, Vector3 foot, float width, float height, float arms, bool round, bool radar, float yaw = 0)
     {
         using ShapeBuilder.Frame _ = shape.At(foot, yaw);
         float post = height * 0.35f, body = height - post;
@@ -28,7 +29,8 @@ public static class Sensors
         {
             float y = post + body * 0.5f;
             shape.Tube(new(-arms / 2, y, 0), new(arms / 2, y, 0), 0.16f + arms * 0.018f, paint.House, 8);
-            for (int s = -1; s <= 1; s += 2) shape.Tube(new(s * arms / 2, y, -0.2f), new(s * arms / 2, y, 0.5f), 0.3f + arms * 0.014f, paint.House, 8);
+            for (int s = -1; s <= 1; s += 2)
+                shape.Tube(new(s * arms / 2, y, -0.2f), new(s * arms / 2, y, 0.5f), 0.3f + arms * 0.014f, paint.House, 8);
         }
         if (radar) Mattress(shape, paint, new(0, height, 0), width * 0.95f, body * 0.5f);
     }
@@ -64,8 +66,10 @@ public static class Sensors
         shape.Tube(foot, foot + new Vector3(0, radius * 0.9f, 0), 0.13f, paint.Metal, 6, cap: false);
         Quaternion forward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         using ShapeBuilder.Frame _ = shape.At(foot + new Vector3(0, radius * 1.3f, 0.1f), forward);
-        shape.Turned(Vector3.Zero, [new(0.05f, 0), new(radius * 0.6f, 0.12f * radius), new(radius, 0.4f * radius)], paint.House.Shade(0.9f), 12);
-        shape.Turned(Vector3.Zero, [new(radius, 0.4f * radius), new(radius * 0.6f, 0.14f * radius), new(0.05f, 0.02f)], paint.House.Shade(0.7f), 12);
+        shape.Turned(
+            Vector3.Zero, [new(0.05f, 0), new(radius * 0.6f, 0.12f * radius), new(radius, 0.4f * radius)], paint.House.Shade(0.9f), 12);
+        shape.Turned(
+            Vector3.Zero, [new(radius, 0.4f * radius), new(radius * 0.6f, 0.14f * radius), new(0.05f, 0.02f)], paint.House.Shade(0.7f), 12);
     }
 
     public static void Searchlight(ShapeBuilder shape, HullPaint paint, Vector3 foot, float yaw)

@@ -65,7 +65,8 @@ public static class WallDetails
         shape.Quad(a, f, e, d, glass);
     }
 
-    private static void Panel(ShapeBuilder shape, Vector2 at, Vector2 along, Vector2 outwards, float bottom, float top, float half, Paint paint)
+    private static void Panel(
+        ShapeBuilder shape, Vector2 at, Vector2 along, Vector2 outwards, float bottom, float top, float half, Paint paint)
     {
         Vector2 a = at - along * half + outwards * Proud, b = at + along * half + outwards * Proud;
         shape.Quad(new(b.X, bottom, b.Y), new(b.X, top, b.Y), new(a.X, top, a.Y), new(a.X, bottom, a.Y), paint);

@@ -103,10 +103,12 @@ public sealed class GunShape
 
         // Rangefinder arms, sighting hoods and a hatch make the size of the house readable.
         float arm = Height * 0.78f - 0.1f;
-        shape.Tube(new Vector3(-Width * 0.57f, arm, -Length * 0.3f), new Vector3(Width * 0.57f, arm, -Length * 0.3f), 0.14f + _bore, _paint.House, 8);
+        shape.Tube(new Vector3(-Width * 0.57f, arm, -Length * 0.3f), new Vector3(Width * 0.57f, arm, -Length * 0.3f),
+            0.14f + _bore, _paint.House, 8);
         for (int s = -1; s <= 1; s += 2)
         {
-            shape.Block(new Vector3(s * Width * 0.3f, Height * 0.93f, Length * 0.08f), new Vector2(0.9f, 1.3f), new Vector2(0.7f, 0.9f), 0.55f, 0, _paint.House);
+            shape.Block(new Vector3(s * Width * 0.3f, Height * 0.93f, Length * 0.08f), new Vector2(0.9f, 1.3f),
+                new Vector2(0.7f, 0.9f), 0.55f, 0, _paint.House);
             shape.Box(new Vector3(s * Width * 0.2f, Height * 0.97f, -Length * 0.28f), new Vector3(0.9f, 0.2f, 0.9f), _paint.House);
         }
         shape.Tube(new Vector3(0, Height * 0.9f, -Length * 0.12f), new Vector3(0, Height + 0.45f, -Length * 0.12f), 0.4f, _paint.House, 8);
@@ -115,13 +117,15 @@ public sealed class GunShape
     private void Open(ShapeBuilder shape)
     {
         float w = Width / 2, h = Height, front = Length * 0.32f, back = -Length * 0.16f;
-        shape.Turned(Vector3.Zero, [new(w * 0.8f, 0), new(w * 0.8f, 0.25f), new(w * 0.45f, 0.35f), new(w * 0.4f, h * 0.45f)], _paint.Metal, 10);
+        shape.Turned(
+            Vector3.Zero, [new(w * 0.8f, 0), new(w * 0.8f, 0.25f), new(w * 0.45f, 0.35f), new(w * 0.4f, h * 0.45f)], _paint.Metal, 10);
         shape.Box(new(0, h * 0.35f, -Length * 0.12f), new(w * 0.7f, h * 0.35f, Length * 0.3f), _paint.Metal);
         if (Housing == GunHousing.Bare) return;
         Paint p = _paint.House;
         shape.Sheet(new(w, 0.2f, front), new(w * 0.9f, h, front * 0.55f), new(-w * 0.9f, h, front * 0.55f), new(-w, 0.2f, front), p);
         for (int s = -1; s <= 1; s += 2)
-            shape.Sheet(new(s * w, 0.2f, front), new(s * w * 0.9f, h, front * 0.55f), new(s * w * 0.9f, h, back), new(s * w, 0.5f, back), p);
+            shape.Sheet(
+                new(s * w, 0.2f, front), new(s * w * 0.9f, h, front * 0.55f), new(s * w * 0.9f, h, back), new(s * w, 0.5f, back), p);
         shape.Sheet(new(-w * 0.9f, h, back), new(-w * 0.9f, h, front * 0.55f), new(w * 0.9f, h, front * 0.55f), new(w * 0.9f, h, back), p);
     }
 

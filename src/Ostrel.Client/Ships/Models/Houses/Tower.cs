@@ -42,7 +42,8 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
     private Vector3 Top(ModelText mast, float floor)
     {
         float height = mast.Number("h", 3) * _rise;
-        return new Vector3(0, floor + mast.Number("up") * _rise + height * 0.97f, mast.Number("z") * _scale - height * mast.Number("rake", 0.03f));
+        return new Vector3(
+            0, floor + mast.Number("up") * _rise + height * 0.97f, mast.Number("z") * _scale - height * mast.Number("rake", 0.03f));
     }
 
     private float Tier(ShapeBuilder shape, ModelText t, float bottom)
@@ -58,7 +59,8 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
         switch (t.Text("walls"))
         {
             case "windows":
-                WallDetails.Windows(shape, plan, bottom + height * 0.5f, bottom + height * 0.8f, paint.Glass, from: t.Number("from", -0.2f) * l);
+                WallDetails.Windows(
+                    shape, plan, bottom + height * 0.5f, bottom + height * 0.8f, paint.Glass, from: t.Number("from", -0.2f) * l);
                 break;
             case "ports":
                 WallDetails.Ports(shape, plan, bottom + height * 0.6f, paint.Glass, paint.House.Shade(0.7f));
@@ -125,10 +127,12 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 shape.Block(at, plinth, plinth * t.Number("narrow", 1), h, 0, paint.House);
                 break;
             case "leg":
-                shape.Tube(at, new Vector3(t.Number("toX") * _scale * side, at.Y + h, t.Number("toZ") * _scale), w / 2, paint.House, 8, w * 0.42f);
+                shape.Tube(
+                    at, new Vector3(t.Number("toX") * _scale * side, at.Y + h, t.Number("toZ") * _scale), w / 2, paint.House, 8, w * 0.42f);
                 break;
             case "director":
-                Sensors.Director(shape, paint, at, w, h, t.Number("arms") * _scale, t.Has("round"), t.Has("radar") && year >= t.Number("radar", 1941), yaw);
+                Sensors.Director(shape, paint, at, w, h, t.Number("arms") * _scale, t.Has("round"),
+                    t.Has("radar") && year >= t.Number("radar", 1941), yaw);
                 break;
             case "radar":
                 Sensors.Mattress(shape, paint, at, w, h);

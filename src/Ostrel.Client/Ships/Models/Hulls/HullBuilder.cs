@@ -163,8 +163,10 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
                     Vector3 p = lines.Side(s, y);
                     return p with { X = side * (p.X + by) };
                 }
-                Strip(Out(s0, BootAbove, Thickness), Out(s1, BootAbove, Thickness), Out(s1, top, Thickness), Out(s0, top, Thickness), paint.Side);
-                Strip(Out(s0, BootBelow, 0.1f), Out(s1, BootBelow, 0.1f), Out(s1, BootAbove, Thickness), Out(s0, BootAbove, Thickness), paint.Boot);
+                Strip(Out(s0, BootAbove, Thickness), Out(s1, BootAbove, Thickness), Out(s1, top, Thickness),
+                    Out(s0, top, Thickness), paint.Side);
+                Strip(Out(s0, BootBelow, 0.1f), Out(s1, BootBelow, 0.1f), Out(s1, BootAbove, Thickness),
+                    Out(s0, BootAbove, Thickness), paint.Boot);
                 Strip(Out(s0, top, Thickness), Out(s1, top, Thickness), Out(s1, top + 0.7f, 0), Out(s0, top + 0.7f, 0), paint.Side);
 
                 void Strip(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint color)
@@ -197,6 +199,7 @@ public sealed class HullBuilder(ShapeBuilder shape, HullLines lines, HullPaint p
                 }
             }
         }
-        shape.Block(new Vector3(0, -d * 0.92f, -l * 0.462f), new Vector2(0.35f, l * 0.016f), new Vector2(0.35f, l * 0.022f), d * 0.75f, 0, paint.Bottom);
+        shape.Block(new Vector3(0, -d * 0.92f, -l * 0.462f), new Vector2(0.35f, l * 0.016f),
+            new Vector2(0.35f, l * 0.022f), d * 0.75f, 0, paint.Bottom);
     }
 }

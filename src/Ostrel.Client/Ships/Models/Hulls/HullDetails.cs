@@ -67,7 +67,8 @@ public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint p
         for (int side = -1; side <= 1; side += 2)
         {
             float half = lines.DeckHalfAt(hawse);
-            DeckGear.AnchorChain(shape, paint, At(side * lines.DeckHalfAt(capstan) * 0.28f, capstan), At(side * half * 0.5f, hawse), size * 0.75f);
+            DeckGear.AnchorChain(
+                shape, paint, At(side * lines.DeckHalfAt(capstan) * 0.28f, capstan), At(side * half * 0.5f, hawse), size * 0.75f);
             float s = lines.StationAt(hawse) + 0.02f, y = lines.Deck(s) * 0.72f;
             Vector3 place = lines.Side(s, y), ahead = lines.Side(s + 0.01f, y), above = lines.Side(s, y + 0.3f);
             Vector3 outwards = Vector3.Normalize(Vector3.Cross(above - place, ahead - place));

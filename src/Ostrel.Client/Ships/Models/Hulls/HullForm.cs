@@ -71,7 +71,8 @@ public sealed record HullForm
     public static HullForm Read(ModelText t)
     {
         var d = new HullForm();
-        if (!Enum.TryParse(t.Text("stern", "cruiser"), ignoreCase: true, out Stern stern)) throw new FormatException($"{t.Place}: no such stern");
+        if (!Enum.TryParse(t.Text("stern", "cruiser"), ignoreCase: true, out Stern stern))
+            throw new FormatException($"{t.Place}: no such stern");
         return new HullForm
         {
             Rake = t.Number("rake", d.Rake),

@@ -15,7 +15,8 @@ public sealed partial class GunShipLayout
             {
                 float z = front + (back - front) * (i + 0.75f) / (places.Length + 0.5f);
                 float x = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.7f;
-                AddAtSide(Main(places[i].Barrels), places[i].Letter.ToString(), new Vector3(side * x, _lines.DeckAt(z), z), side, secondary: false);
+                AddAtSide(Main(places[i].Barrels), places[i].Letter.ToString(), new Vector3(side * x, _lines.DeckAt(z), z),
+                    side, secondary: false);
             }
         }
     }
@@ -33,13 +34,18 @@ public sealed partial class GunShipLayout
             float z = front + (back - front) * (i + 0.6f) / (each + 0.2f), edge = _lines.DeckHalfAt(z) - gun.Width * 0.5f - 0.5f;
             // Where torpedo tubes are in the way, guns stand on the house.
             bool raised = stepped && i % 2 == 1 || Mounts.Any(m => m.Torpedo != null && MathF.Abs(m.At.Z - z) < 5.5f + gun.Length / 2);
-            float y = raised ? GunDeckAt(z) : _lines.DeckAt(z), x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
+            float y = raised ? GunDeckAt(z) : _lines.DeckAt(z),
+                x = raised ? MathF.Min(edge, GunDeckWidthAt(z) / 2 - gun.Width * 0.45f) : edge;
             if (walled) x = MathF.Min(x, GunDeckWidthAt(z) / 2 - gun.Width * 0.1f);
             for (int side = -1; side <= 1; side += 2) AddAtSide(gun, "", new Vector3(side * x, y, z), side, secondary: true);
         }
         if (battery.Mounts % 2 == 0) return;
         float last = back + gun.Length;
-        Mounts.Add(new Mount { Name = Named("Secondary"), Kind = MountKind.Gun, At = new Vector3(0, GunDeckAt(last), last), Yaw = 180, Gun = gun, Secondary = true });
+        Mounts.Add(new Mount
+        {
+            Name = Named("Secondary"), Kind = MountKind.Gun, At = new Vector3(0, GunDeckAt(last), last),
+            Yaw = 180, Gun = gun, Secondary = true,
+        });
     }
 
     /// <summary>At rest side guns point along the ship, and they turn outwards; those in casemates have a wall behind them.</summary>

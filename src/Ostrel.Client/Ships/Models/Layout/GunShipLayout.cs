@@ -200,7 +200,10 @@ public sealed partial class GunShipLayout
     }
 
     private void Add(Place place, Vector3 at, float yaw) =>
-        Mounts.Add(new Mount { Name = Named("Turret_" + place.Letter), Kind = MountKind.Gun, At = at, Yaw = yaw, Gun = Main(place.Barrels) });
+        Mounts.Add(new Mount
+        {
+            Name = Named("Turret_" + place.Letter), Kind = MountKind.Gun, At = at, Yaw = yaw, Gun = Main(place.Barrels),
+        });
 
     private void AddTubes(Place place, Vector3 at) => Mounts.Add(new Mount
     {
@@ -239,7 +242,8 @@ public sealed partial class GunShipLayout
             if (!Space.Take(at + new Vector3(1.4f, 0, 0), davits ? 1.2f : 3.4f)) continue;
             Boats.Add(at);
             for (int end = -1; end <= 1; end++)
-                for (int side = -1; side <= 1; side += 2) Space.Block(new Vector3(side * (x + 1.2f), at.Y, z + end * 3.4f), davits ? 1.4f : 2.6f);
+                for (int side = -1; side <= 1; side += 2)
+                    Space.Block(new Vector3(side * (x + 1.2f), at.Y, z + end * 3.4f), davits ? 1.4f : 2.6f);
             return;
         }
     }
@@ -250,13 +254,19 @@ public sealed partial class GunShipLayout
         for (int i = 0; i < Math.Min(LightGuns.Count, 6); i++)
         {
             LightGun gun = LightGuns[i * LightGuns.Count / Math.Min(LightGuns.Count, 6)];
-            Mounts.Add(new Mount { Name = Named("AntiAircraft"), Kind = MountKind.AntiAircraft, At = gun.At, Yaw = gun.Yaw, Hidden = [new Vector3(0, 2, 2.5f)] });
+            Mounts.Add(new Mount
+            {
+                Name = Named("AntiAircraft"), Kind = MountKind.AntiAircraft, At = gun.At, Yaw = gun.Yaw, Hidden = [new Vector3(0, 2, 2.5f)],
+            });
         }
         if (_plan.Class != ShipClass.Destroyer) return;
         for (int side = -1; side <= 1; side += 2)
         {
             var at = new Vector3(side * _lines.Beam * 0.17f, _lines.Deck(-1), -_lines.Length * 0.492f);
-            Mounts.Add(new Mount { Name = Named("DepthCharge"), Kind = MountKind.DepthCharge, At = at, Yaw = 180, Hidden = [new Vector3(0, 1, 0)] });
+            Mounts.Add(new Mount
+            {
+                Name = Named("DepthCharge"), Kind = MountKind.DepthCharge, At = at, Yaw = 180, Hidden = [new Vector3(0, 1, 0)],
+            });
             Space.Block(at + new Vector3(0, 0, 2.5f), 2.4f);
         }
     }

@@ -67,12 +67,15 @@ public sealed class PlaneShape(PlaneStyle style)
             if (knee > 0)
             {
                 Panel(shape, side, new(0, y, 0.2f), new(knee, y - style.Gull, 0.2f), chord, chord * 0.95f);
-                Panel(shape, side, new(knee, y - style.Gull, 0.2f), new(half, y - style.Gull + style.Dihedral, 0.05f), chord * 0.95f, chord * style.Taper);
+                Panel(shape, side, new(knee, y - style.Gull, 0.2f), new(half, y - style.Gull + style.Dihedral, 0.05f),
+                    chord * 0.95f, chord * style.Taper);
             }
             else
             {
-                Panel(shape, side, new(0, y, 0.2f), new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f), chord, chord * (style.Taper + 0.05f));
-                Panel(shape, side, new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f), new(half, y + style.Dihedral, 0), chord * (style.Taper + 0.05f), chord * style.Taper * 0.55f);
+                Panel(shape, side, new(0, y, 0.2f), new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f),
+                    chord, chord * (style.Taper + 0.05f));
+                Panel(shape, side, new(half * 0.93f, y + style.Dihedral * 0.93f, 0.05f),
+                    new(half, y + style.Dihedral, 0), chord * (style.Taper + 0.05f), chord * style.Taper * 0.55f);
             }
             if (!style.Biplane) Roundel(shape, side, new(knee, y - style.Gull, 0.1f), new(half, y - style.Gull + style.Dihedral, 0));
         }
@@ -139,9 +142,11 @@ public sealed class PlaneShape(PlaneStyle style)
     private void Tail(ShapeBuilder shape)
     {
         float z = NoseAt - style.Length + style.Chord * 0.5f, chord = style.Chord * 0.55f;
-        for (int side = -1; side <= 1; side += 2) Panel(shape, side, new(0, 0.25f, z), new(style.Span * 0.17f, 0.3f, z - 0.1f), chord, chord * 0.6f);
+        for (int side = -1; side <= 1; side += 2)
+            Panel(shape, side, new(0, 0.25f, z), new(style.Span * 0.17f, 0.3f, z - 0.1f), chord, chord * 0.6f);
         float height = style.Nose * 1.15f;
-        Vector3 a = new(0.05f, 0.2f, z + chord * 0.5f), b = new(0.02f, height, z - chord * 0.15f), c = new(0.02f, height * 0.95f, z - chord * 0.7f), d = new(0.05f, 0.1f, z - chord * 0.75f);
+        Vector3 a = new(0.05f, 0.2f, z + chord * 0.5f), b = new(0.02f, height, z - chord * 0.15f),
+            c = new(0.02f, height * 0.95f, z - chord * 0.7f), d = new(0.05f, 0.1f, z - chord * 0.75f);
         var mirror = new Vector3(-1, 1, 1);
         shape.Quad(d, c, b, a, _above);
         shape.Quad(a * mirror, b * mirror, c * mirror, d * mirror, _above);
@@ -179,7 +184,8 @@ public sealed class PlaneShape(PlaneStyle style)
     private void Load(ShapeBuilder shape, PlaneKind kind)
     {
         float y = -style.Nose * 0.5f - 0.35f;
-        if (kind == PlaneKind.TorpedoBomber) shape.Tube(new(0, y, -2.4f), new(0, y, 2.4f), 0.23f, new Paint(new Color(0.35f, 0.37f, 0.38f)), 7);
+        if (kind == PlaneKind.TorpedoBomber)
+            shape.Tube(new(0, y, -2.4f), new(0, y, 2.4f), 0.23f, new Paint(new Color(0.35f, 0.37f, 0.38f)), 7);
         else if (kind == PlaneKind.DiveBomber) shape.Tube(new(0, y, -0.7f), new(0, y, 0.8f), 0.24f, Dark, 7, 0.05f);
     }
 }

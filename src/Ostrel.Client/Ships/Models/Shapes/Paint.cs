@@ -29,6 +29,8 @@ public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain
     public Paint Shade(float factor) =>
         this with { Color = new Color(Color.R * factor, Color.G * factor, Color.B * factor) };
 
-    /// <summary>The vertex colour; its alpha steps down from 1 by a quarter for each surface, and glass lies between the last two.</summary>
+    /// <summary>
+    /// The vertex colour; its alpha steps down from 1 by a quarter for each surface, and glass lies between the last two.
+    /// </summary>
     public uint ToVertex() => Color.WithAlpha(Surface == Surface.Glass ? 0.15f : 1 - (int)Surface * 0.25f).ToRgba();
 }

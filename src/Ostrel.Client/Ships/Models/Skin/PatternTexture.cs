@@ -49,7 +49,8 @@ public static class PatternTexture
 
     private static Cover Layer(ModelText t)
     {
-        float size = t.Number("size", 0.2f), part = t.Number("part", 0.5f), soft = t.Number("soft", 0.02f), strength = t.Number("strength", 1);
+        float size = t.Number("size", 0.2f), part = t.Number("part", 0.5f), soft = t.Number("soft", 0.02f),
+            strength = t.Number("strength", 1);
         int seed = (int)t.Number("seed", 1);
         return t.Word switch
         {
@@ -58,7 +59,8 @@ public static class PatternTexture
             "high" => (_, v) => strength * Edge(part - v, soft),
             "blotches" => Blotches(seed, size, part, soft, strength),
             "splinters" => Splinters(seed, size, part, strength),
-            "waves" => (u, v) => strength * Edge(v - (1 - part) - 0.05f * MathF.Sin(u * MathF.Tau / size) - 0.025f * MathF.Sin(u * 17 / size + seed), soft),
+            "waves" => (u, v) =>
+                strength * Edge(v - (1 - part) - 0.05f * MathF.Sin(u * MathF.Tau / size) - 0.025f * MathF.Sin(u * 17 / size + seed), soft),
             "stripes" => (u, v) => strength * Edge(part - Fraction((u * Stretch + v * t.Number("slope", 0.6f)) / (size * Stretch)), soft),
             _ => throw new FormatException($"{t.Place}: no paint is called {t.Word}"),
         };

@@ -31,7 +31,8 @@ public sealed class ShipPatterns(ModelSheets sheets)
 
     public bool Knows(string name) => sheets.Find("pattern", name) != null;
 
-    private bool HasPaint(string name) => Knows(name) || name.EndsWith(Damaged, StringComparison.Ordinal) || name.EndsWith(Destroyed, StringComparison.Ordinal);
+    private bool HasPaint(string name) =>
+        Knows(name) || name.EndsWith(Damaged, StringComparison.Ordinal) || name.EndsWith(Destroyed, StringComparison.Ordinal);
 
     private Texture Draw(string name)
     {
