@@ -129,7 +129,7 @@ public sealed class Engine : IDisposable
 
     /// <summary>
     /// Plays frames as time passes, until something holds that other threads have a part in, like an answer of the server.
-    /// False if it takes longer than that.
+    /// False if it takes longer than that. A busy machine slows the game down; it makes no frame longer.
     /// </summary>
     public bool PlayUntil(Func<bool> condition, double seconds = 10)
     {
@@ -139,7 +139,7 @@ public sealed class Engine : IDisposable
         {
             double now = clock.Elapsed.TotalSeconds;
             if (now > seconds) return false;
-            Frame(now - last);
+            Frame(Math.Min(now - last, 1.0 / 60));
             EndFrame();
             last = now;
             pause.SpinOnce();

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -11,14 +10,13 @@ public sealed class HotFixTests : IDisposable
     private static readonly RSA s_publisher = RSA.Create();
 
     private readonly PlayedGame _game = new();
-    private readonly ConcurrentQueue<string> _log = new();
-    private readonly IDisposable _logging;
+    private readonly CaughtLog _log;
 
-    public HotFixTests() => _logging = Log.RedirectTo((_, line) => _log.Enqueue(line));
+    public HotFixTests() => _log = new CaughtLog(_game.Engine);
 
     public void Dispose()
     {
-        _logging.Dispose();
+        _log.Dispose();
         _game.Dispose();
     }
 
@@ -64,7 +62,7 @@ public sealed class HotFixTests : IDisposable
         ];
         LogIn();
         Push(1, [.. attacks.Select((attack, id) => Signed(id, attack + " game.log('say escaped')")), Says(99, "alive")]);
-        Assert.Equal(attacks.Length, _log.Count(line => line.StartsWith("excute hot fix lua failed!")));
+        Assert.Equal(attacks.Length, _log.Lines.Count(line => line.StartsWith("excute hot fix lua failed!")));
         Assert.Equal(("alive", 1), Heard());
     }
 
@@ -140,8 +138,8 @@ public sealed class HotFixTests : IDisposable
     /// <summary>What the code said since the last look, and the version that the server was told last.</summary>
     private (string Said, int Version) Heard()
     {
-        string[] lines = [.. _log];
-        _log.Clear();
+        string[] lines = [.. _log.Lines];
+        _log.Lines.Clear();
         string? report = lines.LastOrDefault(line => line.Contains("SetLuaPatchCodes") && line.Contains("data="));
         return (string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])),
             int.Parse(report?.Split('=')[^1] ?? "-1"));

@@ -26,7 +26,6 @@ public sealed class LinkTests : IDisposable
     public void Dispose()
     {
         _game.Dispose();
-        Timeout.Instance = new Timeout(TimeProvider.System);
         Assert.True(_faults.Count == 0, _faults.FirstOrDefault());
     }
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -12,7 +11,6 @@ public sealed class LoginTests : IDisposable
 
     public void Dispose()
     {
-        LoginManager.gameState = "0";
         _web.Dispose();
         _game.Dispose();
     }
@@ -20,8 +18,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void Tokens_stand_in_no_log_and_no_file_and_the_stored_one_can_be_read_back()
     {
-        var lines = new ConcurrentQueue<string>();
-        using IDisposable log = Log.RedirectTo((_, line) => lines.Enqueue(line));
+        using var log = new CaughtLog(_game.Engine);
         _game.LogIn();
         OnlineManager online = OnlineManager.ShareManager();
         List<string> tokens = [online.LoginToken];
@@ -39,10 +36,10 @@ public sealed class LoginTests : IDisposable
         _game.StartServer();
         _game.Restart();
         Assert.Equal(tokens[0], StoredLogin.Token);
-        Assert.Contains(lines, line => line.Contains("Player.RecheckSession"));
+        Assert.Contains(log.Lines, line => line.Contains("Player.RecheckSession"));
         Assert.Equal(2, tokens.Count);
         string written = string.Concat(
-            lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));
+            log.Lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));
         Assert.All(tokens, token => Assert.DoesNotContain(token, written));
     }
 
@@ -131,6 +128,6 @@ public sealed class LoginTests : IDisposable
         _game.PlayUntil(_game.OffersLogin);
         OnlineManager online = OnlineManager.ShareManager();
         online.UsableServers[0] = online.UsableServers[0] with { Address = _web.Address };
-        _game.Engine.Scenes.Find(GameUtil.UIRoot)!.GetBelow<ServerSelectionPanel>()!.OnSelectServerFinish!();
+        _game.Root.GetBelow<ServerSelectionPanel>()!.OnSelectServerFinish!();
     }
 }

@@ -3,6 +3,7 @@ using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Server;
 
@@ -12,9 +13,12 @@ namespace Ostrel.Client.Tests.App;
 /// The whole game without a window, on a machine of its own: it plays over real sockets with the local server, which a test
 /// can end and start again.
 /// </summary>
-public sealed class PlayedGame : IDisposable
+public sealed partial class PlayedGame : IDisposable
 {
     public const string StartButton = "UI Root/ServerSelectionPanel(Clone)/Login/Start", NameButton = "UI Root/Panel/Name/Confirm";
+
+    /// <summary>Real seconds; only a test that fails waits so long.</summary>
+    private const double Patience = 60;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
     private readonly ServerSettings _serverSettings;
@@ -29,6 +33,7 @@ public sealed class PlayedGame : IDisposable
         _serverSettings =
             new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
         UseClock(Clock);
+        Timeout.Instance = new Timeout(TimeProvider.System);
         Server = LocalServer.Start(_serverSettings);
         Engine = Start();
     }
@@ -55,7 +60,7 @@ public sealed class PlayedGame : IDisposable
     public void StartServer() => Server = LocalServer.Start(_serverSettings);
 
     public void PlayUntil(Func<bool> condition) =>
-        Assert.True(Engine.PlayUntil(condition), $"nothing came in scene {Engine.Scenes.Main.Name}");
+        Assert.True(Engine.PlayUntil(condition, Patience), $"nothing came in scene {Engine.Scenes.Main.Name}");
 
     /// <summary>Waits until a button can be seen, and clicks it.</summary>
     public void Click(string path)
@@ -92,7 +97,14 @@ public sealed class PlayedGame : IDisposable
             ReachNaming();
             Click(NameButton);
         }
-        PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && !MidScene.loadedMidScene);
+        PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && TransferAsyncOperation.Instance.IsLoadingEnd);
+        // What is left of the transition waits for nobody, so it need not take real time.
+        PlayUntil(() =>
+        {
+            Engine.Play(seconds: 0.1, frameLength: 0.1);
+            return !MidScene.loadedMidScene;
+        });
+        AwaitServer();
     }
 
     public void Dispose()
@@ -100,7 +112,11 @@ public sealed class PlayedGame : IDisposable
         Engine.Dispose();
         EndServer();
         UseClock(TimeProvider.System);
+        Timeout.Instance = new Timeout(TimeProvider.System);
         GameSettings.Current = new GameSettings();
+        ClientConfig.Options = null;
+        LoginManager.gameState = "0";
+        ShopControl.LeftTagName = ShopControl.FocusGoodId = "";
         Directory.Delete(_folder, recursive: true);
     }
 

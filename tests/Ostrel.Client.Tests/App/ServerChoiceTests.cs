@@ -27,7 +27,7 @@ public sealed class ServerChoiceTests : IDisposable
         _panel.UserGuide.Terms.IsOn = false;
         _panel.UserGuide.Privacy.IsOn = false;
         _game.Click(PlayedGame.StartButton);
-        Assert.Equal(_game.Engine.Texts["NeedAgreeUserGuide"], Toast());
+        _game.AwaitNotice("NeedAgreeUserGuide");
 
         Answer("Terms/Link", "Agree");
         Answer("Privacy/Link", "Close");
@@ -46,7 +46,7 @@ public sealed class ServerChoiceTests : IDisposable
         void Answer(string link, string button)
         {
             _panel.UserGuide.Node.Child(link)!.Need<Button>().Click();
-            _game.Engine.Scenes.Find(GameUtil.UIRoot)!.GetBelow<WebPagePanel>()!.Node.Descendant(button)!.Need<Button>().Click();
+            _game.Root.GetBelow<WebPagePanel>()!.Node.Descendant(button)!.Need<Button>().Click();
         }
     }
 
@@ -92,7 +92,7 @@ public sealed class ServerChoiceTests : IDisposable
         _game.PlayUntil(() => !_game.Engine.Ui.Locks.IsLocked);
         if (expected == "b")
         {
-            Assert.Equal("c is in dock", Toast());
+            _game.AwaitNotice("c is in dock");
             _panel.Servers.Node.Descendant("Close")!.Need<Button>().Click();
             _game.Click(PlayedGame.StartButton);
         }
@@ -169,6 +169,4 @@ public sealed class ServerChoiceTests : IDisposable
         _panel.InUse.Node.Need<Button>().Click();
         _panel.Servers.Grid.AllBelow<ServerSelectionItem>().Single(row => row.ServernameLabel.Text == server).Node.Need<Button>().Click();
     }
-
-    private string Toast() => _game.Engine.Scenes.Find("UI Root/ContentTips(Clone)")!.GetBelow<Label>()!.Text;
 }

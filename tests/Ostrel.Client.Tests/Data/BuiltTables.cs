@@ -9,7 +9,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Data;
 
-/// <summary>The game's own tables and sounds, as the content build makes them. They are built when they are out of date.</summary>
+/// <summary>The game's own tables and sound effects, as the content build makes them. They are built when they are out of date.</summary>
 public static class BuiltTables
 {
     public static readonly string Folder = Path.Combine(ContentBuild.FindRoot(), "out", "config");
@@ -18,7 +18,8 @@ public static class BuiltTables
     {
         var key = DatabaseKey.ReadOrCreate(Folder);
         var build = new ContentBuild(ContentBuild.FindRoot(), Folder) { DatabaseKey = key };
-        if (!build.Run([new TablesStep(), new CommandsStep(), .. SoundsStep.All(build.Root)]))
+        var effects = SoundsStep.All(build.Root).Where(step => Path.GetExtension(step.Inputs.Single()) == ".effects");
+        if (!build.Run([new TablesStep(), new CommandsStep(), .. effects]))
             throw new InvalidOperationException(string.Join('\n', build.Report.Errors));
         Database = new DbConfig("ostrel", Path.Combine(Folder, TablesStep.DatabaseFile), key);
         Statements = new SqlFile("client-sql.xml", XElement.Load(Path.Combine(Folder, "client-sql.xml")));

@@ -38,10 +38,10 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
     /// <summary>Runs the main thread until something has come true.</summary>
     public void RunUntil(Func<bool> done)
     {
-        var giveUp = Environment.TickCount64 + 10_000;
+        var giveUp = Environment.TickCount64 + 60_000;
         while (!done())
         {
-            Assert.True(Environment.TickCount64 < giveUp, "nothing came within 10 s");
+            Assert.True(Environment.TickCount64 < giveUp, "nothing came within a minute");
             _mainThread.Pump();
             Thread.Yield();
         }

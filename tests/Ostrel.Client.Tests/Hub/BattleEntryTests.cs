@@ -11,7 +11,7 @@ public sealed class BattleEntryTests : IDisposable
 {
     private readonly PlayedPort _port = new();
 
-    private long EquippedOnServer => _port.OnServer(player => player.Items["equiped_ship_id"]);
+    private long EquippedOnServer => _port.Game.OnServer(player => player.Items["equiped_ship_id"]);
 
     public void Dispose() => _port.Dispose();
 
@@ -22,7 +22,7 @@ public sealed class BattleEntryTests : IDisposable
         _port.Choose("Albany");
 
         _port.Click("StartButton/Start");
-        _port.AwaitNotice(HubMenus.NotOpenYet);
+        _port.Game.AwaitNotice(HubMenus.NotOpenYet);
 
         Assert.Equal((Own("Albany")!.Id, PVPMode.Ladder), (EquippedOnServer, BattleEntry.PVPMode));
     }
@@ -52,7 +52,7 @@ public sealed class BattleEntryTests : IDisposable
         {
             (BattleModes.Current, MainSceneData.Instance.CurrentShip) = (mode, TypeOf(ship));
             BattleEntry.OnStartBattleBtnClicked();
-            _port.AwaitNotice(reason);
+            _port.Game.AwaitNotice(reason);
         }
     }
 

@@ -17,11 +17,7 @@ public sealed class ButtonBarTests : IDisposable
 
     private Engine Engine => _port.Game.Engine;
 
-    public void Dispose()
-    {
-        ClientConfig.Options = null;
-        _port.Dispose();
-    }
+    public void Dispose() => _port.Dispose();
 
     [Fact]
     public void One_drawer_is_open_at_a_time_and_the_row_makes_room_without_leaving_its_place()
@@ -65,17 +61,16 @@ public sealed class ButtonBarTests : IDisposable
     public void The_web_lights_dots_and_offers_the_page_for_newcomers_and_its_failures_change_nothing()
     {
         using var web = new WebStub();
-        List<string> errors = [];
-        using IDisposable log = Log.RedirectTo((type, text) => errors.AddRange(type == Log.LogType.Error ? [text] : []));
+        using var log = new CaughtLog(Engine);
         GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
         ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
 
         Ask("""{"code":0,"data":true}""", """{"code":0,"data":2}""",
             () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active);
         Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
-        Engine.PlayUntil(() => Bar.NewbieTips.Active);
+        _port.Game.PlayUntil(() => Bar.NewbieTips.Active);
 
-        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>", () => errors.Count(text => text is "busy" or "Invalid json text.") == 4);
+        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>", () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4);
         Assert.True(Bar.DailyTips.Active && Bar.NewbieBtn.Active);
 
         Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieBtn.Active);

@@ -53,7 +53,7 @@ public sealed class HarbourViewTests : IDisposable
             {
                 Engine.Input.Gestures.Swiped.Raise(new Swipe(default, default, new Vector2(random.Next(-300, 300), random.Next(-60, 90))));
                 if (i % 20 == 0) Engine.Input.Gestures.WheelTurned.Raise(i % 40 == 0 ? 30 : -30);
-                Engine.Play(seconds: 0.05);
+                Engine.Play(seconds: 0.05, frameLength: 0.05);
 
                 Vector3 at = View.Node.Position, aboard = ship.ToOwn(at);
                 Assert.True(at.Y > 0.3f && land.HeightAt(at.X, at.Z) < 0, $"{at} is not over the water");

@@ -31,7 +31,7 @@ public sealed class HubLifeTests : IDisposable
 
     private static UserData Player => UserData.Instance;
 
-    private Node Hub => _game.Engine.Scenes.Find(GameUtil.UIRoot)!;
+    private Node Hub => _game.Root;
 
     private string[] Tracked => [.. Hub.AllBelow<MainSceneTaskItem>(withInactive: false).Select(item => item.Title.Key!)];
 
@@ -49,8 +49,8 @@ public sealed class HubLifeTests : IDisposable
         Assert.Equal(TasksStaus.rewarded, Player.GetTask(Report)!.Status);
         Assert.Equal(["task_first_battle", "task_first_watch", "task_berth"], Tracked);
 
-        OnServer(player => player.World.Count(player, Deed.ShipResearched));
-        OnServer(player => player.World.Count(player, Deed.Battle));
+        _game.OnServer(player => player.World.Count(player, Deed.ShipResearched));
+        _game.OnServer(player => player.World.Count(player, Deed.Battle));
         _game.PlayUntil(() => Player.GetTask(ResearchShip)!.Status == TasksStaus.finished);
         Assert.Equal(["task_first_battle", "task_research_ship", "task_second_battle"], Tracked);
     }
@@ -58,7 +58,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void A_reward_that_the_server_refuses_is_explained_and_not_shown()
     {
-        OnServer(player => player.World.Tasks.Reward(player, Report));
+        _game.OnServer(player => player.World.Tasks.Reward(player, Report));
         CloseAllPrompts();
         Player.GetTask(Report)!.Status = TasksStaus.finished;
         Hub.GetBelow<MainSceneTaskPanel>()!.RefreshTask();
@@ -72,8 +72,8 @@ public sealed class HubLifeTests : IDisposable
     public void Each_gained_rank_is_celebrated_once_and_the_last_tells_what_it_opens()
     {
         Assert.Null(Player.GetTask(DailyBattles));
-        Give("experience", 300);
-        Give("experience", 400);
+        _game.Give("experience", 300);
+        _game.Give("experience", 400);
 
         Assert.Equal([Promotion, Rewards, Promotion, Rewards, Promotion, Rewards, Unlocked], CloseAllPrompts());
         Assert.Equal(4, Player.GetItem("rank"));
@@ -89,7 +89,7 @@ public sealed class HubLifeTests : IDisposable
         _game.Clock.Skip(TimeSpan.FromMinutes(3.5));
         _game.PlayUntil(() => Player.GetTask(FirstWatch)!.Status == TasksStaus.finished && !_game.Engine.Ui.Locks.IsLocked);
         Assert.Equal(3, Player.GetTask(DailyOnline)!.CurrentVal);
-        OnServer(player => player.World.Tasks.Reward(player, Muster));
+        _game.OnServer(player => player.World.Tasks.Reward(player, Muster));
         Player.GetTask(Muster)!.Status = TasksStaus.rewarded;
         PlayerDayPvpInfo day = Player.PlayerDayPvpInfo!;
         (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes, day.DayBattleExp) = (1, 2, 500);
@@ -112,8 +112,8 @@ public sealed class HubLifeTests : IDisposable
         Label line = Hub.GetBelow<RevolvingDoorPanel>()!.Text;
         _game.PlayUntil(() => line.Text == GameUtil.Text("marquee_welcome"));
 
-        OnServer(player => player.Info.Name = "[FF0000]Ann");
-        Give("vip_experience", 300);
+        _game.OnServer(player => player.Info.Name = "[FF0000]Ann");
+        _game.Give("vip_experience", 300);
         _game.PlayUntil(() => Hub.GetBelow<VipUpgradeTipsView>() is not null);
         Assert.Equal("V2", Hub.GetBelow<VipUpgradeTipsView>()!.Badge.Name);
         _game.Engine.Play(seconds: 7);
@@ -155,7 +155,7 @@ public sealed class HubLifeTests : IDisposable
         Mouse(0, isDown: false);
         Assert.Equal(MainUIMenu.BuySeatPanel, MainUISwitchContrller.Instance.CurrentMenu);
 
-        OnServer(player => player.World.Shop.Buy(player, BerthGood, 1));
+        _game.OnServer(player => player.World.Shop.Buy(player, BerthGood, 1));
         _game.PlayUntil(() => Player.GetTask(Berth)!.Status == TasksStaus.finished);
         MainUISwitchContrller.Instance.Back();
         Assert.Equal(["task_report", "task_berth", "task_first_battle"], Tracked);
@@ -174,11 +174,14 @@ public sealed class HubLifeTests : IDisposable
     private List<string> CloseAllPrompts()
     {
         List<string> seen = [];
-        while (_game.Engine.PlayUntil(() => Prompts().Count > 0, seconds: seen.Count == 0 ? 10 : 1))
+        _game.PlayUntil(() => Prompts().Count > 0);
+        while (Prompts().Count > 0)
         {
             Node prompt = Assert.Single(Prompts());
             seen.Add(prompt.Name.Replace("(Clone)", ""));
             (prompt.Child("Ok") ?? prompt.Child("Close"))!.Need<Button>().Click();
+            _game.Engine.Play(seconds: 0.05);
+            _game.AwaitServer();
         }
         return seen;
 
@@ -188,13 +191,4 @@ public sealed class HubLifeTests : IDisposable
 
     private void SkipTo(double hours) =>
         _game.Clock.Skip(OnlineManager.ServerNow.Date.AddDays(1).AddHours(hours) - OnlineManager.ServerNow);
-
-    private void Give(string item, long count) => OnServer(player => player.World.Grants.Give(
-        player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
-
-    private void OnServer(Action<Player> work) => _game.Server!.World.Do(Player.Info!.Id, player =>
-    {
-        work(player);
-        return true;
-    });
 }

@@ -1,9 +1,9 @@
-using System.Collections.Concurrent;
 using System.Numerics;
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.App;
 using Ostrel.Client.Tests.Ships;
 using Ostrel.Client.Ui;
 using static Ostrel.Client.Hub.MainUIMenu;
@@ -13,14 +13,12 @@ namespace Ostrel.Client.Tests.Hub;
 /// <summary>A player goes through the whole hub with mouse and Escape. No error may be logged, and no input stay locked.</summary>
 public sealed class HubWalkTests : IDisposable
 {
-    private readonly ConcurrentQueue<string> _errors = [];
     private readonly PlayedPort _port = new();
-    private readonly IDisposable _log;
+    private readonly CaughtLog _log;
 
     public HubWalkTests()
     {
-        _log = Log.RedirectTo((type, text) => Note(type == Log.LogType.Error, text));
-        Engine.Log.Write = (level, text) => Note(level != LogLevel.Info, text);
+        _log = new CaughtLog(Engine);
         Engine.Ui.WindowSize = new Vector2(1200, 900);
         Settle();
     }
@@ -37,7 +35,7 @@ public sealed class HubWalkTests : IDisposable
         bool isLocked = Engine.Ui.Locks.IsLocked;
         _log.Dispose();
         _port.Dispose();
-        Assert.True(_errors.IsEmpty, string.Join('\n', _errors));
+        Assert.True(_log.Errors.IsEmpty, string.Join('\n', _log.Errors));
         Assert.False(isLocked);
     }
 
@@ -106,7 +104,7 @@ public sealed class HubWalkTests : IDisposable
             Assert.Null(Menus.ChangeMenu(menu));
             Assert.True(IsAtRest);
         }
-        _port.AwaitNotice(HubMenus.NotOpenYet);
+        _port.Game.AwaitNotice(HubMenus.NotOpenYet);
         Visit(built.Length);
         var before = Count();
 
@@ -160,11 +158,6 @@ public sealed class HubWalkTests : IDisposable
         Assert.Equal(observers, NotificationCenter.DefaultCenter.ObserverCount);
         Escape();
         Assert.True(_port.Shows("LeftMenu/Sheet"));
-    }
-
-    private void Note(bool isError, string text)
-    {
-        if (isError) _errors.Enqueue(text);
     }
 
     private Vector2? PlaceOf(Button button)

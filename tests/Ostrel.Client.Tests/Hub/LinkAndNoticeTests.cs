@@ -41,7 +41,6 @@ public sealed class LinkAndNoticeTests : IDisposable
         NotificationCenter.DefaultCenter.RemoveObserver(this, "ChangeMenu");
         Assert.Equal(links, followed);
         Assert.Equal(("buy_diamond", "7"), (ShopControl.LeftTagName, ShopControl.FocusGoodId));
-        ShopControl.LeftTagName = ShopControl.FocusGoodId = "";
         Assert.Equal(("JP", Pivot.BottomLeft), (TreePanel.keyNameNation, TreePanel.pivot));
     }
 

@@ -75,13 +75,12 @@ public sealed class TopBarTests : IDisposable
         Open(ShopPrefab);
         Open(TeamPanel);
         _port.Click("Currencies/12");
-        _port.AwaitNotice("Team_OpenShop");
+        _port.Game.AwaitNotice("Team_OpenShop");
         Open(Friend);
         _port.Click("Currencies/47");
         Assert.Equal(Friend, Menus.CurrentMenu);
         _port.Click("Currencies/12");
         Assert.Equal((ShopPrefab, "buy_diamond"), (Menus.CurrentMenu, ShopControl.LeftTagName));
-        ShopControl.LeftTagName = "";
 
         _port.Click("GameTopBar/Left");
         Assert.Equal((Friend, "28 26 12 11 9"), (Menus.CurrentMenu, Currencies));

@@ -6,7 +6,6 @@ using Ostrel.Client.Ships;
 using Ostrel.Client.Tests.App;
 using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
-using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Ships;
 
@@ -34,34 +33,27 @@ public sealed class PlayedPort : IDisposable
 
     public static PlayerShip? Own(string ship) => UserData.Instance.GetShipByProto(TypeOf(ship).ShipProtoId);
 
-    public T OnServer<T>(Func<Player, T> work) => Game.Server!.World.Do(UserData.Instance.Info!.Id, work);
-
     /// <summary>Each new ship becomes the current one.</summary>
     public void Give(string ship, TimeSpan lease = default)
     {
-        OnServer(player => player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
+        Game.OnServer(player => player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
         AwaitShip(ship);
     }
 
     public void Change(string ship, Action<PlayerShip> change, bool tell = true)
     {
         PlayerShip known = Own(ship)!;
-        OnServer(player =>
+        Game.OnServer(player =>
         {
             change(player.FindShip(known.Id)!);
             if (tell) player.ShipChanged(player.FindShip(known.Id)!);
-            return true;
         });
         if (tell) Game.PlayUntil(() => Own(ship) != known);
     }
 
     public void SetItem(string item, long count)
     {
-        OnServer(player =>
-        {
-            player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood);
-            return true;
-        });
+        Game.OnServer(player => player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood));
         Game.PlayUntil(() => UserData.Instance.GetItem(item) == count);
     }
 
@@ -87,8 +79,6 @@ public sealed class PlayedPort : IDisposable
     }
 
     public void AwaitShip(string ship) => Game.PlayUntil(() => InHarbour?.shipProtoId == TypeOf(ship).ShipProtoId);
-
-    public void AwaitNotice(string key) => Game.PlayUntil(() => Hub.GetBelow<ContentTips>()?.labContent.Text == GameUtil.Text(key));
 
     /// <summary>Waits for a message or a question, and says yes.</summary>
     public void Confirm(string key)

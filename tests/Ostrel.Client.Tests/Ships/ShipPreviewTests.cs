@@ -40,7 +40,7 @@ public sealed class ShipPreviewTests : IDisposable
         PreviewShipView.Open(TypeOf("Hood"));
         UIBackgroundScene.Instance!.ShowShipById(shipId: 1, isLock: false, null, "");
 
-        _port.AwaitNotice("ship_not_shown");
+        _port.Game.AwaitNotice("ship_not_shown");
         _port.AwaitShip("Erie");
         Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
     }

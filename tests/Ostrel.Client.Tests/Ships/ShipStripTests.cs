@@ -86,7 +86,7 @@ public sealed class ShipStripTests : IDisposable
 
         _port.Click("Offers/Buy");
         _port.Confirm("DiamondNotEnoughTips");
-        Assert.Equal(7, _port.OnServer(player => player.Items["ship_seats"]));
+        Assert.Equal(7, _port.Game.OnServer(player => player.Items["ship_seats"]));
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class ShipStripTests : IDisposable
 
         _port.SetItem("gold", 600);
         _port.Choose("Albany");
-        _port.AwaitNotice("ShipFinishRepairTips");
+        _port.Game.AwaitNotice("ShipFinishRepairTips");
         Engine.Play(seconds: 0.1);
 
         Assert.Equal(100, UserData.Instance.GetItem("gold"));
@@ -140,13 +140,13 @@ public sealed class ShipStripTests : IDisposable
         _port.Choose("Hood");
         Assert.Null(_port.Hub.GetBelow<LimitedTimeOffer>());
         _port.Click("StartButton/Start");
-        _port.AwaitNotice(HubMenus.NotOpenYet);
+        _port.Game.AwaitNotice(HubMenus.NotOpenYet);
 
         _port.Game.Clock.Skip(TimeSpan.FromHours(2));
         _port.AwaitShip("Erie");
 
         Assert.DoesNotContain("Hood", _port.ShownCards);
-        _port.Game.PlayUntil(() => _port.OnServer(player => player.Items["equiped_ship_id"]) == Own("Erie")!.Id);
+        _port.Game.PlayUntil(() => _port.Game.OnServer(player => player.Items["equiped_ship_id"]) == Own("Erie")!.Id);
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class ShipStripTests : IDisposable
     {
         var type = TypeOf("Sampson");
         int bought = 0;
-        _port.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));
+        _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));
         _port.SetItem("gold", type.PriceValue + 7);
         _port.SetItem("ship_seats", 3);
         Assert.False(_port.Shows("FreeSeats"));
@@ -174,8 +174,7 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged()
     {
-        _port.OnServer(player => player.World.Grants.Give(
-            player, new PlayerItem { Id = player.World.Tables.ItemId("iron_cross"), Value = 3 }, ItemChangedReason.ReasonBuyGood));
+        _port.Game.Give("iron_cross", 3);
 
         _port.Confirm("获得重复涂装，已转化为其他物品");
 

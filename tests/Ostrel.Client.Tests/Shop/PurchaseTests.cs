@@ -5,7 +5,6 @@ using Ostrel.Client.Hub.Prompts;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.App;
 using Ostrel.Client.Ui;
-using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Shop;
 
@@ -33,14 +32,14 @@ public sealed class PurchaseTests : IDisposable
     {
         Assert.True(GameUtil.CheckCurrencyEnough(30_000, "gold"));
         Assert.False(GameUtil.CheckCurrencyEnough(30_001, "gold"));
-        Press<LackResourcePanel>("Yes");
-        Shown<ExchangeGoldPanel>().inpLabGold.Text = "1250";
-        Press<ExchangeGoldPanel>("Yes");
-        Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<LackResourcePanel>("Yes");
+        _game.Shown<ExchangeGoldPanel>().inpLabGold.Text = "1250";
+        _game.Press<ExchangeGoldPanel>("Yes");
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Equal("1,500", Shown<RewardCell>().Count.Text);
+        Assert.Equal("1,500", _game.Shown<RewardCell>().Count.Text);
         Assert.Equal((197, 31_500), (Player.GetItem("diamond"), Player.GetItem("gold")));
-        Assert.Equal(197, Shown<ExchangeGoldPanel>().Diamonds.Most);
+        Assert.Equal(197, _game.Shown<ExchangeGoldPanel>().Diamonds.Most);
     }
 
     [Theory]
@@ -53,10 +52,10 @@ public sealed class PurchaseTests : IDisposable
         MainScene.Instance!.Observe("ChangeMenu", () => asked = ShopControl.LeftTagName);
         Assert.True(GameUtil.CheckPriceToJumpShop(price - 1, currency));
         Assert.False(GameUtil.CheckPriceToJumpShop(price, currency));
-        Assert.Equal(GameUtil.Text(question), Shown<ConfirmPanel>().TextLabel.Text);
-        Press<ConfirmPanel>("Yes");
+        Assert.Equal(GameUtil.Text(question), _game.Shown<ConfirmPanel>().TextLabel.Text);
+        _game.Press<ConfirmPanel>("Yes");
 
-        Assert.Equal((tab, tab == ""), (asked, Find<ExchangeGoldPanel>() is not null));
+        Assert.Equal((tab, tab == ""), (asked, _game.Find<ExchangeGoldPanel>() is not null));
     }
 
     [Fact]
@@ -64,30 +63,30 @@ public sealed class PurchaseTests : IDisposable
     {
         GoodData pack = Shop.GetGoodData(SupplyPack)!;
         GameUtil.LoadBatchBuyPanel()!.SetDisplayBuyGoods(pack);
-        Press<BatchBuyView>("All");
-        Assert.Equal("180", Shown<BatchBuyView>().Price.Price.Text);
-        Press<BatchBuyView>("Yes");
-        Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<BatchBuyView>("All");
+        Assert.Equal("180", _game.Shown<BatchBuyView>().Price.Price.Text);
+        _game.Press<BatchBuyView>("Yes");
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Contains(Shown<ShowItemsFormBoxControl>().Node.AllBelow<RewardCell>(), cell => cell.Count.Text == "45,000");
+        Assert.Contains(_game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<RewardCell>(), cell => cell.Count.Text == "45,000");
         Assert.Equal((20, 75_000, 2), (Player.GetItem("diamond"), Player.GetItem("gold"), pack.SurplusBuyCount));
-        Assert.Null(Find<BatchBuyView>());
+        Assert.Null(_game.Find<BatchBuyView>());
     }
 
     [Fact]
     public void Berths_get_dearer_also_after_a_restart_and_what_costs_too_much_is_not_asked_for()
     {
         Shop.FirstRequestBuyGood(Berth);
-        Press<ShopGoodsBuyComfirmView>("Yes");
-        Shown<ShowItemsFormBoxControl>();
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Shown<ShowItemsFormBoxControl>();
         Assert.Equal(40 + 60, Shop.GetGoodData(Berth)!.GetTotalPrice(2));
 
         _game.Restart();
         _game.LogIn();
         _game.PlayUntil(() => Shop.GetGoodData(Berth)?.GetPrice() == 40);
         Shop.FirstRequestBuyGood(Atlanta);
-        Assert.Equal(GameUtil.Text("DiamondNotEnoughTips"), Shown<ConfirmPanel>().TextLabel.Text);
-        Assert.Null(Find<ShopGoodsBuyComfirmView>());
+        Assert.Equal(GameUtil.Text("DiamondNotEnoughTips"), _game.Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.Null(_game.Find<ShopGoodsBuyComfirmView>());
     }
 
     [Fact]
@@ -97,19 +96,19 @@ public sealed class PurchaseTests : IDisposable
         for (int bought = 1; bought <= 5; bought++)
         {
             BuyEnergy();
-            Press<ShowItemsFormBoxControl>("Ok");
+            _game.Press<ShowItemsFormBoxControl>("Ok");
         }
         Assert.Equal((50, Player.GetDayMaxPvpEnergy() + 50), (Player.GetItem("diamond"), Player.GetDayRemainPvpEnergy()));
 
         BuyEnergy();
-        Shown<ConfirmPanel>();
+        _game.Shown<ConfirmPanel>();
         Assert.Equal(7, Player.GetDayRemainPvpEnergy());
 
         void BuyEnergy()
         {
             Player.PlayerDayPvpInfo!.DayRemainPvpEnergy = 7;
             Assert.True(GameUtil.BuyResourceComfirmPanel(0));
-            Press<BuySingleGood>("Yes");
+            _game.Press<BuySingleGood>("Yes");
         }
     }
 
@@ -117,19 +116,14 @@ public sealed class PurchaseTests : IDisposable
     public void An_empty_tank_offers_fuel_tells_when_it_is_full_again_and_is_filled_for_diamonds()
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
-        GameWorld world = _game.Server!.World;
         long fuel = Player.CurrentFuel;
-        world.Do(Player.Info!.Id, player =>
-        {
-            world.Fuel.Spend(player, fuel);
-            return 0;
-        });
+        _game.OnServer(player => player.World.Fuel.Spend(player, fuel));
         _game.PlayUntil(() => Player.CurrentFuel == 0);
 
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
-        Assert.Matches(@"8\D+(19|20)\D+\d+", Shown<BuyFuelPanel>().LabTime.Text);
-        Press<BuyFuelPanel>("Yes");
-        Assert.Equal("100", Shown<RewardCell>().Count.Text);
+        Assert.Matches(@"8\D+(19|20)\D+\d+", _game.Shown<BuyFuelPanel>().LabTime.Text);
+        _game.Press<BuyFuelPanel>("Yes");
+        Assert.Equal("100", _game.Shown<RewardCell>().Count.Text);
         Assert.Equal((100, 170), (Player.CurrentFuel, Player.GetItem("diamond")));
     }
 
@@ -137,34 +131,22 @@ public sealed class PurchaseTests : IDisposable
     public void A_test_payment_is_delivered_by_the_server_and_one_for_no_order_fails()
     {
         Shop.FirstRequestBuyGood(SixtyDiamonds);
-        Assert.StartsWith("DEBUG BUY SUCCEED", Shown<ConfirmPanel>().TextLabel.Text);
-        Press<VipUpgradeTipsView>("Close");
-        Assert.Equal("60", Shown<RewardCell>().Count.Text);
+        Assert.StartsWith("DEBUG BUY SUCCEED", _game.Shown<ConfirmPanel>().TextLabel.Text);
+        _game.Press<VipUpgradeTipsView>("Close");
+        Assert.Equal("60", _game.Shown<RewardCell>().Count.Text);
         Assert.Equal(260, Player.GetItem("diamond"));
-        Press<ConfirmPanel>("Yes");
+        _game.Press<ConfirmPanel>("Yes");
 
         GameUtil.OVTestPay(new() { ["cpOrderId"] = "1&x", ["amount"] = 6 });
-        Assert.StartsWith("DEBUG BUY FAILED", Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.StartsWith("DEBUG BUY FAILED", _game.Shown<ConfirmPanel>().TextLabel.Text);
     }
 
     [Fact]
     public void The_browser_lists_a_box_with_the_chances_that_the_server_tells()
     {
         GameUtil.CreateItemBrowser()!.SetPackageData(ItemManager.ItemDictionaryByKey["accessory_crate"], "Crate");
-        Node browser = Shown<ItemBrowserController>().Node;
+        Node browser = _game.Shown<ItemBrowserController>().Node;
         _game.PlayUntil(() => browser.AllBelow<Itemicon>().Count() == 5);
         Assert.Contains("22.472%", browser.Descendant("Caption")!.Need<Label>().Text);
     }
-
-    private T? Find<T>() where T : Component =>
-        _game.Engine.Scenes.Find(GameUtil.UIRoot)!.AllBelow<T>().LastOrDefault(found => found.IsShown);
-
-    private T Shown<T>() where T : Component
-    {
-        _game.Engine.Play(seconds: 0.05);
-        _game.PlayUntil(() => Find<T>() is not null);
-        return Find<T>()!;
-    }
-
-    private void Press<T>(string button) where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
 }

@@ -1,0 +1,38 @@
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Ui;
+
+namespace Ostrel.Client.Tests.App;
+
+/// <remarks>This part looks at the screen and presses what is on it.</remarks>
+public sealed partial class PlayedGame
+{
+    public Node Root => Engine.Scenes.Find(GameUtil.UIRoot)!;
+
+    public bool OffersLogin() => Find<ServerSelectionPanel>() is not null;
+
+    /// <summary>The newest of its kind that is shown now, or none.</summary>
+    public T? Find<T>() where T : Component => Engine.Scenes.Find(GameUtil.UIRoot)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
+
+    /// <summary>Waits until one of its kind is shown.</summary>
+    public T Shown<T>() where T : Component
+    {
+        Engine.Play(seconds: 0.05);
+        PlayUntil(() => Find<T>() is not null);
+        return Find<T>()!;
+    }
+
+    /// <summary>Waits for a panel, and clicks its button of that name.</summary>
+    public void Press<T>(string button) where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
+
+    /// <summary>Waits for the message of a key, and gives its panel.</summary>
+    public ConfirmPanel Message(string key)
+    {
+        PlayUntil(() => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key]));
+        Assert.False(Engine.Ui.Locks.IsLocked);
+        return ConfirmPanel.current!;
+    }
+
+    /// <summary>Waits for the line of a key that goes by itself.</summary>
+    public void AwaitNotice(string key) => PlayUntil(() => Find<ContentTips>()?.labContent.Text == GameUtil.Text(key));
+}

@@ -1,0 +1,38 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Data;
+using Ostrel.Server.World;
+
+namespace Ostrel.Client.Tests.App;
+
+/// <remarks>This part talks to the server, and has a hand on the player there.</remarks>
+public sealed partial class PlayedGame
+{
+    /// <summary>Sends a call and waits for its reply: all that was sent before has been served by then.</summary>
+    public T Call<T>(string command, object? body = null) where T : class
+    {
+        T? reply = null;
+        OnlineManager.ServiceConnection.RequestAsync<T>(command, body, answer => reply = answer);
+        PlayUntil(() => reply is not null);
+        return reply!;
+    }
+
+    /// <summary>Until all is answered that was asked, and also what the answers made the player wait for.</summary>
+    public void AwaitServer()
+    {
+        do Call<PlayerInfo>("Player.GetPlayerInfo");
+        while (LoadingScreen.Instance.Radar.Active);
+    }
+
+    public T OnServer<T>(Func<Player, T> work) => Server!.World.Do(UserData.Instance.Info!.Id, work);
+
+    public void OnServer(Action<Player> work) => OnServer(player =>
+    {
+        work(player);
+        return true;
+    });
+
+    /// <summary>As a task's reward.</summary>
+    public void Give(string item, long count) => OnServer(player => player.World.Grants.Give(
+        player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
+}
