@@ -9,8 +9,10 @@ namespace Ostrel.Client.App;
 public static class Game
 {
     /// <summary>What players quote when they ask for help: channel, program and protocol.</summary>
-    public static string VersionLine =>
-        $"{GameConstants.Channel} {typeof(Game).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})";
+    public static string VersionLine => $"{GameConstants.Channel} {Version}";
+
+    /// <summary>Of the program, and of the protocol in brackets.</summary>
+    public static string Version => $"{typeof(Game).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})";
 
     public static void Start(Engine engine)
     {

@@ -92,8 +92,7 @@ public sealed partial class MainScene
     {
         string? link = ActivityManager.Instance.sActivitiesConfig
             .FirstOrDefault(activity => activity.Id == ActivityManager.ActivityFirstCharget)?.Link;
-        if (link?.Split('.') is not [var name, .. var tab] || !Enum.GetNames<MainUIMenu>().Contains(name)) return;
-        MainUIMenu menu = Enum.Parse<MainUIMenu>(name);
+        if (link?.Split('.') is not [var name, .. var tab] || HubMenus.Named(name) is not { } menu) return;
         if (menu == MainUIMenu.ShopPrefab) ShopGoodManager.SwitchToShopPrefab(tab.FirstOrDefault() ?? "");
         else Menus.ChangeMenu(menu);
     }

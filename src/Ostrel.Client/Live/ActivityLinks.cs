@@ -21,8 +21,8 @@ public static class ActivityLinks
     {
         switch (link.Split(link.Contains('^') ? '^' : '.'))
         {
-            case [var name] when Enum.GetNames<MainUIMenu>().Contains(name):
-                Menus.ChangeMenu(Enum.Parse<MainUIMenu>(name));
+            case [var name] when HubMenus.Named(name) is { } menu:
+                Menus.ChangeMenu(menu);
                 break;
             case ["ShopPrefab", "buy_supply_box"]:
                 GameUtil.Infor(HubMenus.NotOpenYet);

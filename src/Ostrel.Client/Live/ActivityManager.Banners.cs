@@ -24,7 +24,7 @@ public sealed partial class ActivityManager
     {
         long now = OnlineManager.ServerNowTimestamp;
         return [.. sActivitiesConfig.Where(activity => activity.Type == CarouselBanner
-            && activity.CanShowNoTemplate(now, Player.Info?.CreatedAt ?? 0) && activity.CanShow(now, activity.BeginTime))];
+            && activity.CanShowNoTemplate(now, JoinedAt) && activity.CanShow(now, activity.BeginTime))];
     }
 
     public List<Activity> GetSeasonPassBannerActivity(long seasonPassId) => ItemManager.GetSeasonPassConfig(seasonPassId) is { } pass

@@ -12,7 +12,7 @@ public sealed partial class ActivityManager
     public long GetDiscount(long type, long targetId, long defaultVal) => FindOffer(other => other == type, targetId) ?? defaultVal;
 
     private long? FindOffer(Func<long, bool> isMeant, long target) => sActivitiesConfig
-        .Where(activity => isMeant(activity.Type) && activity.IsProgressing(Util.Clock.UnixNow, Player.Info?.CreatedAt ?? 0))
+        .Where(activity => isMeant(activity.Type) && activity.IsProgressing(Util.Clock.UnixNow, JoinedAt))
         .SelectMany(activity => activity.Levels)
         .FirstOrDefault(level => target == 0 || level.Target.FirstOrDefault() == target)?.TargetValue;
 }

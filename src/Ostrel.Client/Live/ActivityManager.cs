@@ -17,6 +17,9 @@ public sealed partial class ActivityManager
 
     private static UserData Player => UserData.Instance;
 
+    /// <summary>An event without a beginning of its own runs from the day the player came.</summary>
+    private static long JoinedAt => Player.Info?.CreatedAt ?? 0;
+
     /// <summary>The next login may be on another server.</summary>
     public static void Clear() => Instance = new ActivityManager();
 
@@ -35,13 +38,11 @@ public sealed partial class ActivityManager
 
     /// <summary>An event that can be seen now.</summary>
     public Activity? GetActivityById(long id) => sActivitiesConfig.FirstOrDefault(activity =>
-        activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0));
+        activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, JoinedAt));
 
-    /// <summary>
-    /// The event has a page, and that can be seen now. Without a beginning of its own it runs from the day the player came.
-    /// </summary>
+    /// <summary>The event has a page, and that can be seen now.</summary>
     public bool CanShow(Activity activity) =>
-        activity.CanShow(OnlineManager.ServerNowTimestamp, Player.Info?.CreatedAt ?? 0, ActivityShowTemplate.BlankTemplate);
+        activity.CanShow(OnlineManager.ServerNowTimestamp, JoinedAt, ActivityShowTemplate.BlankTemplate);
 
     private static bool IsOfKind(Activity activity, string kind) =>
         Json.TryParse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag

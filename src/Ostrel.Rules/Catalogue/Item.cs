@@ -124,6 +124,9 @@ public class Item
 
     public bool IsShip => SubFamilie.ParentFamily.KeyName == "ship";
 
+    /// <summary>A pack or a crate.</summary>
+    public bool IsPackage => SubFaimilyId == 40;
+
     public bool IsAccessories => SubFamilie.ParentFamily.KeyName == "accessory";
 
     public bool IsSailor => SubFamilie is { KeyName: "sailor", ParentFamily.KeyName: "sailor_package" };

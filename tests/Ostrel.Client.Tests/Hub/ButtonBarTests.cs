@@ -4,6 +4,7 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Platform.Web;
 using Ostrel.Client.Tests.App;
 using Ostrel.Client.Tests.Ships;
 
@@ -70,7 +71,8 @@ public sealed class ButtonBarTests : IDisposable
         Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
         _port.Game.PlayUntil(() => Bar.NewbieTips.Active);
 
-        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>", () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4);
+        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>",
+            () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4);
         Assert.True(Bar.DailyTips.Active && Bar.NewbieBtn.Active);
 
         Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieBtn.Active);

@@ -36,7 +36,8 @@ public sealed class PlayedPort : IDisposable
     /// <summary>Each new ship becomes the current one.</summary>
     public void Give(string ship, TimeSpan lease = default)
     {
-        Game.OnServer(player => player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
+        Game.OnServer(player =>
+            player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
         AwaitShip(ship);
     }
 

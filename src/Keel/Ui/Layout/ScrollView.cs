@@ -2,13 +2,6 @@ using System.Numerics;
 
 namespace Keel;
 
-public enum ScrollAxis
-{
-    Vertical,
-    Horizontal,
-    Both,
-}
-
 /// <summary>
 /// Lets the player move what lies in a panel: by wheel, drag and throw. Its content is the panel's first child. What fits
 /// as a whole stays put, and a drag that an inner view can't follow moves the outer one.

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.App;
+using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Hub;
 

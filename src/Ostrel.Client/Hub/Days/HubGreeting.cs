@@ -4,7 +4,6 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
-using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub.Days;
 
@@ -44,7 +43,7 @@ public sealed class HubGreeting : HubPart
     /// <summary>Nothing greets a player who has no name yet.</summary>
     private void CheckDailyAward()
     {
-        if (!this.Exists() || !GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["name_nation"].order)) return;
+        if (!this.Exists() || Naming.IsDue) return;
         if (Player.DailyReward is null)
         {
             GetPlayerDailyReward();

@@ -15,6 +15,9 @@ public static class HubMenus
 
     public static bool Has(MainUIMenu menu) => menu == MainUIMenu.Main || Engine.Assets.Files.Find(PathOf(menu), ".tree") is not null;
 
+    /// <summary>The menu that a link names, or none. Numbers name none.</summary>
+    public static MainUIMenu? Named(string name) => Enum.IsDefined(typeof(MainUIMenu), name) ? Enum.Parse<MainUIMenu>(name) : null;
+
     public static Node Make(MainUIMenu menu, Node hub)
     {
         Node made = Engine.Assets.Template(PathOf(menu))!.Spawn(hub);

@@ -32,7 +32,7 @@ internal static class TaskLinks
 
     private static void OpenMenu(string target)
     {
-        if (!Enum.TryParse(target, out MainUIMenu menu)) GameUtil.Infor(HubMenus.NotOpenYet);
+        if (HubMenus.Named(target) is not { } menu) GameUtil.Infor(HubMenus.NotOpenYet);
         else if (menu == MainUIMenu.SimulationModeSelect) GameUtil.Infor("simulation_no_UnlockDesc_temporary");
         else if (Admits(menu)) Menus.ChangeMenu(menu);
     }

@@ -8,8 +8,6 @@ namespace Ostrel.Client.Shop;
 /// <summary>What the game's tables know about goods.</summary>
 internal static class ShopTables
 {
-    private const long Packages = 40;
-
     private static readonly FromTables<ILookup<long, ItemDetail>> s_contents = new(() => GameTables.Rows("item_package_list").ToLookup(
         row => row.GetInt("target_item_id"),
         row => new ItemDetail(row.GetInt("item_id"), row.GetInt("item_value"), row.GetString("item_duration") ?? "")));
@@ -21,7 +19,7 @@ internal static class ShopTables
 
     /// <summary>Packs give what they hold when they are bought; crates are taken home and opened there.</summary>
     public static bool IsUnpackedAtOnce(GoodData good) =>
-        ItemManager.GetItemProto(good.ItemId)?.SubFaimilyId == Packages && good.shopCategory != "buy_supply_box";
+        ItemManager.GetItemProto(good.ItemId) is { IsPackage: true } && good.shopCategory != "buy_supply_box";
 
     /// <summary>Such sailors are hired by the handful.</summary>
     public static bool IsSailorOfNoNation(long item) => s_sailorsOfNoNation.Value.Contains(item - ItemIds.FirstSailor);

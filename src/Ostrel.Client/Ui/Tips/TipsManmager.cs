@@ -12,8 +12,6 @@ namespace Ostrel.Client.Ui;
 /// </summary>
 public static class TipsManmager
 {
-    private const long Packages = 40;
-
     private static Node? Root => Engine.Current.Scenes.Find(GameUtil.UIRoot);
 
     /// <param name="values">What an accessory rolled.</param>
@@ -26,7 +24,7 @@ public static class TipsManmager
         if (itemProto is null) return;
         if (SailorTips.Tells(itemProto)) Show<SailorTips>(tip => tip.SetSailor(itemProto));
         else if (itemProto is Accessory accessory) Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
-        else if (itemProto.SubFaimilyId == Packages && !spriteName.StartsWith("supplycrate", StringComparison.Ordinal))
+        else if (itemProto.IsPackage && !spriteName.StartsWith("supplycrate", StringComparison.Ordinal))
             Show<PackageTips>(tip => tip.ShowTips(itemProto, spriteName, mainTexture));
         else Show<ItemTips>(tip => tip.SetItem(itemProto));
     }

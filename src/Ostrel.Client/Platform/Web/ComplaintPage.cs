@@ -4,7 +4,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using static System.Web.HttpUtility;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Platform.Web;
 
 /// <summary>The web page on which players complain. Its address says who comes, and from what machine.</summary>
 public static class ComplaintPage
@@ -21,7 +21,7 @@ public static class ComplaintPage
             $"name={UrlEncode(player.Info?.Name)}",
             $"device={UrlEncode(RuntimeInformation.RuntimeIdentifier)}",
             $"os={RuntimeInformation.OSDescription}",
-            $"version={GameConstants.Channel}{typeof(Game).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})",
+            $"version={GameConstants.Channel}{Game.Version}",
             $"account={UrlEncode(player.GetAccount())}");
         string code = Convert.ToBase64String(Encoding.UTF8.GetBytes(who));
         return $"{GameSettings.Current.Complaints.TrimEnd('/')}/center/index.html?code={Uri.EscapeDataString(code)}";

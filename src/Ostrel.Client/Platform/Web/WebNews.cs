@@ -2,9 +2,8 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
-using Ostrel.Client.Platform.Web;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Platform.Web;
 
 /// <summary>Which page of tasks the web has for a new player.</summary>
 public enum NewbieStage

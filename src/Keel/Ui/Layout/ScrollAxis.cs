@@ -1,0 +1,8 @@
+namespace Keel;
+
+public enum ScrollAxis
+{
+    Vertical,
+    Horizontal,
+    Both,
+}
