@@ -28,8 +28,15 @@ internal sealed class WindowInput(Engine engine)
         (KeyboardKey.A, EditKey.SelectAll), (KeyboardKey.C, EditKey.Copy), (KeyboardKey.X, EditKey.Cut), (KeyboardKey.V, EditKey.Paste),
     ];
 
+    private static readonly KeyboardKey[] s_control = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper];
+    private static readonly KeyboardKey[] s_shift = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
+
     private readonly PointerState[] _pointers = new PointerState[10];
     private readonly Key[] _down = new Key[s_gameKeys.Length];
+    private readonly WindowButton _button = new();
+
+    /// <summary>The keys that went down since the last frame, in their order; they may be up again.</summary>
+    private readonly List<KeyboardKey> _struck = [];
 
     public void Update(StandIn? instead)
     {
@@ -42,13 +49,14 @@ internal sealed class WindowInput(Engine engine)
         int count = 0;
         Vector2 scale = new(
             Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(), Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight());
-        _pointers[count++] = new PointerState(
-            PointerState.Mouse, Raylib.GetMousePosition() * scale, Raylib.IsMouseButtonDown(MouseButton.Left));
+        _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, _button.Read());
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)
             _pointers[count++] = new PointerState(Raylib.GetTouchPointId(i) + 1, Raylib.GetTouchPosition(i) * scale, true);
+        _struck.Clear();
+        for (int key; (key = Raylib.GetKeyPressed()) != 0;) _struck.Add((KeyboardKey)key);
         int keys = 0;
         foreach ((KeyboardKey window, Key key) in s_gameKeys)
-            if (Raylib.IsKeyDown(window)) _down[keys++] = key;
+            if (Raylib.IsKeyDown(window) || _struck.Contains(window)) _down[keys++] = key;
         engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys));
         if (engine.Ui.Focus is { } field) Type(field);
     }
@@ -57,17 +65,39 @@ internal sealed class WindowInput(Engine engine)
     private static (KeyboardKey, Key)[] MapKeys() =>
         [.. Enum.GetValues<Key>().Where(static k => k != Key.None).Select(static k => (Enum.Parse<KeyboardKey>(k.ToString()), k))];
 
-    private static void Type(TextInput field)
+    /// <summary>Letters and keys come in two queues. They are merged, or a correction in a slow frame would hit the wrong letter.</summary>
+    private void Type(TextInput field)
     {
-        bool control = Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)
-            || Raylib.IsKeyDown(KeyboardKey.LeftSuper);
-        bool shift = Raylib.IsKeyDown(KeyboardKey.LeftShift) || Raylib.IsKeyDown(KeyboardKey.RightShift);
-        for (int letter = Raylib.GetCharPressed(); letter > 0; letter = Raylib.GetCharPressed()) field.Write(char.ConvertFromUtf32(letter));
+        KeyboardKey before = KeyboardKey.Null;
+        foreach (KeyboardKey key in _struck)
+        {
+            bool control = IsHeld(s_control, before);
+            if (key is >= KeyboardKey.Space and <= KeyboardKey.Grave && !control) WriteLetter(field);
+            else Edit(field, key, control, IsHeld(s_shift, before));
+            before = key;
+        }
+        while (WriteLetter(field)) { }
+        foreach ((KeyboardKey key, _, _) in s_keys)
+            if (Raylib.IsKeyPressedRepeat(key)) Edit(field, key, IsHeld(s_control), IsHeld(s_shift));
+    }
+
+    /// <param name="before">The key that was struck just before; it counts as held.</param>
+    private static bool IsHeld(KeyboardKey[] keys, KeyboardKey before = KeyboardKey.Null) =>
+        keys.Contains(before) || Array.Exists(keys, static key => Raylib.IsKeyDown(key));
+
+    private static bool WriteLetter(TextInput field)
+    {
+        int letter = Raylib.GetCharPressed();
+        if (letter > 0) field.Write(char.ConvertFromUtf32(letter));
+        return letter > 0;
+    }
+
+    private static void Edit(TextInput field, KeyboardKey struck, bool control, bool shift)
+    {
         foreach ((KeyboardKey key, EditKey edit, EditKey withControl) in s_keys)
-            if (Raylib.IsKeyPressed(key) || Raylib.IsKeyPressedRepeat(key)) field.Press(control ? withControl : edit, shift);
-        if (!control) return;
+            if (key == struck) field.Press(control ? withControl : edit, shift);
         foreach ((KeyboardKey key, EditKey edit) in s_shortcuts)
-            if (Raylib.IsKeyPressed(key)) field.Press(edit);
+            if (key == struck && control) field.Press(edit);
     }
 }
 
