@@ -5,7 +5,6 @@ using Ostrel.Server.Accounts;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
 using Ostrel.Server.Shop;
-using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;
@@ -18,44 +17,48 @@ public sealed class LocalServer : IDisposable
     /// <summary>Far more than any request needs, and too little to fill the memory with.</summary>
     private const int LongestRequest = 1 << 20;
 
-    private readonly GameTables _tables;
-    private readonly GameStore _store;
-    private readonly ServiceServer _services;
-    private readonly WebServer _web;
+    /// <summary>Ends what was opened, the last first.</summary>
+    private readonly Stack<Action> _endings;
 
-    private LocalServer(ServerSettings settings)
+    private readonly ServiceServer _services;
+
+    private LocalServer(ServerSettings settings, Stack<Action> endings)
     {
-        _store = new GameStore(settings.Database);
-        _tables = new GameTables(settings.Tables);
+        _endings = endings;
+        var store = new GameStore(settings.Database);
+        endings.Push(store.Dispose);
+        var tables = new GameTables(settings.Tables);
+        endings.Push(tables.Dispose);
         var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone };
-        World = new GameWorld(_store, _tables, clock, settings.Random);
-        var accounts = new AccountOffice(_store, World, settings.ServerId);
+        World = new GameWorld(store, tables, clock, settings.Random);
+        var accounts = new AccountOffice(store, World, settings.ServerId);
         var orders = new OrderOffice(World, settings.ServerId, settings.PlayMoney);
-        var filter = new WordFilter(settings.ForbiddenWords);
-        Dispatcher = new ClassMethodServiceDispatcher(_tables.Commands, AllServices.Make(World, accounts, orders, filter, settings.Notice))
+        Dispatcher = new ClassMethodServiceDispatcher(tables.Commands, AllServices.Make(World, accounts, orders, settings.Notice))
         {
             AnswerUnserved = command => Replies.Refusing(command.OutputType, nameof(Orvanta.Common.Net.Error.NotImplemented)),
             LogCalls = false,
         };
 
         // Who is cut off by a restart finds the server where it was.
-        Ports last = _store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
+        Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
         _services = Open(settings.ServicePort, last.Services, port =>
         {
             var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, Welcome);
             server.Start();
             return server;
         });
-        _web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
-            new GatePart(settings), new AccountPart(settings, accounts, _tables, () => ServicePort),
-            new ResourcePart(settings, _tables.DatabasePath), new PaymentPart(World, orders),
-            new WordFilterPart(filter), new RedDotPart(World)));
-        _store.Do(work =>
+        endings.Push(_services.Stop);
+        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
+            new GatePart(settings), new AccountPart(settings, accounts, tables, () => ServicePort),
+            new ResourcePart(settings, tables.DatabasePath), new PaymentPart(World, orders),
+            new WordFilterPart(World.Words), new RedDotPart(World)));
+        endings.Push(web.Dispose);
+        store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);
-            return (ports.Services, ports.Web) = (_services.Local.Port, _web.Port);
+            return (ports.Services, ports.Web) = (_services.Local.Port, web.Port);
         });
-        Address = $"{settings.Address}:{_web.Port}";
+        Address = $"{settings.Address}:{web.Port}";
     }
 
     /// <summary>Where clients find the list of servers, as "host:port".</summary>
@@ -68,14 +71,27 @@ public sealed class LocalServer : IDisposable
     internal ClassMethodServiceDispatcher Dispatcher { get; }
 
     /// <exception cref="IOException">A port of the settings is taken, or another server uses the same file.</exception>
-    public static LocalServer Start(ServerSettings? settings = null) => new(settings ?? new ServerSettings());
-
-    public void Dispose()
+    /// <exception cref="System.Data.Common.DbException">The file is damaged.</exception>
+    public static LocalServer Start(ServerSettings? settings = null)
     {
-        _web.Dispose();
-        _services.Stop();
-        _store.Dispose();
-        _tables.Dispose();
+        var endings = new Stack<Action>();
+        try
+        {
+            return new LocalServer(settings ?? new ServerSettings(), endings);
+        }
+        catch
+        {
+            // The next try would find the file in use.
+            End(endings);
+            throw;
+        }
+    }
+
+    public void Dispose() => End(_endings);
+
+    private static void End(Stack<Action> endings)
+    {
+        while (endings.TryPop(out Action? end)) end();
     }
 
     private Session Welcome(ServiceConnection connection)

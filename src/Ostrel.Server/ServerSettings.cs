@@ -41,9 +41,6 @@ public sealed record ServerSettings
     /// <summary>Orders can be paid with play money. Never set it where real money is taken.</summary>
     public bool PlayMoney { get; init; } = true;
 
-    /// <summary>Words that are masked in what players write.</summary>
-    public IReadOnlyList<string> ForbiddenWords { get; init; } = [];
-
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     public Random Random { get; init; } = Random.Shared;

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Keel;
 using Ostrel.Client;
 using Ostrel.Client.App;
@@ -8,7 +9,7 @@ namespace Ostrel;
 /// <summary>The server that plays with a player who names no other. It starts while the window opens.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private const string Failed = "own_server_failed";
+    private const string Failed = "own_server_failed", Damaged = "own_server_damaged";
 
     private Task<LocalServer> _starting = Start();
 
@@ -22,10 +23,11 @@ internal sealed class OwnServer : IDisposable
             yield return Wait.Until(static () => SceneLoader.loadedSceneName == SceneLoader.Loading && Engine.Current.Texts.Has(Failed));
             Task failed = _starting;
             LoadingScreen.Instance.Hide();
-            GameUtil.Alarm(Failed, () => _starting = Start(), noCloseBg: true);
+            string text = failure.GetBaseException() is DbException ? GameUtil.Text(Damaged, new ServerSettings().Database) : Failed;
+            GameUtil.Alarm(text, () => _starting = Start(), noCloseBg: true);
             yield return Wait.Until(() => _starting != failed && _starting.IsCompleted);
         }
-        GameSettings.Current = GameSettings.Current with { Gate = _starting.Result.Address };
+        GameSettings.Current = GameSettings.Current with { Gate = _starting.Result.Address, HasOwnServer = true };
     }
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 
@@ -34,6 +35,20 @@ public sealed class LoginTests : IDisposable
 
         Assert.True(player.Call<SeasonInfo>("Season.GetSeason").Season!.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
         Assert.Equal(_server.Time.GetUtcNow().ToUnixTimeMilliseconds(), player.Call<ServerTimestamp>("System.Timestamp", 1L).Timestamp);
+    }
+
+    [Fact]
+    public void A_start_that_failed_can_be_tried_again_and_leaves_a_damaged_file_as_it_is()
+    {
+        ServerSettings other = _server.Settings with { Database = _server.Settings.Database + ";other" };
+        string damaged = new('x', 5000);
+        File.WriteAllText(other.Database, damaged);
+        Assert.ThrowsAny<DbException>(() => LocalServer.Start(other));
+        Assert.Equal(damaged, File.ReadAllText(other.Database));
+
+        File.Delete(other.Database);
+        Assert.ThrowsAny<IOException>(() => LocalServer.Start(other with { HttpPort = _server.Server.ServicePort }));
+        LocalServer.Start(other).Dispose();
     }
 
     [Fact]

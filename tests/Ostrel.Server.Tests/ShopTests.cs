@@ -99,6 +99,18 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_good_for_one_purchase_is_delivered_once_however_often_it_was_ordered()
+    {
+        string[] orders = [Order(), Order()];
+
+        _player.Do("Order.PaidOrder", new PaidOrderRequest { OrderId = orders[0] });
+        Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Order.PaidOrder", new PaidOrderRequest { OrderId = orders[1] }));
+
+        string Order() =>
+            _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10019, Data = "Data" }).OrderId!;
+    }
+
+    [Fact]
     public void A_limited_box_gives_all_it_holds_before_anything_comes_too_often()
     {
         _server.Give(_player, ("accessory_crate", 20));

@@ -18,6 +18,8 @@ public sealed class SocialTests : IDisposable
         Assert.True(Name(_anna, "Anna").Success);
         Assert.Equal(Constants.DuplicatePlayerName, Name(_ben, "ANNA").Error);
         Assert.Equal(Constants.InvalidPlayerNameFormat, Name(_ben, "a'; drop").Error);
+        Assert.Equal(Constants.InvalidPlayerName, Name(_ben, "BigBastard").Error);
+        Assert.Equal(Constants.InvalidPlayerName, Name(_ben, $"captain{_ben.Id + 1}").Error);
         Assert.True(Name(_ben, "Ben").Success);
         Name(_anna, "Beth", step: 0);
         Assert.Equal(

@@ -6,6 +6,9 @@ select item_id, value from new_player_prototypes order by rowid;
 -- SelectNewbieSteps -> order int, keyName text
 select "order", keyName from newbie_step_prototypes order by "order";
 
+-- SelectForbiddenWords -> word text
+select word from forbidden_word_prototypes order by rowid;
+
 -- SelectAccountDomains -> id int, keyname text
 select id, keyname from account_domain_prototypes order by id;
 

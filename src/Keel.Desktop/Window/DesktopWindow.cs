@@ -34,6 +34,7 @@ public sealed class DesktopWindow : IDisposable
         _input = new WindowInput(engine);
         engine.Ui.Clipboard = new WindowClipboard();
         engine.Pictures = new SkiaPictureReader();
+        Raylib.SetWindowMinSize(Math.Min(options.Width, 800), Math.Min(options.Height, 450));
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetTargetFPS(options.FramesPerSecond);
     }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Ostrel.Client.App;
 
@@ -9,6 +10,10 @@ public sealed record GameSettings
 
     /// <summary>Where the servers are listed, as "host:port" or a whole address. Empty until it is known: the login waits for it.</summary>
     public string Gate { get; init; } = "";
+
+    /// <summary>The program has started the server of <see cref="Gate"/> itself.</summary>
+    [JsonIgnore]
+    public bool HasOwnServer { get; init; }
 
     /// <summary>Tells the gate and the updates which kind of build asks.</summary>
     public string ServerTag { get; init; } = GameConstants.Channel;

@@ -31,7 +31,7 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ushort serve
 
             long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
             long id = (long)new UniquePlayerId(serverId, lastAccount).Next;
-            string playerName = $"Captain{id}";
+            string playerName = People.InterimName(id);
             work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
             work.Write("insert into accounts (domain, name, player_id) values (@domain, @name, @id)", new { domain, name, id });
             Player player = shared.Party[id];

@@ -13,10 +13,11 @@ public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
     {
         try
         {
-            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price))
+            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price) || price is < 0 or > int.MaxValue)
                 throw new Refusal(Constants.OrderVerifyFailed);
             return WebServer.Json(new JsonObject { ["errcode"] = world.Do(userid, player =>
             {
+                if (!world.People.Exists(player.Party.Work, userid)) throw new Refusal(Constants.InvalidOrder);
                 orders.Paid(player, orderid, (long)(price * 100));
                 return 0;
             }) });

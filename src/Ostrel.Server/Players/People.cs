@@ -9,6 +9,10 @@ public sealed class People(GameWorld world)
 {
     private const int MostFound = 20;
     private const int Unlisted = -1;
+    private const string Interim = "Captain";
+
+    /// <summary>What a player is called until he has chosen a name.</summary>
+    public static string InterimName(long playerId) => Interim + playerId;
 
     public bool Exists(Work work, long playerId) =>
         work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
@@ -85,6 +89,7 @@ public sealed class People(GameWorld world)
         if (Util.ValidNameFormat(wanted ?? "") is not { } name || !Util.IsVaildString(name))
             throw new Refusal(Constants.InvalidPlayerNameFormat);
         if (Util.IsInvaildNameLen(name)) throw new Refusal(Constants.InvalidNameLen);
+        if (!world.Words.Allows(name) || IsInterimName(name)) throw new Refusal(Constants.InvalidPlayerName);
         if (player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
             && owner != player.Id)
             throw new Refusal(Constants.DuplicatePlayerName);
@@ -93,4 +98,9 @@ public sealed class People(GameWorld world)
         if (world.Tables.Read("SelectAllNations", row => row.GetString("code2b")).Contains(nation)) player.Info.Nation = nation;
         foreach (PlayerAccount account in player.Get<PlayerAccounts>().Accounts) account.Name = name;
     }
+
+    /// <summary>Whoever took the name of the next player to come would keep all new players out.</summary>
+    private static bool IsInterimName(string name) =>
+        name.StartsWith(Interim, StringComparison.OrdinalIgnoreCase)
+        && name[Interim.Length..] is { Length: > 5 } id && id.All(char.IsAsciiDigit);
 }

@@ -9,12 +9,12 @@ namespace Ostrel.Server.Services;
 
 internal static class AllServices
 {
-    public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts, OrderOffice orders, WordFilter filter, string notice)
+    public static IEnumerable<object> Make(GameWorld world, AccountOffice accounts, OrderOffice orders, string notice)
     {
         var reports = new ReportOffice();
         return
         [
-            new FriendService(world, new FriendOffice(world, filter)),
+            new FriendService(world, new FriendOffice(world, world.Words)),
             new GameService(world, reports),
             new MailService(world),
             new OrderService(world, orders),
@@ -23,7 +23,7 @@ internal static class AllServices
             new SeasonService(world, new SeasonOffice(world)),
             new SystemService(world, notice),
             new TaskService(world),
-            new WorldService(world, new WorldChat(world, filter)),
+            new WorldService(world, new WorldChat(world, world.Words)),
         ];
     }
 }

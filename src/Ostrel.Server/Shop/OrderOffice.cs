@@ -8,6 +8,7 @@ namespace Ostrel.Server.Shop;
 public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlayMoney)
 {
     private const long FirstChannel = 1;
+    private const int MostUnpaid = 20;
     private static readonly TimeSpan OrderLasts = TimeSpan.FromHours(1);
 
     private readonly Dictionary<long, MallGood> _goods = world.Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel })
@@ -31,8 +32,11 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     {
         if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
         if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden) throw new Refusal(Constants.InvalidGood);
-        if (good.Limit >= 0 && Bought(player, good) >= good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
+        RefuseBeyondLimit(player, good);
         Orders orders = player.Get<Orders>();
+        // Of the orders that were never paid only the newest are kept.
+        foreach (var (old, _) in orders.All.Where(order => !order.Value.IsPaid).OrderBy(order => order.Value.PlacedAt).SkipLast(MostUnpaid))
+            orders.All.Remove(old);
         string id;
         do id = new UID.UniqueOrderId(serverId, world.Clock.Time).NextOrderId;
         while (orders.All.ContainsKey(id));
@@ -58,6 +62,8 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
         MallGood good = _goods[order.Good];
         if (price is { } paid && paid != good.Price) throw new Refusal(Constants.OrderVerifyFailed);
 
+        // Several orders may have been placed while none was paid.
+        RefuseBeyondLimit(player, good);
         order.IsPaid = true;
         List<PlayerItem> items = world.Shop.Deliver(
             player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
@@ -65,6 +71,11 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
         var push = new PlayerOrder { OrderId = orderId, GoodId = good.Id.ToString(), PayResult = "successed", CreateAt = order.PlacedAt };
         push.Items.AddRange(items);
         player.Push("Order.OrderChanged", push);
+    }
+
+    private static void RefuseBeyondLimit(Player player, MallGood good)
+    {
+        if (good.Limit >= 0 && Bought(player, good) >= good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
     }
 
     private static long Bought(Player player, MallGood good) =>

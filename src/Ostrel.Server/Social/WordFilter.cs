@@ -13,6 +13,8 @@ public sealed class WordFilter(IReadOnlyList<string> words)
         return Mask(text);
     }
 
+    public bool Allows(string text) => Mask(text) == text;
+
     public string Mask(string text)
     {
         foreach (string word in words) text = text.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);

@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Orvanta.Common.Server;
 
 namespace Ostrel.Server.Store;
@@ -35,8 +36,16 @@ public sealed class GameStore : IDisposable
     {
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         _claim = new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-        _db = new Sqlite("Data Source=" + path);
-        _db.Run(Schema);
+        _db = new Sqlite(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            _db.Run(Schema);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>Does a piece of work and saves what it changed. If it throws, nothing has happened.</summary>

@@ -9,6 +9,7 @@ using Ostrel.Server.Players;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.Ships;
 using Ostrel.Server.Shop;
+using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.Tasks;
@@ -27,6 +28,7 @@ public sealed class GameWorld
     {
         (_store, Tables, Clock, Random) = (store, tables, clock, random);
         Calendar = new Calendar(clock, Util.ParseDuration(tables.Options["day_refresh_offset"] ?? ""));
+        Words = new WordFilter(tables.Read("SelectForbiddenWords", row => row.GetString("word")!));
         People = new People(this);
         Vip = new Vip(this);
         Fuel = new FuelTank(this);
@@ -53,6 +55,8 @@ public sealed class GameWorld
     public Calendar Calendar { get; }
 
     public Random Random { get; }
+
+    public WordFilter Words { get; }
 
     public People People { get; }
 

@@ -12,10 +12,25 @@ public sealed class FromStartToHubTests : IDisposable
     [Fact]
     public void A_new_player_reaches_the_hub_and_is_the_same_after_a_restart()
     {
-        _game.LogIn();
+        GameSettings.Current = GameSettings.Current with { HasOwnServer = true };
+        _game.ReachLogin();
+        _game.Click(PlayedGame.StartButton);
+        _game.ReachHub();
         long player = UserData.Instance.Info!.Id;
         Assert.NotEmpty(UserData.Instance.Ships!.Ships);
 
+        _game.Restart();
+        _game.LogIn();
+        Assert.Equal(player, UserData.Instance.Info!.Id);
+    }
+
+    [Fact]
+    public void Damaged_preferences_do_not_cost_the_player_his_account()
+    {
+        _game.LogIn();
+        long player = UserData.Instance.Info!.Id;
+
+        File.WriteAllText(Path.Combine(Folders.Data, "preferences.json"), "{ \"devi");
         _game.Restart();
         _game.LogIn();
         Assert.Equal(player, UserData.Instance.Info!.Id);

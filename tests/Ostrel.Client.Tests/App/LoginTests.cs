@@ -94,6 +94,7 @@ public sealed class LoginTests : IDisposable
 
         _game.Message("E_VERSION_MISMATCH").OkButton.Click();
         Assert.Equal(pages, opened.Count);
+        _game.LogIn();
     }
 
     [Fact]

@@ -87,10 +87,16 @@ public sealed partial class PlayedGame : IDisposable
         Click(StartButton);
     }
 
-    /// <summary>From the icon to the hub; a new player takes the name that he is offered.</summary>
+    /// <summary>From the icon to the hub.</summary>
     public void LogIn()
     {
         PressStart();
+        ReachHub();
+    }
+
+    /// <summary>On from the start button; a new player takes the name that he is offered.</summary>
+    public void ReachHub()
+    {
         PlayUntil(() => SceneLoader.loadedSceneName != SceneLoader.Loading);
         if (SceneLoader.loadedSceneName == SceneLoader.PickUpName)
         {

@@ -3,6 +3,7 @@ using Keel;
 namespace Ostrel.Client.App;
 
 /// <summary>The name by which this machine's player is known: drawn once, and kept with his preferences.</summary>
+/// <remarks>It is all that leads to his account, so a file of its own has it too, for when the preferences are damaged.</remarks>
 public static class DeviceLogin
 {
     private const string Key = "deviceId";
@@ -10,7 +11,7 @@ public static class DeviceLogin
     public static string GetUUID()
     {
         Preferences preferences = Engine.Current.Preferences;
-        if (!preferences.Has(Key)) preferences.Set(Key, Guid.NewGuid().ToString("N"));
+        if (!preferences.Has(Key)) preferences.Set(Key, Convert.ToHexStringLower(SecretFile.ReadOrMake("device.id", size: 16)));
         return preferences.GetText(Key);
     }
 }

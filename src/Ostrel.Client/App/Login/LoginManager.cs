@@ -163,7 +163,12 @@ public sealed class LoginManager
     private static void OfferDownload(string address)
     {
         GameManager.ShareManager().RemoveSwallowMask();
-        GameUtil.Alarm(Constants.VersionMismatch, () => Engine.Current.Browser.Open(address), noCloseBg: true);
+        GameUtil.Alarm(Constants.VersionMismatch, () =>
+        {
+            Engine.Current.Browser.Open(address);
+            // Another server may still take this version.
+            ChannelManager.CloseConnection();
+        }, noCloseBg: true);
     }
 
     private static void AlarmAndLeave(string text) => GameUtil.Alarm(text, () =>

@@ -13,7 +13,7 @@ public static class StoredLogin
     private const string TokenKey = "login-token";
     private const int NonceSize = 12, TagSize = 16, KeySize = 32;
 
-    private static string KeyFile => Path.Combine(Folders.Data, "login.key");
+    private static byte[] Key => SecretFile.ReadOrMake("login.key", KeySize);
 
     /// <summary>Empty when there is none, or none that this machine can read.</summary>
     public static string Token
@@ -33,7 +33,7 @@ public static class StoredLogin
         byte[] plain = Encoding.UTF8.GetBytes(text), stored = new byte[NonceSize + TagSize + plain.Length];
         Span<byte> nonce = stored.AsSpan(0, NonceSize);
         RandomNumberGenerator.Fill(nonce);
-        using var aes = new AesGcm(ReadOrMakeKey(), TagSize);
+        using var aes = new AesGcm(Key, TagSize);
         aes.Encrypt(nonce, plain, stored.AsSpan(NonceSize + TagSize), stored.AsSpan(NonceSize, TagSize));
         return Convert.ToBase64String(stored);
     }
@@ -44,7 +44,7 @@ public static class StoredLogin
         {
             ReadOnlySpan<byte> stored = Convert.FromBase64String(text);
             var plain = new byte[stored.Length - NonceSize - TagSize];
-            using var aes = new AesGcm(ReadOrMakeKey(), TagSize);
+            using var aes = new AesGcm(Key, TagSize);
             aes.Decrypt(stored[..NonceSize], stored[(NonceSize + TagSize)..], stored.Slice(NonceSize, TagSize), plain);
             return Encoding.UTF8.GetString(plain);
         }
@@ -53,17 +53,5 @@ public static class StoredLogin
             Log.Default.Warn("the stored login can't be read: a new one is needed");
             return "";
         }
-    }
-
-    private static byte[] ReadOrMakeKey()
-    {
-        if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: KeySize } kept) return kept;
-        byte[] key = RandomNumberGenerator.GetBytes(KeySize);
-        Directory.CreateDirectory(Folders.Data);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(KeyFile, options);
-        file.Write(key);
-        return key;
     }
 }

@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.App;
 
-/// <summary>Where a captain's name is typed or drawn by lot. It starts with a drawn one.</summary>
+/// <summary>Where a captain's name is typed or drawn by lot. It starts with a drawn one, which typing replaces.</summary>
 public sealed class NameField : Component
 {
     public TextInput Input = null!;
@@ -19,13 +19,20 @@ public sealed class NameField : Component
     /// <summary>The name, if it keeps the rules; else the player is told which it breaks.</summary>
     public string? Take()
     {
+        // Another Enter must not ask again, below a message or while the server thinks.
+        Engine.Ui.SetFocus(null);
         string name = Input.Text = Input.Text.Replace("\n", "").Trim();
         if (FaultOf(name) is not { } fault) return name;
         GameUtil.Alarm(name.Length == 0 ? "name_missing" : fault, noCloseBg: true);
         return null;
     }
 
-    protected override void OnStarted() => DrawName();
+    protected override void OnStarted()
+    {
+        DrawName();
+        Input.Focus();
+        Input.Press(EditKey.SelectAll);
+    }
 
     private void OnClearButtonClicked()
     {

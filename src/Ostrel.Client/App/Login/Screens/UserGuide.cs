@@ -23,8 +23,10 @@ public sealed class UserGuide : Component
 
     protected override void OnStarted()
     {
-        Terms.IsOn = Engine.Preferences.GetWhole(TermsKey) == 1;
-        Privacy.IsOn = Engine.Preferences.GetWhole(PrivacyKey) == 1;
+        // With the game's own server nothing leaves the machine, and the boxes are ticked for the player.
+        int usual = GameSettings.Current.HasOwnServer ? 1 : 0;
+        Terms.IsOn = Engine.Preferences.GetWhole(TermsKey, usual) == 1;
+        Privacy.IsOn = Engine.Preferences.GetWhole(PrivacyKey, usual) == 1;
         Node.Active = IsAsked;
     }
 
