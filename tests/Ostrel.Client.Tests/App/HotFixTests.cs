@@ -59,6 +59,7 @@ public sealed class HotFixTests : IDisposable
             "luanet.import_type('System.IO.File')",
             "setmetatable({}, {})", "game.show('no/such/widget', true)", "this is no code", "\x1bLua",
             "while true do end", "while true do pcall(function() while true do end end) end", "local function f() return 1 + f() end f()",
+            "local s = ('x'):rep(1 << 28)", "local t = {} for i = 1, 200 do t[i] = ('x'):rep(1 << 20) .. game.scene() end",
         ];
         LogIn();
         Push(1, [.. attacks.Select((attack, id) => Signed(id, attack + " game.log('say escaped')")), Says(99, "alive")]);

@@ -116,7 +116,7 @@ public sealed class LuaPatchManager : Component
 
     private void Raise(string topic) => Watch(() => Complain(topic, Lua.Raise(topic)));
 
-    /// <summary>The budget stops loops; this is for what it can't stop, such as a search that never ends or eats all memory.</summary>
+    /// <summary>The budgets stop loops and greed; this is for what they can't stop, such as a search that never ends.</summary>
     private void Watch(Action run)
     {
         Engine.Preferences.Set(RunningKey, 1);

@@ -5,7 +5,8 @@ namespace Ostrel.Client.App;
 
 /// <summary>
 /// A Lua interpreter for code from outside. The code reaches no files, processes, modules or objects of the program: only
-/// texts, numbers and truth values pass between it and the operations that it was given, and each run has a budget.
+/// texts, numbers and truth values pass between it and the operations that it was given, and each run has a budget of
+/// instructions and of memory.
 /// </summary>
 internal sealed class LuaSandbox : IDisposable
 {
@@ -59,7 +60,8 @@ internal sealed class LuaSandbox : IDisposable
         end
         """;
 
-    private readonly Lua _lua = new() { Encoding = Encoding.UTF8 };
+    private readonly LuaMemory _memory = new();
+    private readonly Lua _lua;
     private readonly Dictionary<string, Operation> _operations;
     private readonly LuaFunction _operate;
 
@@ -75,6 +77,8 @@ internal sealed class LuaSandbox : IDisposable
                 return null;
             },
         };
+        _lua = new Lua(_memory.Allocate, ud: 0) { Encoding = Encoding.UTF8 };
+        _lua.OpenLibs();
         _lua.LoadString(Keeper, "keeper");
         _lua.PushCFunction(_operate = Operate);
         _lua.PushInteger(MostInstructions);
@@ -95,13 +99,16 @@ internal sealed class LuaSandbox : IDisposable
     {
         _lua.Dispose();
         GC.KeepAlive(_operate);
+        GC.KeepAlive(_memory);
     }
 
     private string? Call(string function, string argument)
     {
         _lua.GetGlobal(function);
         _lua.PushString(argument);
+        _memory.IsLimited = true;
         _lua.PCall(1, 1, 0);
+        _memory.IsLimited = false;
         string? problem = _lua.IsNil(-1) ? null : _lua.ToString(-1, callMetamethod: false);
         _lua.Pop(1);
         return problem;
@@ -109,6 +116,7 @@ internal sealed class LuaSandbox : IDisposable
 
     private int Operate(nint state)
     {
+        _memory.IsLimited = false;
         Lua caller = Lua.FromIntPtr(state);
         object? result;
         try
@@ -126,6 +134,7 @@ internal sealed class LuaSandbox : IDisposable
         else if (result is long whole) caller.PushInteger(whole);
         else if (result is bool truth) caller.PushBoolean(truth);
         else caller.PushNil();
+        _memory.IsLimited = true;
         return 2;
     }
 
