@@ -141,7 +141,7 @@ public sealed class LinkTests : IDisposable
 
         ChannelManager.Logout();
         Assert.Empty(StoredLogin.Token);
-        _game.Engine.Preferences.Delete("deviceId");
+        _game.Engine.Preferences.Set("deviceId", "another");
         _game.LogIn();
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
         Pass(seconds: 14);

@@ -65,13 +65,12 @@ public sealed class LoadingScene : Component
         DBStep.Show("start_connecting", 0.25f);
         yield return Wait.Until(static () => GameSettings.Current.Gate.Length > 0);
         DBStep.Value = 0.5f;
-        bool isListed = false;
-        OnlineManager.ShareManager().InitServer(() => isListed = true);
-        yield return Wait.Until(() => isListed);
+        yield return ListServers();
 
         DBStep.Show("start_checking", 0.75f);
         bool isNew = false;
         yield return Wait.For(Run(updates.CheckVersionAndUpdate(this, changed => isNew = changed)));
+        if (updates.WasServerAway) yield return ListServers();
         if (isNew)
         {
             yield return Wait.For(Run(updates.PlaceTables()));
@@ -79,6 +78,13 @@ public sealed class LoadingScene : Component
         }
         ResourceUpdatePanel.Active = DBStep.Node.Active = false;
         ChannelManager.Login();
+    }
+
+    private static Wait ListServers()
+    {
+        bool isListed = false;
+        OnlineManager.ShareManager().InitServer(() => isListed = true);
+        return Wait.Until(() => isListed);
     }
 
     private void ShowTexts()

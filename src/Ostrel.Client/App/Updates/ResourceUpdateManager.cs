@@ -20,6 +20,9 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     /// <summary>The archive that is being loaded, or none.</summary>
     public static Download? Current { get; private set; }
 
+    /// <summary>The list of updates did not come at the first try.</summary>
+    public bool WasServerAway { get; private set; }
+
     /// <summary>Makes sure that there are tables that this build can read: those that came with it, if need be.</summary>
     public IEnumerable<Wait> PlaceTables()
     {
@@ -79,6 +82,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
         if (ReadNews(list, signature, out string? problem) is not { } news)
         {
             Log.Default.ErrorFormat("{0} => {1}", folder, problem);
+            WasServerAway = true;
             foreach (Wait wait in Tell(host.Engine.Texts["LocalizeString283"] + "\n" + problem)) yield return wait;
             yield break;
         }
