@@ -37,6 +37,20 @@ public sealed class GraphicsWorld
     /// <summary>Hands over what the screen shows once this frame is drawn, widgets included. Without a window it is black.</summary>
     public void ReadScreen(Action<Texture> done) => PicturesWanted.Enqueue(done);
 
+    /// <summary>How far one sees along a line before the box around a mesh is in the way; none if the line is free.</summary>
+    /// <param name="layers">One bit for each layer whose meshes count.</param>
+    public float? LineOfSight(Vector3 from, Vector3 to, uint layers)
+    {
+        float? nearest = null;
+        foreach (Drawable drawable in Drawables.Items)
+        {
+            if (drawable is not MeshView { MeshToDraw: { } mesh } || (layers >> drawable.Node.Layer & 1) == 0) continue;
+            Pose pose = drawable.Node.WorldPose;
+            if (mesh.Bounds.Entry(pose.ToInside(from), pose.ToInside(to)) is { } part && !(nearest <= part)) nearest = part;
+        }
+        return nearest * Vector3.Distance(from, to);
+    }
+
     /// <summary>Closes the frame for those whom no window answered.</summary>
     internal void EndFrame()
     {

@@ -23,6 +23,21 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     }
 
     public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
+
+    /// <summary>The part of its way after which a line enters the box; none if it misses, or begins within.</summary>
+    public float? Entry(Vector3 from, Vector3 to)
+    {
+        float enters = float.MinValue, leaves = 1;
+        for (int axis = 0; axis < 3; axis++)
+        {
+            float way = to[axis] - from[axis], low = Min[axis] - from[axis], high = Max[axis] - from[axis];
+            if (way == 0 && (low > 0 || high < 0)) return null;
+            if (way == 0) continue;
+            enters = MathF.Max(enters, MathF.Min(low / way, high / way));
+            leaves = MathF.Min(leaves, MathF.Max(low / way, high / way));
+        }
+        return enters >= 0 && enters <= leaves ? enters : null;
+    }
 }
 
 /// <summary>
