@@ -30,5 +30,5 @@ void main()
     float nearBow = exp(-fromBow * 0.11);
     foam += strength * (nearBow * 1.3 + smoothstep(0.2, 1.0, sin(feather)) * exp(-fromBow * 0.05) * 0.35) * (0.3 + streaks);
 
-    result = vec4(foam, slope, churned * fresh * speed * 0.7);
+    result = vec4(foam * smoothstep(0.0, 0.4, fresh), slope, churned * fresh * speed * 0.7);
 }

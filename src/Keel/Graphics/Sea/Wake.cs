@@ -10,9 +10,6 @@ public sealed class Wake : Component, IListed
 {
     private const int MaxPoints = 48;
 
-    /// <summary>The water keeps a wake for so many seconds.</summary>
-    private const float Lasting = 26;
-
     private readonly TrackPoint[] _track = new TrackPoint[MaxPoints];
     private int _count;
     private Vector3 _lastPosition;
@@ -21,6 +18,9 @@ public sealed class Wake : Component, IListed
     public float Length { get; set; } = 25;
 
     public float Beam { get; set; } = 3;
+
+    /// <summary>The water keeps the wake for so many seconds.</summary>
+    public float Lasting { get; set; } = 26;
 
     /// <summary>Speed ahead in units a second, smoothed.</summary>
     public float Speed { get; private set; }

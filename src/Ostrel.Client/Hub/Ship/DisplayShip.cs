@@ -12,6 +12,9 @@ namespace Ostrel.Client.Hub;
 /// <summary>A ship to look at: she wears the player's paint, rides on the water, and neither sails nor fires.</summary>
 public sealed class DisplayShip : Component
 {
+    /// <summary>Her wake is gone about when she is at rest; foam beside a ship that lies still looks like a fault.</summary>
+    private const float WakeSeconds = 2;
+
     private ShipView _view = null!;
     private ShipModel _model = null!;
 
@@ -36,7 +39,7 @@ public sealed class DisplayShip : Component
         _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
         _view.Show(model);
         _view.Node.Add<ShipAtBerth>(berth => berth.Length = model.Box.Size.Z);
-        _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, Width));
+        _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam, wake.Lasting) = (model.Box.Size.Z, Width, WakeSeconds));
         SetPatternOnShip(new ShipPattern { ShipData = ship, PatternId = ship?.DecorationItemId ?? -1 });
     }
 
