@@ -11,6 +11,7 @@ public sealed class DesktopWindow : IDisposable
     private readonly Renderer _renderer;
     private readonly UiLayer _widgets;
     private readonly WindowInput _input;
+    private readonly ScreenSaver _screenSaver = new();
     private readonly List<IWindowLayer> _layers = [];
 
     /// <summary>Without a display, OpenGL 3.3 or fonts the program ends here, with one sentence for the player.</summary>
@@ -135,6 +136,7 @@ public sealed class DesktopWindow : IDisposable
     private void Play(double seconds)
     {
         _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
+        if (_engine.Suspension is { KeepsScreenAwake: true, IsPaused: false }) _screenSaver.HoldOff(_engine.Time.RealNow);
         long start = Stopwatch.GetTimestamp();
         _input.Update(StandIn);
         _engine.Frame(seconds);

@@ -16,6 +16,9 @@ public sealed class Suspension
 
     public bool IsPaused { get; private set; }
 
+    /// <summary>The screen neither dims nor sleeps, however long the player touches nothing, unless the game is set aside.</summary>
+    public bool KeepsScreenAwake { get; set; }
+
     public Signal<bool> Changed { get; } = new();
 
     /// <summary>The window calls this before each frame.</summary>

@@ -36,6 +36,7 @@ public sealed partial class MainScene : Component
         ObserveVisibility();
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
         UIBackgroundScene.RefreshBackgroundTime();
+        Engine.Suspension.KeepsScreenAwake = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.PowerSaving);
         Engine.Sound.MasterVolume = 1;
     }
 
