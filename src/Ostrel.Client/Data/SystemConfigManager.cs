@@ -48,9 +48,11 @@ public sealed class SystemConfigManager(ServerClock clock)
     {
         var now = Now;
         var time = SinceDayStart(now);
+        if (Config is null) return 0;
         BattleFirstWinRewardConfig? latest = null;
-        foreach (var window in Begun(time))
+        foreach (var window in Config.FirstWinRewards)
         {
+            if (window.BeginAt > time) break;
             latest = window;
             if (IsOpen(window, time)) break;
         }
@@ -79,9 +81,6 @@ public sealed class SystemConfigManager(ServerClock clock)
     private static string Percent(double value) => value.ToString("G15", CultureInfo.InvariantCulture) + "%";
 
     private long SinceDayStart(DateTime now) => clock.UnixTimestamp(now) - clock.UnixTimestamp(now.Date);
-
-    private IEnumerable<BattleFirstWinRewardConfig> Begun(long time) =>
-        Config?.FirstWinRewards.TakeWhile(window => window.BeginAt <= time) ?? [];
 
     private int StepAt(float remaining) => (Config?.ShipDiscountRates.TakeWhile(step => remaining >= step.RemainingTime).Count() ?? 0) - 1;
 }

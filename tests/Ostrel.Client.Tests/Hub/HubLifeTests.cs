@@ -5,6 +5,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Hub.Banner;
+using Ostrel.Client.Hub.Days;
 using Ostrel.Client.Hub.Prompts;
 using Ostrel.Client.Hub.Tasks;
 using Ostrel.Client.Live;
@@ -166,6 +167,26 @@ public sealed class HubLifeTests : IDisposable
             _game.Engine.Input.Update([new PointerState(PointerState.Mouse, at, isDown)], new Vector2(0, wheel));
             _game.Engine.Play(seconds: 1 / 60.0);
         }
+    }
+
+    [Fact]
+    public void The_first_win_clock_runs_and_the_hub_at_rest_allocates_nothing()
+    {
+        Numerals clock = Hub.GetBelow<FirstWinBar>()!.TimeLabel;
+        _game.Engine.Play(seconds: 40, frameLength: 0.05);
+        string before = clock.Text.ToString();
+        long allocated = 0;
+        for (int second = 0; second < 12; second++)
+        {
+            _game.Clock.Skip(TimeSpan.FromSeconds(1));
+            long start = GC.GetAllocatedBytesForCurrentThread();
+            _game.Engine.Play(seconds: 1);
+            allocated += GC.GetAllocatedBytesForCurrentThread() - start;
+        }
+
+        Assert.Matches(@"^\d+:\d\d:\d\d$", before);
+        Assert.InRange((TimeSpan.Parse(before) - TimeSpan.Parse(clock.Text)).TotalSeconds, 12, 20);
+        Assert.Equal(0, allocated);
     }
 
     private void Collect() => Hub.GetBelow<MainSceneTaskItem>()!.StatusButton.Click();

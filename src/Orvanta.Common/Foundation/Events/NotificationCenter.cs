@@ -73,6 +73,12 @@ public sealed class NotificationCenter
         }
     }
 
+    /// <summary>Posts news for screens that come and go: it is no mistake when none is there to hear it.</summary>
+    public void Announce(string notification, params object?[] args)
+    {
+        if (_notifications.ContainsKey(notification)) PostNotification(notification, args);
+    }
+
     private static void Call(Delegate? handler, string notification, object?[] args)
     {
         try

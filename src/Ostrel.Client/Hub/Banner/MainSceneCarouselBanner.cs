@@ -24,6 +24,7 @@ public sealed class MainSceneCarouselBanner : Component
     private readonly List<MainSceneCarouselBannerItem> _pages = [];
     private (IReadOnlyList<Activity>? Events, string Language) _builtFrom;
     private int _direction = 1;
+    private double _turnAt = double.MaxValue;
 
     /// <summary>For a banner that shows the offers of a season pass instead of the hub's.</summary>
     public long? WorkForSeasonPassID { get; set; }
@@ -37,9 +38,11 @@ public sealed class MainSceneCarouselBanner : Component
         ? Events.GetSeasonPassBannerActivity(pass)
         : Events.GetCarouselBannerActivity().FindAll(activity => !Events.IsTabHidden(activity.TabId));
 
-    public void StartTimer() => Schedule(AutoScroll, after: ScrollInterval, every: ScrollInterval);
+    public void StartTimer() => _turnAt = Engine.Time.Now + ScrollInterval;
 
-    public void StopTimer() => Unschedule(AutoScroll);
+    public void StopTimer() => _turnAt = double.MaxValue;
+
+    protected override void OnCreated() => ScrollView.Centered.Add(OnCentered);
 
     protected override void OnShown()
     {
@@ -52,6 +55,8 @@ public sealed class MainSceneCarouselBanner : Component
     protected override void OnFrame()
     {
         if (_builtFrom != (Events.sActivitiesConfig, Engine.Texts.Language)) RefreshItem();
+        if (ScrollView.IsDragged) StartTimer();
+        else if (Engine.Time.Now >= _turnAt) AutoScroll();
     }
 
     private void RefreshItem()
@@ -88,7 +93,7 @@ public sealed class MainSceneCarouselBanner : Component
 
     private void AutoScroll()
     {
-        if (_pages.Count < 2 || ScrollView.IsDragged) return;
+        if (_pages.Count < 2) return;
         if (CurrentIndex + _direction < 0 || CurrentIndex + _direction >= _pages.Count) _direction = -_direction;
         TurnTo(CurrentIndex + _direction);
     }
@@ -109,7 +114,7 @@ public sealed class MainSceneCarouselBanner : Component
     /// <summary>The view has come to rest, also after a drag.</summary>
     private void OnCentered(Node page)
     {
-        CurrentIndex = Math.Max(0, _pages.FindIndex(known => known.Node == page));
+        CurrentIndex = Math.Max(0, _pages.IndexOf(page.Need<MainSceneCarouselBannerItem>()));
         MarkDot();
     }
 }

@@ -11,11 +11,14 @@ public sealed class FirstWinBar : Component
 {
     /// <summary>There only while a first victory earns more.</summary>
     public Node Bar = null!;
-    public Label TimeLabel = null!, RatioLabel = null!;
+    public Numerals TimeLabel = null!;
+    public Label RatioLabel = null!;
 
     /// <summary>The explanation, and its text.</summary>
     public Node Content = null!;
     public Label Explanation = null!;
+
+    private double _shownRatio = -1;
 
     private static SystemConfigManager Config => SystemConfigManager.Instance;
 
@@ -27,12 +30,19 @@ public sealed class FirstWinBar : Component
     {
         long left = Config.GetFirstWinSurplusTime();
         Bar.Active = left != 0;
-        if (left != 0)
-        {
-            TimeLabel.Text = $"{left / 3600}:{left % 3600 / 60:00}:{left % 60:00}";
-            RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{FirstWins.Ratio}");
-        }
+        if (left != 0) Show(left);
         ResetBattleBoxes();
+    }
+
+    private void Show(long left)
+    {
+        Span<char> time = stackalloc char[16];
+        (left / 3600).TryFormat(time, out int hours);
+        TimeSpan.FromSeconds(left).TryFormat(time[hours..], out int rest, @"\:mm\:ss");
+        TimeLabel.Show(time[..(hours + rest)]);
+        if (FirstWins.Ratio == _shownRatio) return;
+        _shownRatio = FirstWins.Ratio;
+        RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{_shownRatio}");
     }
 
     /// <summary>Each time for first victories begins with all boxes still to be earned.</summary>
@@ -41,7 +51,7 @@ public sealed class FirstWinBar : Component
         long begun = Config.GetBattleBoxResetAt();
         if (UserData.Instance.PlayerDayPvpInfo is not { } day || day.DayBoxResetAt >= begun) return;
         (day.DayBoxStatus, day.DayBattleExp, day.DayBoxResetAt) = (0, 0, begun);
-        NotificationCenter.DefaultCenter.PostNotification("ChangeBattleBoxsStatus");
+        NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");
     }
 
     private void ShowExplanation()

@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Keel;
+
+/// <summary>
+/// A short number that changes all the time, like a clock. Each sign is shaped once, so that a change allocates nothing, and
+/// all digits are equally wide, so that nothing jitters.
+/// </summary>
+public sealed class Numerals : Widget
+{
+    private const int Longest = 16;
+
+    private readonly char[] _text = new char[Longest];
+    private readonly Dictionary<char, TextLayout> _signs = [];
+    private (ITextShaper? Shaper, TextOptions Options) _shapedBy;
+    private TextOptions _options = new();
+    private float _digitWidth;
+    private int _length;
+
+    public ReadOnlySpan<char> Text => _text.AsSpan(0, _length);
+
+    public string Font { get => _options.Font; set => SetOptions(_options with { Font = value }); }
+
+    public float FontSize { get => _options.FontSize; set => SetOptions(_options with { FontSize = value }); }
+
+    /// <summary>Where the number stands in the widget.</summary>
+    public Pivot Align { get; init; } = Pivot.Center;
+
+    internal override bool Paints => _length > 0;
+
+    /// <summary>Shows up to sixteen signs.</summary>
+    public void Show(ReadOnlySpan<char> text)
+    {
+        if (text.SequenceEqual(Text)) return;
+        text.CopyTo(_text);
+        _length = text.Length;
+        Changed();
+    }
+
+    public override void Paint(Painter painter)
+    {
+        if (_shapedBy != (Engine.Ui.Text, _options)) ShapeDigits();
+        float width = 0;
+        foreach (char sign in Text) width += WidthOf(sign);
+        Vector2 part = Align.Part();
+        var at = new Vector2(Rect.Min.X + (Width - width) * part.X, Rect.Max.Y - (Height - Shape('0').Size.Y) * (1 - part.Y));
+        uint white = Color.White.ToRgba();
+        foreach (char sign in Text)
+        {
+            TextLayout layout = Shape(sign);
+            float margin = (WidthOf(sign) - layout.Size.X) / 2;
+            foreach (PlacedGlyph g in layout.Glyphs)
+                painter.Glyph(g.Face, g.Glyph, layout.FontSize, at + new Vector2(margin + g.X, -g.Y), white, white);
+            at.X += WidthOf(sign);
+        }
+    }
+
+    private void SetOptions(in TextOptions options)
+    {
+        _options = options;
+        Changed();
+    }
+
+    private void ShapeDigits()
+    {
+        (_shapedBy, _digitWidth) = ((Engine.Ui.Text, _options), 0);
+        _signs.Clear();
+        for (char digit = '0'; digit <= '9'; digit++) _digitWidth = MathF.Max(_digitWidth, Shape(digit).Size.X);
+    }
+
+    private float WidthOf(char sign) => char.IsAsciiDigit(sign) ? _digitWidth : Shape(sign).Size.X;
+
+    private TextLayout Shape(char sign) =>
+        _signs.TryGetValue(sign, out TextLayout? known) ? known : _signs[sign] = TextLayout.Make($"{sign}", _options, Engine.Ui.Text);
+}
