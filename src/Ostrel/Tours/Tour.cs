@@ -68,6 +68,7 @@ internal sealed class Tour(Engine engine, Tourist tourist)
             case "quality": AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
             case "watch": tourist.Watches = what != "off"; break;
             case "picture": tourist.TakePicture(what); break;
+            case "time": Console.WriteLine(tourist.Time(what)); break;
             case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
             default: throw new TourException($"There is no step '{verb} {what}'");
         }

@@ -94,6 +94,23 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         static T Median<T>(List<T> values) => values.Order().ElementAt(values.Count / 2);
     }
 
+    /// <summary>Clicks, and tells how much longer than usual the frames take that bring what the click opens.</summary>
+    public string Time(string path)
+    {
+        Point(path, isDown: true);
+        double usual = Enumerable.Range(0, 3).Min(_ => Draw());
+        Hand = Hand with { IsDown = false };
+        double first = Draw(), played = window.PlayTime.TotalMilliseconds, second = Draw();
+        return $"the click plays in {played:0} ms; its frame takes {first:0} ms, the next {second:0}, those before {usual:0}";
+
+        double Draw()
+        {
+            long start = Stopwatch.GetTimestamp();
+            window.Frame(Elapsed());
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+    }
+
     private bool TryClick(string path)
     {
         // A button that is still flying in would be gone from under the mouse.
