@@ -21,7 +21,7 @@ public static class ActivityLinks
     {
         switch (link.Split(link.Contains('^') ? '^' : '.'))
         {
-            case [var name] when HubMenus.Named(name) is { } menu:
+            case [var name and not nameof(MainUIMenu.PreviewShip)] when HubMenus.Named(name) is { } menu:
                 Menus.ChangeMenu(menu);
                 break;
             case ["ShopPrefab", "buy_supply_box"]:
@@ -32,6 +32,9 @@ public static class ActivityLinks
                 break;
             case ["ShipsTree", var nation, .. { Length: <= 1 } place]:
                 OpenShipTree(nation, atCruisers: place is ["cruiser"]);
+                break;
+            case ["PreviewShip", var ship] when long.TryParse(ship, out long type):
+                if (GameDataManager.ShareManager.GetShipProto(type) is { } offered) PreviewShipView.Open(offered)?.Offer(offered);
                 break;
             case ["Ranking", var text]:
                 OpenRankList(text);

@@ -26,6 +26,7 @@ public sealed class ShipPreviewTests : IDisposable
             _port.AwaitShip(ship);
             Assert.Equal(ship == "Hood", _port.Shows("Premium/Advantages"));
         }
+        Assert.True(_port.Shows("Ratings/fighter_airplane"));
         _port.Click("Ratings/bomber_airplane");
         Assert.Contains(_port.Find("Ratings")!.AllBelow<Label>(), label => label is { IsShown: true, Node.Name: "Component" });
 
@@ -43,6 +44,26 @@ public sealed class ShipPreviewTests : IDisposable
         _port.Game.AwaitNotice("ship_not_shown");
         _port.AwaitShip("Erie");
         Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
+    }
+
+    [Fact]
+    public void The_banner_leads_to_its_ship_who_is_sold_there_once()
+    {
+        _port.Click("CarouselBanner/6501");
+        _port.AwaitShip("Hood");
+        _port.Click("Offer/Buy");
+        _port.Confirm("DiamondNotEnoughTips");
+
+        _port.SetItem("diamond", 2807);
+        _port.Click("Offer/Buy");
+        _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
+        _port.Click("ShowItemsPanel(Clone)/Ok");
+        _port.Click("ToPort");
+        Assert.Equal((7, Own("Hood")), (UserData.Instance.GetItem("diamond"), MainSceneData.Instance.CurrentPlayerShip));
+        Assert.Contains("Hood", _port.ShownCards);
+
+        _port.Click("CarouselBanner/6501");
+        Assert.Equal((true, false), (_port.Shows("ToPort"), _port.Shows("Offer/Buy")));
     }
 
     [Fact]

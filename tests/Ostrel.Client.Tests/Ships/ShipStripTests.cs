@@ -172,6 +172,23 @@ public sealed class ShipStripTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_with_all_her_research_done_is_marked_elite_when_the_hub_next_opens()
+    {
+        var type = TypeOf("Erie");
+        _port.Change("Erie", ship => ship.Components!.ResearchedComponents.AddRange(
+            type.CanEquipItemList.Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })));
+        Assert.False(GameUtil.IsEliteShip(Own("Erie")));
+        foreach (var next in GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)))
+            _port.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf(next.KeyName)!));
+
+        _port.Game.Restart();
+        _port.Game.LogIn();
+
+        _port.Game.PlayUntil(() => Own("Erie")!.Elite);
+        Assert.True(_port.OnServer(player => player.Ships.Single(ship => ship.Elite).PiShipId == type.ShipProtoId));
+    }
+
+    [Fact]
     public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged()
     {
         _port.Game.Give("iron_cross", 3);

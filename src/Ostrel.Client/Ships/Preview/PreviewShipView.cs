@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
@@ -13,7 +14,7 @@ public sealed class PreviewShipView : Component
     /// <summary>A limit of so many or more is not worth telling.</summary>
     private const long Plenty = 100;
 
-    private GiftInfoPrototype? _gift;
+    private Action? _buy;
     private MainUIMenu? _backTo;
 
     public ShipTitle Title = null!;
@@ -49,8 +50,7 @@ public sealed class PreviewShipView : Component
     public void InitView(GiftInfoPrototype gift, ShipProto ship, bool showContent)
     {
         InitView(ship);
-        _gift = gift;
-        (buyCont.Active, returnCont.Active) = (true, false);
+        ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
         itemCon.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
         restrictLab.Text = gift.Duration != GiftInfoPrototype.NoDuration ? GameUtil.Text("RestrictDuration", gift.Duration)
             : gift.RestrictCount is > 0 and < Plenty ? GameUtil.Text("RestrictCount", gift.RestrictCount)
@@ -59,13 +59,32 @@ public sealed class PreviewShipView : Component
         if (gift.CostList is [var cost, ..]) PriceLab.SetPrice(CurrencyOf(cost, gift), cost.Price);
     }
 
+    /// <summary>Offers a premium ship at her own price, unless the player has her.</summary>
+    public void Offer(ShipProto ship)
+    {
+        if (!ship.CanBuyByDiamond || ship.NotPurchase || UserData.Instance.GetShipByProto(ship.ShipProtoId) is not null) return;
+        Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
+        ShowBuy(() => AskToBuy(ship, currency));
+        restrictLab.Text = GameUtil.Text("preview_price");
+        PriceLab.Node.Active = true;
+        PriceLab.SetPrice(currency.KeyName, ship.PriceValue);
+    }
+
     public void EnableBackToShop(bool active) => EnableBackToShop(active ? MainUIMenu.ShopPrefab : null);
 
     /// <summary>Offers the way back to the menu that the player came from, which the menu stack forgets.</summary>
-    public void EnableBackToShop(MainUIMenu? backTo) => (_backTo, ReturnButton.Active) = (backTo, backTo is not null);
+    public void EnableBackToShop(MainUIMenu? backTo)
+    {
+        (_backTo, ReturnButton.Active) = (backTo, backTo is not null);
+        ShowWayToPort();
+    }
 
     /// <summary>There is nothing to buy, or no more.</summary>
-    public void ShowReturn() => (itemCon.Node.Active, buyCont.Active, returnCont.Active) = (false, false, true);
+    public void ShowReturn()
+    {
+        itemCon.Node.Active = buyCont.Active = false;
+        ShowWayToPort();
+    }
 
     protected override void OnCreated() => this.Observe(UIBackgroundScene.ShipNotShown, () =>
     {
@@ -77,9 +96,25 @@ public sealed class PreviewShipView : Component
 
     private static void Return() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
 
+    /// <summary>One way back is enough: the top bar leads to the port as well.</summary>
+    private void ShowWayToPort() => returnCont.Active = !buyCont.Active && _backTo is null;
+
+    private void ShowBuy(Action buy) => (_buy, buyCont.Active, returnCont.Active) = (buy, true, false);
+
+    private void AskToBuy(ShipProto ship, Item currency)
+    {
+        if (!GameUtil.CheckCurrencyEnough(ship.PriceValue, currency.KeyName)) return;
+        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmCostTip(GameUtil.Text("preview_buy", ship.Name), currency, ship.PriceValue,
+            () => GameUtil.BuyShip(ship.ShipProtoId, ship.PriceValue, () =>
+            {
+                if (this.Exists()) ShowReturn();
+                GameUtil.ShowItemsPanel([new PlayerItem { Id = ship.ShipProtoId, Value = 1 }], "buy_ship");
+            }));
+    }
+
     private void OnReturnClicked() => Return();
 
-    private void BuyGift() => ShopGoodManager.Instance.FirstRequestBuyGood(_gift!.GoodId, ShowReturn);
+    private void BuyGift() => _buy?.Invoke();
 
     private void OnClickBackToShop() => MainUISwitchContrller.Instance.ChangeMenu(_backTo!.Value, isBack: true);
 }

@@ -11,6 +11,9 @@ public sealed class RatingList : Component
     public ScrollView View = null!;
     public Node List = null!;
 
+    /// <summary>The panel around the list. It ends with the list, unless that needs more than <see cref="Room"/>.</summary>
+    public Widget Box = null!, Room = null!;
+
     public void Show(ShipProto type)
     {
         List.DestroyChildren();
@@ -29,6 +32,9 @@ public sealed class RatingList : Component
         }
         View.Reset();
     }
+
+    protected override void OnLateFrame() =>
+        Box.Height = MathF.Min(Room.Height, Box.Height - Node.Need<Widget>().Height + List.Need<Widget>().Height);
 
     private static (string Name, string Value) Line(ComponentProperty property, Dictionary<string, double> values)
     {

@@ -34,7 +34,6 @@ public readonly record struct ShipRating(
             else if (attribute is not (fighter_airplane or bomber_airplane or torpedo_airplane)) ratings.Add(attribute switch
             {
                 weapon => weapons,
-                anti_gun => rating with { Caption = "anti_air" },
                 airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole))
                     with { Caption = "Airplane" },
                 _ => rating,
@@ -59,7 +58,7 @@ public readonly record struct ShipRating(
 
     private static ShipRating Of(SynthesizedAttributeName attribute, Values plain, Values whole) =>
         attribute == anti_gun && !AntiAir.HasGuns(whole) ? default : new ShipRating(
-            attribute, attribute.ToString(), Tables.GetAllShipMaxCapacity(attribute),
+            attribute, attribute == anti_gun ? "anti_air" : attribute.ToString(), Tables.GetAllShipMaxCapacity(attribute),
             Tables.GetShipCapacity(attribute, plain), Tables.GetShipCapacity(attribute, whole));
 
     private ShipRating With(ShipRating other) =>
