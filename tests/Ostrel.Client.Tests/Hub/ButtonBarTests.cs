@@ -45,6 +45,8 @@ public sealed class ButtonBarTests : IDisposable
     [Fact]
     public void The_dot_of_the_gifts_goes_out_when_both_were_looked_at_and_comes_back_the_next_day()
     {
+        _port.AddScreens("TimeLimitGiftPanel", "MonthEnforce");
+        PlayedPort.ComeBack();
         Widget dot = _port.Find("Welfare/Dot")!.Need<Widget>();
         _port.Click("Welfare");
         _port.Click("DailyGift");
@@ -53,9 +55,22 @@ public sealed class ButtonBarTests : IDisposable
         Assert.Equal((0, "5"), (dot.Alpha, Bar.DailyGiftDate.Text));
 
         _port.Game.Clock.Skip(TimeSpan.FromDays(1));
-        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Hide);
-        MainUISwitchContrller.Instance.Back();
+        PlayedPort.ComeBack();
         Assert.Equal((1, "6"), (dot.Alpha, Bar.DailyGiftDate.Text));
+    }
+
+    [Theory]
+    [InlineData("Achieve", "menus/AchievePanel")]
+    [InlineData("ShipButtons/Refit", "menus/Refit")]
+    [InlineData("Recruit", "TimeLimitGiftPanel")]
+    public void A_dot_calls_the_player_only_to_a_screen_that_is_there(string button, string screen)
+    {
+        _port.Game.PlayUntil(() => Bar.RecruitBtn.Active && UserData.Instance.CanDoAchieve.Count > 0);
+        Assert.Equal(HubMenus.Has(screen), _port.HasDot(button));
+
+        _port.AddScreens(screen);
+        PlayedPort.ComeBack();
+        Assert.True(_port.HasDot(button));
     }
 
     [Fact]
@@ -104,8 +119,7 @@ public sealed class ButtonBarTests : IDisposable
     {
         Engine.Play(seconds: 2);
         Rect ship = PlaceOf("ShipButtons"), start = PlaceOf("StartPlace");
-        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Hide);
-        MainUISwitchContrller.Instance.Back();
+        PlayedPort.ComeBack();
         Engine.Play(seconds: 0.02);
         Assert.True(PlaceOf("ShipButtons").Min.X < ship.Min.X - 900);
 

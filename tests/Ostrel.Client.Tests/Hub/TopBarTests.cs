@@ -89,12 +89,14 @@ public sealed class TopBarTests : IDisposable
     [Fact]
     public void The_shop_has_a_dot_until_every_new_good_was_looked_at()
     {
-        _port.Game.PlayUntil(() => Bar.ShopDot.Active);
+        _port.AddScreens("menus/ShopPrefab");
+        Open(Chat);
+        _port.Game.PlayUntil(() => _port.HasDot("GameTopBar/Shop"));
         foreach (ShopCategoryInfo tab in ShopGoodManager.Instance.GetOpenShopCategoryInfoList())
             foreach (GoodData good in tab.Goods.Where(good => good.NewSale > 0))
                 _port.Game.Engine.Preferences.Set($"{UserData.Instance.Info!.Id}ShopGoodBrowsing{tab.KeyName}{good.GoodId}", 1);
         Open(Friend);
-        Assert.False(Bar.ShopDot.Active);
+        Assert.False(_port.HasDot("GameTopBar/Shop"));
     }
 
     /// <summary>An empty menu stands in for one that is not there.</summary>

@@ -63,6 +63,22 @@ public sealed class PlayedPort : IDisposable
 
     public bool Shows(string path) => Find(path) is { ActiveInTree: true };
 
+    public bool HasDot(string button) => Find($"{button}/Dot")!.Need<Widget>() is { IsShown: true, Alpha: > 0 };
+
+    /// <summary>Empty screens stand in for those of features that are not there.</summary>
+    public void AddScreens(params string[] paths)
+    {
+        foreach (string path in paths.Where(path => !HubMenus.Has(path)))
+            Game.Engine.Assets.Files.AddText($"screens/{path}.tree", $"{Path.GetFileName(path)} Widget");
+    }
+
+    /// <summary>Into a menu and out again: the hub looks at everything anew.</summary>
+    public static void ComeBack()
+    {
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Hide);
+        MainUISwitchContrller.Instance.Back();
+    }
+
     public string TextOf(string path) => Find(path)!.Need<Label>().Text;
 
     public void Click(string path)

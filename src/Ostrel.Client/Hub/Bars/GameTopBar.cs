@@ -24,8 +24,6 @@ public sealed partial class GameTopBar : Component
     /// <summary>Numbers that only some menus show, each on a chip of its own.</summary>
     public Label CommonParts = null!, PrecisionParts = null!, PvpEnergy = null!, RoomCards = null!;
 
-    public Node ShopDot = null!;
-
     /// <summary>The player's rank at the last look; 0 before the first.</summary>
     private long _level;
     private Routine? _layingOut;
@@ -50,7 +48,7 @@ public sealed partial class GameTopBar : Component
         this.Observe("RefreshGameTopBarInfo", OnMenuChanged);
         this.Observe("RefreshPvpEnegry", ShowPvpEnergy);
         this.Observe("RefreshLeftButtonIcon", args => ShowWayBack(leadsToHub: args is [true, ..]));
-        this.Observe(ShopGoodManager.CategoryChanged, _ => ShowShopDot());
+        this.Observe(ShopGoodManager.CategoryChanged, TipsManager.Instance.RefreshShopTips);
         ServicePushHandlers.On_PlayerInfoChanged += OnPlayerInfoChanged;
         AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged);
         Engine.Ui.Escaped.Add(OnLeftFeatureButtonClicked);
@@ -64,7 +62,7 @@ public sealed partial class GameTopBar : Component
         Fuel.Node.Active = SceneLoader.loadedSceneName == SceneLoader.Campaign;
         if (Fuel.Node.Active) SetMenuName("GameSingle");
         OnPlayerInfoChanged();
-        ShowShopDot();
+        TipsManager.Instance.RefreshShopTips();
     }
 
     private void OnMenuChanged(object?[] args)
@@ -73,7 +71,7 @@ public sealed partial class GameTopBar : Component
         Node.Active = menu != SeasonTicketShop;
         _layingOut?.Stop();
         if (Node.ActiveInTree) _layingOut = Run(LayLater(menu));
-        ShowShopDot();
+        TipsManager.Instance.RefreshShopTips();
     }
 
     /// <summary>Whoever opens a menu may still choose the ship that it is named after.</summary>
@@ -108,8 +106,6 @@ public sealed partial class GameTopBar : Component
     }
 
     private void ShowWayBack(bool leadsToHub) => LeftIcon.Name = leadsToHub ? "ReturnSignIcon" : "GobackIcon";
-
-    private void ShowShopDot() => ShopDot.Active = ShopControl.HasUnseenGoods();
 
     private void ShowPvpEnergy() => PvpEnergy.Text = $"{Owned.GetDayRemainPvpEnergy()}/{Owned.GetDayMaxPvpEnergy()}";
 

@@ -13,7 +13,10 @@ public static class HubMenus
 
     private static Engine Engine => Engine.Current;
 
-    public static bool Has(MainUIMenu menu) => menu == MainUIMenu.Main || Engine.Assets.Files.Find(PathOf(menu), ".tree") is not null;
+    public static bool Has(MainUIMenu menu) => menu == MainUIMenu.Main || Has(PathOf(menu));
+
+    /// <summary>The same for any screen, by the path of its template.</summary>
+    public static bool Has(string screen) => Engine.Assets.Files.Find(screen, ".tree") is not null;
 
     /// <summary>The menu that a link names, or none. Numbers name none.</summary>
     public static MainUIMenu? Named(string name) => Enum.IsDefined(typeof(MainUIMenu), name) ? Enum.Parse<MainUIMenu>(name) : null;
@@ -25,5 +28,5 @@ public static class HubMenus
         return made;
     }
 
-    private static string PathOf(MainUIMenu menu) => $"menus/{menu}";
+    public static string PathOf(MainUIMenu menu) => $"menus/{menu}";
 }

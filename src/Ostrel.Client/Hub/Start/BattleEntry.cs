@@ -1,4 +1,3 @@
-using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Crew;
@@ -100,7 +99,7 @@ public static class BattleEntry
 
     private static void Load(string scene)
     {
-        if (Engine.Current.Assets.Files.Find($"scenes/{scene}", ".tree") is null) GameUtil.Infor(HubMenus.NotOpenYet);
+        if (!HubMenus.Has($"scenes/{scene}")) GameUtil.Infor(HubMenus.NotOpenYet);
         else SceneLoader.LoadScene(scene);
     }
 }

@@ -11,7 +11,7 @@ namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The red dots of the hub. Whoever changes what a dot tells of refreshes it; buttons observe its topic and are given
-/// whether it shows.
+/// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out.
 /// </summary>
 public sealed class TipsManager
 {
@@ -29,6 +29,25 @@ public sealed class TipsManager
     public const string REFRESH_FIRSTRECHARGE = "refreshFirstRecharge";
     public const string REFRESH_LINKAGE = "refreshLinkage";
     public const string REFRESH_SAILOR = "refreshSailor";
+    public const string REFRESH_SHOP = "refreshShop";
+
+    /// <summary>Where the player puts each dot out. Those that sum up others have no screen of their own.</summary>
+    private static readonly Dictionary<string, string> s_screens = new()
+    {
+        [REFRESH_FRIEND] = HubMenus.PathOf(MainUIMenu.Friend),
+        [REFRESH_MAIL] = HubMenus.PathOf(MainUIMenu.Notice),
+        [REFRESH_REFIT] = HubMenus.PathOf(MainUIMenu.Refit),
+        [REFRESH_ACHIEVE] = HubMenus.PathOf(MainUIMenu.AchievePanel),
+        [REFRESH_SAILOR] = HubMenus.PathOf(MainUIMenu.SailorPanel),
+        [REFRESH_SHOP] = HubMenus.PathOf(MainUIMenu.ShopPrefab),
+        [REFRESH_ACTIVITY] = "Activity",
+        [REFRESH_PACKAGE] = "SupplyBox",
+        [REFRESH_RECRUITTIMELIMIT] = "TimeLimitGiftPanel",
+        [REFRESH_DAILY] = "TimeLimitGiftPanel",
+        [REFRESH_MONTHCARD] = "MonthEnforce",
+        [REFRESH_FIRSTRECHARGE] = "FirstRechargeEnforce",
+        [REFRESH_LINKAGE] = "LinkageActivity",
+    };
 
     private readonly HashSet<string> _shown = [];
 
@@ -76,6 +95,7 @@ public sealed class TipsManager
     /// <summary>An event has something to collect, or a notice is unread. The notices may have to be fetched first.</summary>
     public void RefreshActivityTips()
     {
+        if (!CanBePutOut(REFRESH_ACTIVITY)) return;
         Set(REFRESH_ACTIVITY, ActivityManager.Instance.SetingNormalState().ContainsValue(true));
         if (!showActivityTips) Player.GetPlayerSignInfo(_ => Player.GetNotices(ShowUnreadNotice));
         Post(REFRESH_ACTIVITY);
@@ -112,6 +132,10 @@ public sealed class TipsManager
 
     public void RefreshFirstRechargeTips() => Show(REFRESH_FIRSTRECHARGE, ActivityManager.Instance.ShowFirstRechargePackage());
 
+    public void RefreshShopTips() => Show(REFRESH_SHOP, ShopControl.HasUnseenGoods());
+
+    private static bool CanBePutOut(string topic) => !s_screens.TryGetValue(topic, out string? screen) || HubMenus.Has(screen);
+
     private void ShowUnreadNotice(Notices notices)
     {
         if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt(OwnPreferences.Key($"NoticeSign{notice.Id}")) != 1))
@@ -126,9 +150,9 @@ public sealed class TipsManager
 
     private void Set(string topic, bool isShown)
     {
-        if (isShown) _shown.Add(topic);
+        if (isShown && CanBePutOut(topic)) _shown.Add(topic);
         else _shown.Remove(topic);
     }
 
-    private void Post(string topic) => NotificationCenter.DefaultCenter.PostNotification(topic, IsShown(topic));
+    private void Post(string topic) => NotificationCenter.DefaultCenter.Announce(topic, IsShown(topic));
 }
