@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
@@ -19,9 +20,38 @@ public sealed partial class MainScene
     /// <summary>Stands in for the harbour behind menus that cover it.</summary>
     public Picture BgScreenShot = null!;
 
+    private readonly List<Node> _setAside = [];
     private FrozenView? _frozenView;
 
     public void ShowGameTopBar(bool show) => TopBar.Active = show;
+
+    /// <summary>Clears the screen for something that wants the blurred harbour alone behind it, or brings back what showed.</summary>
+    public void SetingSomeUIStatus(bool status)
+    {
+        if (!status) _setAside.AddRange(Node.Children.Where(child => child is { Active: true, Name: not "guidePanel" } && IsSeen(child)));
+        foreach (Node child in _setAside.Where(child => child.Exists())) child.Active = status;
+        if (status) _setAside.Clear();
+        UIBackgroundScene.Instance?.SetBgCameraEnable(!BgScreenShot.Node.Active);
+        Engine.Graphics.MainCamera?.Node.Get<BlurEffect>()?.Enabled = !status;
+
+        static bool IsSeen(Node child) => child.GetBelow<Widget>() is not null;
+    }
+
+    /// <summary>Leaves for a battle behind a last picture of the harbour, which makes room at once.</summary>
+    /// <param name="name">The battle's scene.</param>
+    public void ShowBgScreenShot(string name)
+    {
+        Vector2 size = Engine.Graphics.ScreenSize;
+        if (Engine.Graphics.MainCamera is { } camera) Run(GameUtil.CaptureByCamera(camera, (int)size.X, (int)size.Y, BgScreenShot, Leave));
+        else Leave();
+
+        void Leave()
+        {
+            BgScreenShot.Node.Active = true;
+            GameUtil.RemoveUIBackgroundScene();
+            GameManager.ShareManager().LoadBattleScene(name);
+        }
+    }
 
     private void ObserveVisibility()
     {
@@ -33,7 +63,7 @@ public sealed partial class MainScene
     private void ShowMainSceneUI()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
-        NotificationCenter.DefaultCenter.PostNotification("RestPrefabStatus");
+        NotificationCenter.DefaultCenter.Announce("RestPrefabStatus");
         Face.Active = ShipStrip.Active = true;
         TellParts(static part => part.OnHubShownAgain());
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);

@@ -63,6 +63,33 @@ public sealed class HarbourViewTests : IDisposable
     }
 
     [Fact]
+    public void A_cleared_screen_shows_the_blurred_harbour_and_then_only_what_showed_before()
+    {
+        BlurEffect blur = View.Node.Need<BlurEffect>();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BuySeatPanel);
+
+        MainScene.Instance!.SetingSomeUIStatus(false);
+        Assert.True(blur.Enabled);
+        Assert.DoesNotContain(_port.Hub.AllBelow<Label>(), label => label.IsShown);
+
+        MainScene.Instance.SetingSomeUIStatus(true);
+        Assert.Equal((false, true, false), (blur.Enabled, _port.Shows("GameTopBar"), _port.Shows("Face")));
+    }
+
+    [Fact]
+    public void The_harbour_makes_way_for_a_battle_behind_a_picture_of_itself()
+    {
+        Engine.Assets.Files.AddText("scenes/Strait.tree", "Strait");
+        Picture picture = MainScene.Instance!.BgScreenShot;
+
+        MainScene.Instance.ShowBgScreenShot("Strait");
+
+        _port.Game.PlayUntil(() => UIBackgroundScene.Instance is null);
+        Assert.Equal((int)Engine.Graphics.ScreenSize.X, picture.Texture!.Width);
+        _port.Game.PlayUntil(() => Engine.Scenes.Main.Name == "Strait");
+    }
+
+    [Fact]
     public void The_view_swings_the_short_way_to_a_weapon_and_back_to_the_ship_when_there_is_none()
     {
         View.mouseX += 3 * 360;
