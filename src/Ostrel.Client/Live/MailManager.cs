@@ -14,14 +14,14 @@ public sealed class MailManager
     public void InitMailHeadList() => OnlineManager.ServiceConnection.RequestAsync<MailHeadList>("Mail.GetMailHeadList", null, heads =>
     {
         UserData.Instance.Mail = heads.Mails;
-        NotificationCenter.DefaultCenter.PostNotification("OnChangeMail");
+        NotificationCenter.DefaultCenter.Announce("OnChangeMail");
     });
 
     public void Add(MailHeadList news)
     {
         Mails.RemoveAll(held => news.Mails.Exists(mail => mail.Id == held.Id));
         Mails.AddRange(news.Mails);
-        NotificationCenter.DefaultCenter.PostNotification("OnChangeAddMail");
+        NotificationCenter.DefaultCenter.Announce("OnChangeAddMail");
     }
 
     /// <summary>A letter that holds now is unread, or has something enclosed.</summary>

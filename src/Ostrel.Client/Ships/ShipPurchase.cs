@@ -42,8 +42,8 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
         UserData.Instance.ShipChanged(ship);
         if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship)) bought?.Invoke();
         else GameUtil.DeclareElite([ship.Id], Finish);
-        NotificationCenter.DefaultCenter.PostNotification("ShipChangeNotify", new List<ShipProto> { type });
-        NotificationCenter.DefaultCenter.PostNotification("OnShipInuseAccessoryChanged");
+        NotificationCenter.DefaultCenter.Announce("ShipChangeNotify", new List<ShipProto> { type });
+        NotificationCenter.DefaultCenter.Announce("OnShipInuseAccessoryChanged");
     }
 
     private void Finish(bool isElite)

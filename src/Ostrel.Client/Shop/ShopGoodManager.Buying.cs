@@ -84,7 +84,7 @@ public sealed partial class ShopGoodManager
     {
         if (order.PayResult != "successed")
         {
-            Topics.PostNotification(NotBought);
+            Topics.Announce(NotBought);
             return;
         }
         if (!GameUtil.IsNumber(order.GoodId ?? "", out long id) || GetGoodDataByCategoryGoodId(id) is not { } good) return;
@@ -141,14 +141,14 @@ public sealed partial class ShopGoodManager
         {
             good.GoodItem.BuyCount += count;
             if (good.SurplusBuyCount != GoodData.Unlimited) good.SurplusBuyCount -= count;
-            Topics.PostNotification(CategoryChanged, good.shopCategory);
+            Topics.Announce(CategoryChanged, good.shopCategory);
         }
-        Topics.PostNotification(Bought);
+        Topics.Announce(Bought);
     }
 
     private static void Refuse(string? reason)
     {
-        Topics.PostNotification(NotBought);
+        Topics.Announce(NotBought);
         GameUtil.Alarm(reason ?? "");
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class ShopGoodManager
             foreach (ShopCategoryInfo category in categories)
             {
                 ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
-                Topics.PostNotification(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
+                Topics.Announce(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
             }
         }, OnlineManager.LogFailure);
 }

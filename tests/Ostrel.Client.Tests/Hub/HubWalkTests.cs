@@ -10,7 +10,7 @@ using static Ostrel.Client.Hub.MainUIMenu;
 
 namespace Ostrel.Client.Tests.Hub;
 
-/// <summary>A player goes through the whole hub with mouse and Escape. No error may be logged, and no input stay locked.</summary>
+/// <summary>A player goes through the hub with mouse and Escape. No error is logged, no topic goes unheard, no lock stays.</summary>
 public sealed class HubWalkTests : IDisposable
 {
     private readonly PlayedPort _port = new();

@@ -173,7 +173,7 @@ public sealed class LoginManager
 
     private static void AlarmAndLeave(string text) => GameUtil.Alarm(text, () =>
     {
-        NotificationCenter.DefaultCenter.PostNotification("DestroyBattleLoadingNotify");
+        NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
         ChannelManager.CloseConnection();
     }, noCloseBg: true);
 

@@ -24,7 +24,7 @@ public sealed partial class OnlineManager
         Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
         SessionHandlers.TellEnd("ServiceNdeeRelogin", () =>
         {
-            NotificationCenter.DefaultCenter.PostNotification("DestroyBattleLoadingNotify");
+            NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
             ChannelManager.CloseConnection();
         });
         Log.Default.Error("TryLogin service");

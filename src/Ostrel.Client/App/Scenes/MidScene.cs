@@ -92,7 +92,7 @@ public sealed class MidScene : Component
         yield return Wait.Until(() => _shown >= 1);
 
         HideRadar = false;
-        NotificationCenter.DefaultCenter.PostNotification("MoveMainScneUINotify");
+        NotificationCenter.DefaultCenter.Announce("MoveMainScneUINotify");
         TweenAlpha fade = Node.Need<TweenAlpha>();
         fade.Finished.Add(Node.Destroy);
         fade.Restart();

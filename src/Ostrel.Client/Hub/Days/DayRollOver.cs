@@ -44,7 +44,7 @@ public sealed class DayRollOver : HubPart
         if (IsToday(Util.FromUnixTimestamp(day.DayPvpCntUpdatedAt))) return;
         day.DayPvpCntUpdatedAt = day.DayBoxResetAt = stamp;
         (day.DayRemainPvpEnergy, day.DayBattleExp, day.DayBoxStatus) = (UserData.Instance.GetDayMaxPvpEnergy(), 0, 0);
-        NotificationCenter.DefaultCenter.PostNotification("ChangeBattleBoxsStatus");
+        NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");
         NotificationCenter.DefaultCenter.PostNotification("RefreshPvpEnegry");
 
         bool IsToday(DateTime time) => Util.IsSameDayWithOffset(time, now, Offset);

@@ -151,7 +151,7 @@ public sealed class UIBackgroundScene : Component
     {
         OnShipCreated = null;
         GameUtil.Infor("ship_not_shown");
-        NotificationCenter.DefaultCenter.PostNotification(ShipNotShown);
+        NotificationCenter.DefaultCenter.Announce(ShipNotShown);
     }
 
     private void Berth(Node ship, Action? callback)

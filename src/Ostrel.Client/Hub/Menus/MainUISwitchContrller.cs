@@ -39,7 +39,7 @@ public sealed class MainUISwitchContrller
     /// <returns>The menu; none for the hub itself, and when the menu is not opened or not opened yet.</returns>
     public Node? ChangeMenu(MainUIMenu menu, bool isBack = false, params object?[] args)
     {
-        Topics.PostNotification("ChangeMenu", menu);
+        Topics.Announce("ChangeMenu", menu);
         if (menu == MainUIMenu.ShopPrefab && !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShopMall))
         {
             GameUtil.Infor("LocalizeString282");

@@ -16,7 +16,7 @@ public sealed class BuyFleetRoomCard : CountedPurchase
 
     private void Receive()
     {
-        NotificationCenter.DefaultCenter.PostNotification("RefreshRoomCardValueNotify");
+        NotificationCenter.DefaultCenter.Announce("RefreshRoomCardValueNotify");
         GameUtil.Infor("ExchangeTips");
         if (!IsDestroyed) SetData(Good);
     }

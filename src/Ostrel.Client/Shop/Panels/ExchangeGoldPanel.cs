@@ -74,6 +74,6 @@ public sealed class ExchangeGoldPanel : Component
     private static void Exchange(long diamonds, long gold) => ShopGoodManager.Pay("Player.ExchangeGold", diamonds, () =>
     {
         GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = gold }], "exchange_gold");
-        NotificationCenter.DefaultCenter.PostNotification("RefreshRefitPanel");
+        NotificationCenter.DefaultCenter.Announce("RefreshRefitPanel");
     });
 }

@@ -53,5 +53,5 @@ public sealed class ShopGoodsBuyComfirmView : Component
         _action?.Invoke();
     }
 
-    private void OnRefused() => NotificationCenter.DefaultCenter.PostNotification(ShopGoodManager.NotBought);
+    private void OnRefused() => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.NotBought);
 }

@@ -102,5 +102,5 @@ public sealed class ConfirmPanel : Component
     }
 
     /// <summary>Payments that wait for an answer give up.</summary>
-    private static void PostRefusal() => NotificationCenter.DefaultCenter.PostNotification(ShopGoodManager.NotBought);
+    private static void PostRefusal() => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.NotBought);
 }
