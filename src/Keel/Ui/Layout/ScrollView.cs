@@ -231,8 +231,9 @@ public sealed class ScrollView : Component
     {
         Node? nearest = null;
         float least = float.MaxValue;
-        foreach (Node child in Moving?.Children ?? [])
+        for (int i = 0; i < Moving?.Children.Count; i++)
         {
+            Node child = Moving.Children[i];
             if (!child.ActiveInTree) continue;
             float distance = Vector2.DistanceSquared(PlaceOf(child).Center, point);
             if (distance >= least) continue;

@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Live;
+using Ostrel.Client.Platform.Web;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 
@@ -135,7 +136,7 @@ public sealed partial class MainSceneButtons : HubPart
     protected override void OnShown()
     {
         Schedule(Dots.RefreshActivityTips, after: ActivityDotSeconds, every: ActivityDotSeconds);
-        Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
+        if (WebNews.HasDots) Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
         ShakeGift();
     }
 

@@ -30,12 +30,16 @@ public static class WebNews
     /// <summary>Makes each address new, so that no cache answers.</summary>
     private static long Stamp => DateTime.Now.ToBinary();
 
+    /// <summary>There is a service to ask for dots.</summary>
+    public static bool HasDots =>
+        !string.IsNullOrWhiteSpace(ClientConfig.GetValue("h5_RedPoint")) || GameSettings.Current.WebActivities is { Length: > 0 };
+
     public static void AskDot(string activityName, Action<bool> answer)
     {
+        if (!HasDots) return;
         string? address = ClientConfig.GetValue("h5_RedPoint");
-        if (string.IsNullOrWhiteSpace(address) && GameSettings.Current.WebActivities is { Length: > 0 } service)
-            address = $"{service.TrimEnd('/')}{DotPath}&version={GameConstants.ProtocolVersion}";
-        if (string.IsNullOrWhiteSpace(address)) return;
+        if (string.IsNullOrWhiteSpace(address))
+            address = $"{GameSettings.Current.WebActivities.TrimEnd('/')}{DotPath}&version={GameConstants.ProtocolVersion}";
         address = WebAddress.Fill(
             address + "&datetime={5}", UserData.Instance.Info?.Id, Online.UsingServerId, activityName, Stage, Online.UsingServerTag, Stamp);
         Ask(address, data => answer(data?.GetValueKind() == JsonValueKind.True));
