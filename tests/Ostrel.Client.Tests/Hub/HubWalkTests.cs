@@ -36,6 +36,7 @@ public sealed class HubWalkTests : IDisposable
         _log.Dispose();
         _port.Dispose();
         Assert.True(_log.Errors.IsEmpty, string.Join('\n', _log.Errors));
+        Assert.DoesNotContain(_log.Lines, line => line.Contains("observer count"));
         Assert.False(isLocked);
     }
 

@@ -179,13 +179,13 @@ public sealed class ShipStripTests : IDisposable
             type.CanEquipItemList.Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })));
         Assert.False(GameUtil.IsEliteShip(Own("Erie")));
         foreach (var next in GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)))
-            _port.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf(next.KeyName)!));
+            _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf(next.KeyName)!));
 
         _port.Game.Restart();
         _port.Game.LogIn();
 
         _port.Game.PlayUntil(() => Own("Erie")!.Elite);
-        Assert.True(_port.OnServer(player => player.Ships.Single(ship => ship.Elite).PiShipId == type.ShipProtoId));
+        Assert.True(_port.Game.OnServer(player => player.Ships.Single(ship => ship.Elite).PiShipId == type.ShipProtoId));
     }
 
     [Fact]
