@@ -43,7 +43,8 @@ internal sealed unsafe class Renderer : IDisposable
     {
         GpuGarbage.Free();
         _shaders.SetQuality(world.Quality);
-        GpuTexture.MostAnisotropy = world.Quality == QualityLevel.Low ? 1 : 16;
+        // A software renderer walks over every texel of a slanted face: that can take minutes for one picture.
+        GpuTexture.MostAnisotropy = world.Quality == QualityLevel.Low || world.Device == GraphicsDevice.Software ? 1 : 16;
         GlState.Begin();
         float scale = _scale.Next(world.Quality, frameSeconds);
         _cameras.Clear();

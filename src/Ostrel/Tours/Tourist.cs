@@ -11,7 +11,7 @@ namespace Ostrel.Tours;
 /// </summary>
 internal sealed class Tourist(Engine engine, DesktopWindow window)
 {
-    private const double Patience = 60;
+    private const double Patience = 40;
 
     private readonly Stopwatch _frame = Stopwatch.StartNew();
 
