@@ -123,7 +123,7 @@ public sealed class CarrierBody : IShipBody
         for (int i = 0; i < 16; i++) Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
         for (int side = -1; side <= 1; side += 2) Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
         for (int i = 0; i < 7; i++)
-            Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[0]));
+            Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[^1][^1]));
         Paint lift = _paint.SteelDeck.Shade(1.25f);
         float size = MathF.Min(_width * 0.46f, 14);
         foreach (float at in (ReadOnlySpan<float>)[0.26f, -0.02f, -0.3f])

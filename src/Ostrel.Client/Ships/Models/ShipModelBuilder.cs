@@ -82,7 +82,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     private static Mesh Flag(ShipPlan plan, ShipStyle style)
     {
         var shape = new ShapeBuilder(Detail.Near);
-        DeckGear.Flag(shape, style.Paint, Vector3.Zero, 4 + plan.Length * 0.016f, style.Flag, style.UprightFlag);
+        DeckGear.Flag(shape, style.Paint, Vector3.Zero, 4 + plan.Length * 0.016f, style.Flag);
         return shape.ToMesh("Flag", Scale);
     }
 

@@ -29,10 +29,7 @@ public sealed class ShipStyle
         Funnel = Has("funnel") ? FunnelStyle.Read(Sheet(sheets, "funnel")) : new FunnelStyle();
         Guns = GunStyle.Read(sheets.Get("guns", Text("guns", "plain"), _general));
         Paint = Colors(nation.Lines.First(l => l.Word == "paint"));
-        ModelText flag = nation.Lines.First(l => l.Word == "flag");
-        Flag = [.. flag.Names.Select(n =>
-            Color.TryParse(n, out Color c) ? c : throw new FormatException($"{flag.Place}: {n} is no colour"))];
-        UprightFlag = flag.Text("layout") == "upright";
+        Flag = ReadFlag(nation.Lines.First(l => l.Word == "flag"));
     }
 
     public HullForm Form { get; }
@@ -47,15 +44,23 @@ public sealed class ShipStyle
 
     public HullPaint Paint { get; }
 
-    public Color[] Flag { get; }
-
-    public bool UprightFlag { get; }
+    /// <summary>Rows of colours, from the top and from the staff.</summary>
+    public Color[][] Flag { get; }
 
     public bool Has(string key) => _own?.Has(key) == true || _general.Has(key);
 
     public string Text(string key, string otherwise = "") => _own?.Has(key) == true ? _own.Text(key) : _general.Text(key, otherwise);
 
     public float Number(string key, float otherwise) => _own?.Has(key) == true ? _own.Number(key) : _general.Number(key, otherwise);
+
+    private static Color[][] ReadFlag(ModelText flag)
+    {
+        return [.. flag.Text("rows").Split(',').Select(row => row.Select(ColorOf).ToArray())];
+
+        Color ColorOf(char digit) => Color.TryParse(flag.Names.ElementAtOrDefault(digit - '0') ?? "", out Color color)
+            ? color
+            : throw new FormatException($"{flag.Place}: the flag has no colour {digit}");
+    }
 
     private ModelText Sheet(ModelSheets sheets, string word, string? key = null) => sheets.Get(word, Text(key ?? word), _own ?? _general);
 

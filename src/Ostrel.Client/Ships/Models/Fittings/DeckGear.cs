@@ -183,21 +183,19 @@ public static class DeckGear
         }
     }
 
-    /// <summary>A staff with a flag of stripes, level or upright.</summary>
-    public static void Flag(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, ReadOnlySpan<Color> stripes, bool upright)
+    /// <summary>A staff with a flag, which is given as rows of colours.</summary>
+    public static void Flag(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, Color[][] rows)
     {
         Vector3 top = foot + new Vector3(0, height, -height * 0.15f);
         shape.Tube(foot, top, 0.05f, paint.House, 4);
-        float tall = height * 0.36f, wide = tall * 1.6f, stripe = 1f / stripes.Length;
-        int folds = upright ? 1 : 4;
-        for (int s = 0; s < stripes.Length; s++)
+        float tall = height * 0.36f, wide = tall * 1.6f;
+        for (int y = 0; y < rows.Length; y++)
         {
-            var cloth = new Paint(stripes[s]);
-            for (int i = 0; i < folds; i++)
+            for (int x = 0; x < rows[y].Length; x++)
             {
-                (float u0, float u1) = upright ? (s * stripe, (s + 1) * stripe) : (i / 4f, (i + 1) / 4f);
-                (float v0, float v1) = upright ? (0f, 1f) : (s * stripe, (s + 1) * stripe);
-                shape.Sheet(At(u0, v1), At(u0, v0), At(u1, v0), At(u1, v1), cloth);
+                float u0 = (float)x / rows[y].Length, u1 = (x + 1f) / rows[y].Length;
+                float v0 = (float)y / rows.Length, v1 = (y + 1f) / rows.Length;
+                shape.Sheet(At(u0, v1), At(u0, v0), At(u1, v0), At(u1, v1), new Paint(rows[y][x]));
             }
         }
 
