@@ -11,7 +11,7 @@ public class TextFormTests
         { new Binaries { Items = { Array.Empty<byte>(), new byte[3] } }, "byte[0],byte[3]" },
         { new ServerInfo { Id = 7, Host = "x", Port = 5055 }, "7:x:5055" },
         { new DoNewbieStepRequest { Step = 3 }, "Step=3,Data=byte[0]" },
-        { new RecheckSessionRequest { Token = "secret", Udid = "device" }, "(***-device)" },
+        { new RecheckSessionRequest { Token = "secret", Udid = "device" }, "(***-***)" },
         { new ResearchRequest { Type = ResearchType.component, PriceType = "normal" },
             "Type=component,ItemId=0,MinorItemId=0,PriceType=normal" },
         { new CallUpResponse(), "Success=False,Err=, Sailor={0/0}" },

@@ -25,6 +25,18 @@ public sealed class FromStartToHubTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_comes_up_late_is_listed_once_the_player_tries_again()
+    {
+        _game.EndServer();
+        _game.Engine.Play(seconds: 1.1);
+        var failure = _game.Message("LocalizeString283");
+
+        _game.StartServer();
+        failure.OkButton.Click();
+        Assert.Equal("Ostrel", _game.ReachLogin().InUse.ServernameLabel.Text);
+    }
+
+    [Fact]
     public void Damaged_preferences_do_not_cost_the_player_his_account()
     {
         _game.LogIn();

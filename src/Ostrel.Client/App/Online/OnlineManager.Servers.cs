@@ -19,7 +19,7 @@ public sealed partial class OnlineManager
     /// <summary>The servers that this build knows before it has asked for the list.</summary>
     public IReadOnlyList<Server> LegendServers => field ??= [.. s_places.Select(place => new Server
     {
-        Tag = place.Tag, Name = place.Tag, ResourceUrl = settings.Resources, GateAddress = settings.Gate,
+        Tag = place.Tag, Name = settings.Gate, ResourceUrl = settings.Resources, GateAddress = settings.Gate,
         Address = AtGate(place.Port), Ping = AtGate(place.PingPort),
     })];
 

@@ -73,6 +73,9 @@ public sealed class TaskWatch : HubPart
         TipsManager.Instance.RefreshAchieveTips();
     }
 
+    /// <summary>What the server told while the link was down is lost.</summary>
+    private void OnServiceConnect() => GetPlayerTaskInfo();
+
     private void CountMinutes()
     {
         if (OnlineMinutes.Count() is not { } due) return;

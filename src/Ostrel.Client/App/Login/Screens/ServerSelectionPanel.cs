@@ -93,7 +93,8 @@ public sealed class ServerSelectionPanel : Component
             // A gate that did not answer takes no server away, and a new list does not change the player's choice.
             if (online.UsableServers.Count == 0) online.UsableServers.AddRange(known);
             ShowServers(Listed(InUse.ServerData) ?? online.UsingServer!);
-            Server now = Listed(server) ?? server;
+            // Without a list the player could only choose the gate, which stands for the first server that it names.
+            Server now = Listed(server) ?? (known.Count == 0 ? InUse.ServerData : server);
             if (now.Status == Server.Open) open(now);
             else GameUtil.Infor(now.Notice.Length > 0 ? now.Notice : "start_server_closed");
         });
