@@ -30,6 +30,9 @@ internal sealed class OwnServer : IDisposable
         GameSettings.Current = GameSettings.Current with { Gate = _starting.Result.Address, HasOwnServer = true };
     }
 
+    /// <summary>Starts it again after <see cref="Dispose"/>; the game finds it where it was.</summary>
+    public void Restart() => (_starting = Start()).Wait();
+
     public void Dispose()
     {
         if (_starting.IsCompletedSuccessfully) _starting.Result.Dispose();

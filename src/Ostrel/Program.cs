@@ -39,6 +39,6 @@ Game.Start(engine);
 if (server is not null) GameManager.ShareManager().Run(server.Announce());
 
 var options = new WindowOptions { Title = "Ostrel" };
-if (Option("tour") is { } steps) return Tour.Run(engine, options, steps);
+if (Option("tour") is { } steps) return Tour.Run(engine, options, steps, server);
 DesktopWindow.Run(engine, options);
 return 0;

@@ -74,6 +74,7 @@ internal sealed class WindowInput(Engine engine)
             bool control = IsHeld(s_control, before);
             if (key is >= KeyboardKey.Space and <= KeyboardKey.Grave && !control) WriteLetter(field);
             else Edit(field, key, control, IsHeld(s_shift, before));
+            if (!field.HasFocus) return;
             before = key;
         }
         while (WriteLetter(field)) { }

@@ -6,19 +6,24 @@ using Ostrel.Client.App;
 namespace Ostrel.Tours;
 
 /// <summary>Plays the game by a list of steps, as a player would. <c>tools/tour</c> tells which steps there are.</summary>
-internal sealed class Tour(Engine engine, Tourist tourist)
+internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
 {
+    /// <summary>The failed tries to reach it are logged as errors, and are none of the game's.</summary>
+    private volatile bool _isServerAway;
+
     /// <summary>0 if every step could be taken and nothing was logged as an error.</summary>
-    public static int Run(Engine engine, WindowOptions options, string steps)
+    public static int Run(Engine engine, WindowOptions options, string steps, OwnServer? server)
     {
         int errors = 0;
+        Tour? tour = null;
         engine.Log.Write = (level, text) => Write(level == LogLevel.Error, text);
-        using IDisposable log = Log.RedirectTo((type, text) => Write(type == Log.LogType.Error, text));
+        using IDisposable log = Log.RedirectTo((type, text) => Write(type == Log.LogType.Error && tour?._isServerAway != true, text));
         using var window = new DesktopWindow(engine, options with { FramesPerSecond = 0 });
         var tourist = new Tourist(engine, window);
         try
         {
-            new Tour(engine, tourist).Take(steps);
+            tour = new Tour(engine, tourist, server);
+            tour.Take(steps);
         }
         catch (TourException stop)
         {
@@ -67,11 +72,25 @@ internal sealed class Tour(Engine engine, Tourist tourist)
             case "size": tourist.Resize(Pair(what, 'x')); break;
             case "quality": AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
             case "watch": tourist.Watches = what != "off"; break;
+            case "outage": LoseServer(double.Parse(what)); break;
             case "picture": tourist.TakePicture(what); break;
             case "time": Console.WriteLine(tourist.Time(what)); break;
             case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
             default: throw new TourException($"There is no step '{verb} {what}'");
         }
+    }
+
+    private void LoseServer(double seconds)
+    {
+        const string Indicator = "LoadingScreen/Link";
+        if (server is null) throw new TourException("Only the game's own server can be ended");
+        _isServerAway = true;
+        server.Dispose();
+        tourist.See(Indicator);
+        tourist.Wait(seconds);
+        server.Restart();
+        tourist.Miss(Indicator);
+        _isServerAway = false;
     }
 
     private static string[] Parts(string text, char between) =>

@@ -37,7 +37,7 @@ public sealed class LoginTests : IDisposable
         _game.Restart();
         Assert.Equal(tokens[0], StoredLogin.Token);
         Assert.Contains(log.Lines, line => line.Contains("Player.RecheckSession"));
-        Assert.DoesNotContain(lines, line => line.Contains(DeviceLogin.GetUUID()));
+        Assert.DoesNotContain(log.Lines, line => line.Contains(DeviceLogin.GetUUID()));
         Assert.Equal(2, tokens.Count);
         string written = string.Concat(
             log.Lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));

@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.Net.Service;
 
 namespace Ostrel.Client.App;
@@ -11,7 +12,8 @@ internal sealed class ServiceCallScreen : IServiceCallScreen
         if (OnlineManager.ShareManager().LoginSuccess) LoadingScreen.Instance.Show(LoadingType.Indicator);
     }
 
-    public void HideIndicator() => LoadingScreen.Instance.Hide();
+    /// <summary>When the program ends with a call under way, the indicator is gone already.</summary>
+    public void HideIndicator() => Engine.Current.Singles.Get<LoadingScreen>()?.Hide();
 
     public void ShowMessage(string text) => GameUtil.Alarm(text, noCloseBg: true);
 

@@ -26,7 +26,7 @@ public sealed class GameFiles(string folder)
             var tables = new DB(new DbConfig("new tables", Tables, DatabaseKey.Read()));
             try
             {
-                using DbQuery? row = tables.ReadOne("select count(*) from localization");
+                using DbQuery? row = tables.ReadOne("select sum(length(content)) from localization");
                 return row is not null;
             }
             catch (DatabaseException)
