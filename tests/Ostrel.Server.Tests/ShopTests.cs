@@ -107,7 +107,8 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Order.PaidOrder", new PaidOrderRequest { OrderId = orders[1] }));
 
         string Order() =>
-            _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10019, Data = "Data" }).OrderId!;
+            _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10019, Data = "Data" })
+                .OrderId!;
     }
 
     [Fact]

@@ -4,7 +4,6 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Tests.Data;
-using Ostrel.Client.Tests.Ui;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Battle;

@@ -1,6 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Tasks;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Tests.Data;
 
 namespace Ostrel.Client.Tests.Hub;

@@ -2,8 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Tests.Ships;
-using static Ostrel.Client.Tests.Ships.PlayedPort;
+using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -5,8 +5,6 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Platform.Web;
-using Ostrel.Client.Tests.App;
-using Ostrel.Client.Tests.Ships;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Hub.Harbour;
-using Ostrel.Client.Tests.Ships;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -4,12 +4,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Hub.Banner;
-using Ostrel.Client.Hub.Days;
-using Ostrel.Client.Hub.Prompts;
-using Ostrel.Client.Hub.Tasks;
 using Ostrel.Client.Live;
-using Ostrel.Client.Tests.App;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 

@@ -3,8 +3,6 @@ using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Tests.App;
-using Ostrel.Client.Tests.Ships;
 using Ostrel.Client.Ui;
 using static Ostrel.Client.Hub.MainUIMenu;
 

@@ -1,8 +1,7 @@
 using Keel;
-using Ostrel.Client.Hub.Prompts;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Tests.App;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Tests.Ui;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -2,7 +2,6 @@ using Keel;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Tests.Ships;
 using Ostrel.Client.Ui;
 using static Ostrel.Client.Hub.MainUIMenu;
 

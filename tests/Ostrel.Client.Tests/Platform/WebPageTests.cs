@@ -2,7 +2,6 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Platform.Web;
-using Ostrel.Client.Tests.App;
 
 namespace Ostrel.Client.Tests.Platform;
 

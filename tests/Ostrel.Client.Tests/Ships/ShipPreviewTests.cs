@@ -4,7 +4,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Ships.Models;
 using Ostrel.Client.Shop;
-using static Ostrel.Client.Tests.Ships.PlayedPort;
+using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Ships;
 

@@ -4,7 +4,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
-using static Ostrel.Client.Tests.Ships.PlayedPort;
+using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Ships;
 

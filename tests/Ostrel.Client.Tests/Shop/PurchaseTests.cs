@@ -1,9 +1,7 @@
 using Keel;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Hub.Prompts;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Tests.App;
 using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Tests.Shop;

@@ -1,4 +1,4 @@
-using Ostrel.Client.Hub.Tasks;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Data;
 

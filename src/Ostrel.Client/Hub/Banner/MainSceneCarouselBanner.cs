@@ -2,7 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 
-namespace Ostrel.Client.Hub.Banner;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The server's offers, a page each. It turns by itself, there and back; the player can drag it, pick a page, or open one.

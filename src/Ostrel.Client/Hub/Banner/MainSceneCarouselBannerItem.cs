@@ -5,7 +5,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 
-namespace Ostrel.Client.Hub.Banner;
+namespace Ostrel.Client.Hub;
 
 /// <summary>One offer of the banner: its picture and name, its discount, and how long it holds.</summary>
 public sealed class MainSceneCarouselBannerItem : Component

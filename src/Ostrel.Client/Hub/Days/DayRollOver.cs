@@ -1,9 +1,8 @@
 using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Tasks;
 
-namespace Ostrel.Client.Hub.Days;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Begins the game's new day for a player who stays in port. It begins some hours after midnight of the server's clock.</summary>
 public sealed class DayRollOver : HubPart

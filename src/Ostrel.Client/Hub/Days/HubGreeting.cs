@@ -5,7 +5,7 @@ using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
 
-namespace Ostrel.Client.Hub.Days;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Looks for what awaits a player who comes to the hub: reports of battles, the day's reward, a promotion, news.</summary>
 public sealed class HubGreeting : HubPart

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// Shows rewards and news one after the other: the next when the panel before is gone, however that came about. It goes

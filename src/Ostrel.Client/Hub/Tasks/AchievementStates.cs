@@ -1,7 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 public enum AchievesStaus
 {

@@ -4,7 +4,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using static Orvanta.Common.proto.ReceiveTaskRewardResponse;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A task of the tracker. Its button leads to where it is done, and then collects its reward.</summary>
 public sealed class MainSceneTaskItem : Component

@@ -3,7 +3,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 /// <summary>The three tasks that matter most now, beside the ship. The player can fold them away.</summary>
 public sealed class MainSceneTaskPanel : Component

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Moves the tasks on that ask for time in the game. The server counts too, and is asked only near a task's end.</summary>
 internal static class OnlineMinutes

@@ -3,7 +3,7 @@ using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Takes the player to where a task is done, or tells him why he cannot go there.</summary>
 internal static class TaskLinks

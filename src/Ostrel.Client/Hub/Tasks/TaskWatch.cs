@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Tasks;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Keeps the player's tasks and achievements current while the hub is there, and tells those who show them.</summary>
 public sealed class TaskWatch : HubPart

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Names a feature that has opened, for a few seconds or until it is clicked away.</summary>
 public sealed class SystemUnlockPanel : PopupPanelView

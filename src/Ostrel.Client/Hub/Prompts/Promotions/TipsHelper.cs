@@ -2,8 +2,6 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Prompts;
-using Ostrel.Client.Hub.Tasks;
 using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A line about something that has opened. It springs up over the screen and stays until it is clicked away.</summary>
 public sealed class UnlockAnimation : Component

@@ -1,6 +1,6 @@
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A feature, and the rank that opens it.</summary>
 /// <param name="Name">Key of the name's text.</param>

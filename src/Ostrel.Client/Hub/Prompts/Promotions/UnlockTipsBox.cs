@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Tells of several features that have opened, one at a time: the player takes one up, or goes on to the next.</summary>
 public sealed class UnlockTipsBox : Component

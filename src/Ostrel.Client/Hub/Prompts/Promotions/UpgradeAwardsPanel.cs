@@ -2,7 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A promotion: the new rank, its rewards, and the feature that it opens.</summary>
 public sealed class UpgradeAwardsPanel : Component

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A new VIP level, and the gift that waits with it.</summary>
 public sealed class VipUpgradeTipsView : Component

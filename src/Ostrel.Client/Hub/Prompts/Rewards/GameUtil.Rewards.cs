@@ -1,6 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub.Prompts;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client;
 

@@ -4,7 +4,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 using Ostrel.Client.Ui;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>One item among rewards, in the colour of its quality.</summary>
 public sealed class RewardCell : RewardView

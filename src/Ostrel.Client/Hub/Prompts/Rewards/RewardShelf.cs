@@ -2,7 +2,7 @@ using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Shows one reward.</summary>
 public abstract class RewardView : Component

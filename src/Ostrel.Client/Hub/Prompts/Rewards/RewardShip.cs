@@ -2,7 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>One ship among rewards.</summary>
 public sealed class RewardShip : RewardView

@@ -2,7 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Hub.Prompts;
+namespace Ostrel.Client.Hub;
 
 /// <summary>What the items come from, which decides how they are shown.</summary>
 public enum ShowItemsFormBoxType

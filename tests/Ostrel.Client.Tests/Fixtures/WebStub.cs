@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Ostrel.Server.Http;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <summary>A web server that answers what a test lays ready, by the last name of the path.</summary>
 public sealed class WebStub : IWebPart, IDisposable

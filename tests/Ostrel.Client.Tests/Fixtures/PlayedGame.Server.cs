@@ -3,7 +3,7 @@ using Ostrel.Client.App;
 using Ostrel.Client.Data;
 using Ostrel.Server.World;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <remarks>This part talks to the server, and has a hand on the player there.</remarks>
 public sealed partial class PlayedGame

@@ -3,11 +3,10 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Tests.App;
 using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
-namespace Ostrel.Client.Tests.Ships;
+namespace Ostrel.Client.Tests;
 
 /// <summary>A new player in the hub, and a hand on his server with which a test gives and takes.</summary>
 public sealed class PlayedPort : IDisposable

@@ -7,7 +7,7 @@ using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Server;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <summary>
 /// The whole game without a window, on a machine of its own: it plays over real sockets with the local server, which a test

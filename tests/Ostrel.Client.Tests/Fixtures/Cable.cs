@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using Ostrel.Server;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <summary>The network between a game and a server that runs on: it offers the server's ports under another loopback address.</summary>
 public sealed class Cable : IDisposable

@@ -2,7 +2,7 @@ using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Ui;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <remarks>This part looks at the screen and presses what is on it.</remarks>
 public sealed partial class PlayedGame

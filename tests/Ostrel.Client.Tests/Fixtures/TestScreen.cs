@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Tests.Ui;
+namespace Ostrel.Client.Tests;
 
 /// <summary>An empty screen with the game's templates and texts, and a clock that frames move.</summary>
 public sealed class TestScreen : IDisposable

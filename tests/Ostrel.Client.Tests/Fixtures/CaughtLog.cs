@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using Keel;
 
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <summary>Takes what the game and its engine write, on any thread, until it is disposed.</summary>
 public sealed class CaughtLog : IDisposable

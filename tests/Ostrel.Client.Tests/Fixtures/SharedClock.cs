@@ -1,4 +1,4 @@
-namespace Ostrel.Client.Tests.App;
+namespace Ostrel.Client.Tests;
 
 /// <summary>
 /// The time of a played game and of its server: it runs from noon of a Monday in the server's zone, and a test can skip
