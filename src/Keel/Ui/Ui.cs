@@ -10,7 +10,7 @@ public sealed class Ui
     internal Ui(Engine engine)
     {
         Sprites = new SpriteLibrary(engine);
-        Pointers = new PointerRouter(this);
+        Pointers = new PointerRouter(this, engine);
     }
 
     /// <summary>The window in pixels; without a window, the one that is laid out for.</summary>

@@ -13,6 +13,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 {
     private const double Patience = 40;
 
+    /// <summary>Two quick clicks within so many pixels may be taken for a double click.</summary>
+    private const float Nearby = 30;
+
     private readonly Stopwatch _frame = Stopwatch.StartNew();
 
     /// <summary>Every frame is drawn, as for a player.</summary>
@@ -115,8 +118,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     {
         // A button that is still flying in would be gone from under the mouse.
         if (Place(path) is not { } at) return false;
+        double pause = Vector2.Distance(at, Hand.Mouse) < Nearby ? PointerRouter.DoubleClickSeconds : 0.05;
         Move(new StandIn(at));
-        Wait(0.05);
+        Wait(pause);
         if (Place(path) is not { } now || Vector2.Distance(at, now) > 1) return false;
         Tap(Hand with { IsDown = true });
         return true;

@@ -71,6 +71,20 @@ public sealed class HubWalkTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(null, "Currencies/11", "ExchangeGold")]
+    [InlineData(null, "GameTopBar/Left", "Sheet")]
+    [InlineData("GameTopBar/Left", "LeftMenu/Setting", "SettingPanel")]
+    public void A_double_click_opens_a_thing_once_and_leaves_it_open(string? opener, string button, string opened)
+    {
+        if (opener is not null) Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
+        Vector2 at = PlaceOf(_port.Find(button)!.Need<Button>())!.Value;
+
+        Mouse(at, clicks: 2);
+
+        Assert.Single(_port.Hub.AllBelow<Widget>(withInactive: false), shown => shown.Node.Name.Replace("(Clone)", "") == opened);
+    }
+
     [Fact]
     public void Escape_closes_the_dialog_then_steps_back_through_the_menus_then_opens_and_closes_the_menu_on_the_left()
     {
@@ -169,11 +183,11 @@ public sealed class HubWalkTests : IDisposable
         return null;
     }
 
-    private void Mouse(Vector2 at)
+    private void Mouse(Vector2 at, int clicks = 1)
     {
-        foreach (bool isDown in (bool[])[true, false])
+        for (int i = 0; i < 2 * clicks; i++)
         {
-            Engine.Input.Update([new PointerState(PointerState.Mouse, at, isDown)]);
+            Engine.Input.Update([new PointerState(PointerState.Mouse, at, IsDown: i % 2 == 0)]);
             Engine.Play(seconds: 0.02);
         }
         Settle();

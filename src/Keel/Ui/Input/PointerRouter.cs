@@ -18,10 +18,15 @@ public sealed class PointerRouter
     /// <summary>A press that moves less than this is still a click, in units.</summary>
     private const float ClickReach = 14;
 
-    private readonly Ui _ui;
-    private readonly List<Tracked> _tracked = [];
+    /// <summary>Two presses at one place within so many seconds are a double click.</summary>
+    public const double DoubleClickSeconds = 0.3;
 
-    internal PointerRouter(Ui ui) => _ui = ui;
+    private readonly Ui _ui;
+    private readonly Engine _engine;
+    private readonly List<Tracked> _tracked = [];
+    private (TouchArea? Area, Vector2 Place, double Time) _lastPress;
+
+    internal PointerRouter(Ui ui, Engine engine) => (_ui, _engine) = (ui, engine);
 
     private sealed class Tracked
     {
@@ -107,8 +112,15 @@ public sealed class PointerRouter
         under.Hovered.Raise(true);
     }
 
+    /// <summary>The second half of a double click is not meant for what the first has brought: it would close or confirm it.</summary>
+    private bool IsStray(Tracked t, TouchArea under) => _lastPress.Area is { } first && first != under
+        && _engine.Time.RealNow - _lastPress.Time < DoubleClickSeconds
+        && Vector2.Distance(t.Last, _lastPress.Place) < ClickReach * t.Scale;
+
     private void Press(Tracked t, TouchArea? under)
     {
+        if (under != null && IsStray(t, under)) under = null;
+        if (under != null) _lastPress = (under, t.Last, _engine.Time.RealNow);
         t.Start = t.Last;
         t.IsDragging = false;
         t.IsInside = true;

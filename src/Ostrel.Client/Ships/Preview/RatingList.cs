@@ -40,7 +40,12 @@ public sealed class RatingList : Component
     {
         if (AntiAir.PerSecond(property.KeyName, values) is var (caption, damage)) return (GameUtil.Text(caption), $"{damage}");
         string unit = string.IsNullOrWhiteSpace(property.Property.Unit) ? "" : $" ({GameUtil.Text(property.Property.Unit)})";
-        return (property.Property.Name + unit, property.Value.ToString(property.KeyName.Contains("probability") ? "0.##%" : "#,0.##"));
+        return (property.Property.Name + unit, property.Value.ToString(IsShare(property.KeyName) ? "0.##%" : Format(property.Value)));
+
+        static bool IsShare(string key) =>
+            key.Contains("probability") || key.EndsWith("_ratio") || key.EndsWith("_per_second") || key is "hide_rate" or "silence_rate";
+
+        static string Format(double value) => value < 100 ? "0.##" : "#,0";
     }
 
     private Node MakeDetail(Item component, Dictionary<string, double> values)
