@@ -189,6 +189,10 @@ public sealed class ShipStripTests : IDisposable
     }
 
     [Fact]
+    public void Every_ship_has_a_row_in_the_tree() =>
+        Assert.All(GameDataManager.ShareManager.AllShipProtos, type => Assert.Contains((int)type.ShipProtoId, GameUtil.GetTreeConfig()));
+
+    [Fact]
     public void Of_a_ships_own_skin_one_is_kept_and_the_rest_exchanged()
     {
         _port.Game.Give("iron_cross", 3);

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using Keel;
 using Ostrel.Client.App;
 using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
@@ -7,6 +9,12 @@ namespace Ostrel.Client;
 /// <remarks>This part leads to the menus about ships, from wherever the player is.</remarks>
 public static partial class GameUtil
 {
+    private static Dictionary<int, int>? s_treeConfig;
+
+    /// <summary>The row in which each type of ship stands in the tree of all ships, by her id.</summary>
+    public static Dictionary<int, int> GetTreeConfig() => s_treeConfig ??= JsonSerializer.Deserialize<Dictionary<int, int>>(
+        Engine.Current.Assets.Files.Find("configs/shipsTreeConfig", ".json")!.ReadText(), JsonSerializerOptions.Web)!;
+
     /// <param name="shipProto">Becomes the current ship if the hub has to be loaded first.</param>
     public static void ShowShipYardSceneMenu(MainUIMenu menu, ShipProto? shipProto = null)
     {
