@@ -33,7 +33,7 @@ public sealed partial class PlayedGame : IDisposable
         _serverSettings =
             new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
         UseClock(Clock);
-        Timeout.Instance = new Timeout(TimeProvider.System);
+        ForgetWaitingWork();
         Server = LocalServer.Start(_serverSettings);
         Engine = Start();
     }
@@ -47,7 +47,7 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>Ends the program and starts it again.</summary>
     public void Restart()
     {
-        Engine.Dispose();
+        EndProgram();
         Engine = Start();
     }
 
@@ -115,10 +115,9 @@ public sealed partial class PlayedGame : IDisposable
 
     public void Dispose()
     {
-        Engine.Dispose();
+        EndProgram();
         EndServer();
         UseClock(TimeProvider.System);
-        Timeout.Instance = new Timeout(TimeProvider.System);
         GameSettings.Current = new GameSettings();
         ClientConfig.Options = null;
         LoginManager.gameState = "0";
@@ -140,6 +139,16 @@ public sealed partial class PlayedGame : IDisposable
         SystemConfigManager.Instance = new SystemConfigManager(Util.Clock);
         UserData.Clear();
     }
+
+    private void EndProgram()
+    {
+        Engine.Dispose();
+        ForgetWaitingWork();
+    }
+
+    /// <summary>Timers and pushes of one game must not reach the next.</summary>
+    private static void ForgetWaitingWork() =>
+        (ThreadHelper.Instance, Timeout.Instance) = (new ThreadHelper(), new Timeout(TimeProvider.System));
 
     private Engine Start()
     {
