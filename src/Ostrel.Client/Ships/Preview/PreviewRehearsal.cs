@@ -1,0 +1,26 @@
+using Keel;
+using Ostrel.Client.Data;
+using Ostrel.Client.Hub;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>
+/// Fills one preview that nobody sees, while the transition still hides the hub. The first of a run has its template read and
+/// its code compiled, which would hold up the player's click.
+/// </summary>
+public sealed class PreviewRehearsal : HubPart
+{
+    private static bool s_isDone;
+
+    public override void OnHubReady()
+    {
+        if (s_isDone || GameDataManager.ShareManager.AllShipProtos.FirstOrDefault(type => type.CanBuyByDiamond) is not { } ship) return;
+        s_isDone = true;
+        Node menu = HubMenus.Make(MainUIMenu.PreviewShip, MainScene.Instance!.Node);
+        PreviewShipView view = menu.Need<PreviewShipView>();
+        view.InitView(ship);
+        view.Offer(ship);
+        menu.Active = false;
+        menu.Destroy();
+    }
+}
