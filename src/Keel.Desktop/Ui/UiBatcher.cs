@@ -7,7 +7,7 @@ internal readonly record struct UiBatch(Texture? Texture, int FirstQuad, int Qua
 
 /// <summary>
 /// Puts the quads of all widgets that show into one array, moved, tinted and clipped. Only widgets that changed are painted
-/// anew, and a new batch begins only where another texture than the atlas does.
+/// anew, and a new batch begins only around widgets that have a texture of their own.
 /// </summary>
 internal sealed class UiBatcher(PictureAtlas atlas, IAtlasPages pages)
 {
@@ -46,9 +46,9 @@ internal sealed class UiBatcher(PictureAtlas atlas, IAtlasPages pages)
             if (scale.X <= 0 || scale.Y <= 0) continue;
             PaintedWidget painted = Painted(item.Widget, scale);
             if (painted.Count == 0) continue;
-            if (painted.Texture != null && painted.Texture != _texture)
+            if (painted.Texture != _texture)
             {
-                if (_texture != null) Close(ref first);
+                Close(ref first);
                 _texture = painted.Texture;
             }
             Add(painted, placement, isPlain && painted.Scale == scale, item.Clip, TintOf(item));

@@ -48,12 +48,12 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         Gl.Disable(Gl.CullFaceCap);
         Gl.Enable(Gl.Blend);
         Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
-        ShaderProgram program = _shaders.Get("ui");
-        program.Use();
-        program.Set("window", size);
-        program.SetTexture("atlas", _pages.Name);
         foreach (UiBatch batch in _batcher.Batches)
         {
+            ShaderProgram program = _shaders.Get("ui", batch.Texture == null ? "" : "PICTURE");
+            program.Use();
+            program.Set("window", size);
+            program.SetTexture("atlas", _pages.Name);
             if (batch.Texture != null) program.SetTexture("picture", GpuTexture.Of(batch.Texture));
             Gl.DrawElements(Gl.Triangles, batch.QuadCount * 6, Gl.UnsignedInt, (void*)((nint)batch.FirstQuad * 6 * sizeof(uint)));
         }
