@@ -6,12 +6,12 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed class PictureScale
 {
-    private const float SlowFrame = 1 / 17f, FastFrame = 1 / 28f;
+    private const float SlowFrame = 1 / 17f, FastFrame = 1 / 24f;
 
     private static readonly float[] Steps = [1, 0.85f, 0.72f, 0.6f];
 
     private int _step;
-    private float _average = 1 / 22f;
+    private float _average = 1 / 20f;
     private float _sinceChange;
     private float _patience = 4;
 
@@ -25,7 +25,8 @@ internal sealed class PictureScale
             _step = 0;
             return 1;
         }
-        _average += (frameSeconds - _average) * 0.08f;
+        // One long frame, as when a scene is loaded, says nothing of the next.
+        _average += (MathF.Min(frameSeconds, SlowFrame * 1.5f) - _average) * 0.08f;
         _sinceChange += frameSeconds;
         if (_average > SlowFrame && _sinceChange > 1 && _step < Steps.Length - 1)
         {
@@ -44,6 +45,6 @@ internal sealed class PictureScale
     {
         _step += by;
         _sinceChange = 0;
-        _average = 1 / 22f;
+        _average = 1 / 20f;
     }
 }

@@ -29,6 +29,7 @@ public sealed class DesktopWindow : IDisposable
         WindowLog.Stop();
         _renderer = new Renderer(engine.Log);
         engine.Graphics.Device = GlDevice.Describe();
+        if (engine.Graphics.Device == GraphicsDevice.Software) SystemHeap.KeepLargeBuffers();
         if (engine.Ui.Text is not SkiaTextShaper text) engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
         engine.Graphics.TextPainter = new TextPictures(text).Paint;

@@ -49,7 +49,7 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
         Gl.Enable(Gl.DepthTest);
         Gl.DepthMask(1);
         Gl.Disable(Gl.CullFaceCap);
-        _fan.Draw(program, camera, sea.GridResolution);
+        _fan.Draw(program, camera, shaders.Quality == QualityLevel.Low ? sea.GridResolution * 5 / 8 : sea.GridResolution);
         Gl.Enable(Gl.CullFaceCap);
     }
 

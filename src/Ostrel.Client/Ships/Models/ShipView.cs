@@ -73,6 +73,7 @@ public sealed class ShipView : Component
         float away = Vector3.Distance(camera.Node.Position, Node.Position) / length;
         // A telescope brings ships nearer than they are.
         away *= MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) / 0.577f;
+        if (Engine.Graphics.Quality == QualityLevel.Low) away *= 3;
         return away < ToMiddle ? 0 : away < ToFar ? 1 : 2;
     }
 
