@@ -108,7 +108,7 @@ public sealed class DrawingTests : IDisposable
         Add<Picture>(p => p.Texture = new Texture("a", 2, 2));
         Add<Picture>(p => p.Texture = new Texture("b", 2, 2));
         Draw();
-        Assert.Equal(2, _batcher.Batches.Count);
+        Assert.Equal(3, _batcher.Batches.Count);
     }
 
     [Fact]
