@@ -12,33 +12,34 @@ internal sealed unsafe class Softener(ShaderLibrary shaders) : IDisposable
     /// <param name="sun">Where the sun stands in the picture, for rays that run away from it; outside for none.</param>
     public uint Soften(RenderTarget picture, float threshold, float width, Vector3 sun = default)
     {
-        Fit(picture);
+        int columns = Math.Max(picture.Width / 4, 1), rows = Math.Max(picture.Height / 4, 1);
+        RenderTarget.Fit(ref _soft, columns, rows, Gl.Rgba16F);
+        RenderTarget.Fit(ref _between, columns, rows, Gl.Rgba16F);
         ShaderProgram program = shaders.Get("soften");
         program.Use();
         program.Set("threshold", threshold);
-        Pass(program, picture.Color, _soft!, new Vector2(1f / picture.Width, 1f / picture.Height));
+        Pass(program, picture.Color, _soft, new Vector2(1f / picture.Width, 1f / picture.Height));
         program.Set("threshold", 0f);
         if (sun.Z > 0)
         {
             program.Set("sunAt", sun);
-            Pass(program, _soft!.Color, _between!, Vector2.Zero);
+            Pass(program, _soft.Color, _between, Vector2.Zero);
             program.Set("sunAt", Vector3.Zero);
-            return _between!.Color;
+            return _between.Color;
         }
         for (int round = 0; round < 2; round++)
         {
             float step = width * (1 + round);
-            Pass(program, _soft!.Color, _between!, new Vector2(step / _soft!.Width, 0));
-            Pass(program, _between!.Color, _soft, new Vector2(0, step / _soft.Height));
+            Pass(program, _soft.Color, _between, new Vector2(step / _soft.Width, 0));
+            Pass(program, _between.Color, _soft, new Vector2(0, step / _soft.Height));
         }
-        return _soft!.Color;
+        return _soft.Color;
     }
 
     public void Dispose()
     {
         _soft?.Dispose();
         _between?.Dispose();
-        _soft = null;
     }
 
     private static void Pass(ShaderProgram program, uint from, RenderTarget to, Vector2 step)
@@ -47,14 +48,5 @@ internal sealed unsafe class Softener(ShaderLibrary shaders) : IDisposable
         program.Set("way", step);
         program.SetTexture("picture", from);
         FullScreen.Draw();
-    }
-
-    private void Fit(RenderTarget picture)
-    {
-        int width = Math.Max(picture.Width / 4, 1), height = Math.Max(picture.Height / 4, 1);
-        if (_soft != null && _soft.Width == width && _soft.Height == height) return;
-        Dispose();
-        _soft = new RenderTarget(width, height, Gl.Rgba16F);
-        _between = new RenderTarget(width, height, Gl.Rgba16F);
     }
 }
