@@ -28,12 +28,14 @@ public class FrameBench
         {
             var parent = new Node($"group {group}");
             _all.Add(parent);
-            if (group % 5 == 0) parent.Add<Drift>();
+            if (group % 5 == 0)
+                parent.Add<Drift>();
             for (int i = 1; i < 10; i++)
             {
                 var child = new Node($"child {i}", parent);
                 _all.Add(child);
-                if (i < 3 && group % 10 != 0) child.Add<Drift>();
+                if (i < 3 && group % 10 != 0)
+                    child.Add<Drift>();
             }
         }
         _engine.Play(0.1);
@@ -52,13 +54,15 @@ public class FrameBench
     {
         Frame();
         Vector3 sum = default;
-        foreach (Node node in _all) sum += node.Position;
+        foreach (Node node in _all)
+            sum += node.Position;
         return sum;
     }
 
     [Benchmark(Baseline = true)]
     public void ArrayLoop()
     {
-        for (int i = 0; i < _places.Length; i++) _places[i] += new Vector3(1 / 60f, 0, 0);
+        for (int i = 0; i < _places.Length; i++)
+            _places[i] += new Vector3(1 / 60f, 0, 0);
     }
 }

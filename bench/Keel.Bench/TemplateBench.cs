@@ -41,10 +41,23 @@ public class TemplateBench
         for (int i = 0; i < 100; i++)
         {
             var row = new Node("Row", panel) { LocalPosition = new(0, i * 40, 0) };
-            row.Add<Box>(b => { b.Size = new Vector2(800, 40); b.Color = Color.Black; });
-            new Node("Name", row).Add<Label>(l => { l.Text = "Row number 7"; l.Size = new Vector2(400, 36); l.FontSize = 26; });
+            row.Add<Box>(b =>
+            {
+                b.Size = new Vector2(800, 40);
+                b.Color = Color.Black;
+            });
+            new Node("Name", row).Add<Label>(l =>
+            {
+                l.Text = "Row number 7";
+                l.Size = new Vector2(400, 36);
+                l.FontSize = 26;
+            });
             var open = new Node("Open", row);
-            open.Add<Box>(b => { b.Size = new Vector2(200, 36); b.Color = Color.White; });
+            open.Add<Box>(b =>
+            {
+                b.Size = new Vector2(200, 36);
+                b.Color = Color.White;
+            });
             open.Add<Button>().Clicked.Add(list.OnOpen);
         }
         panel.Active = true;

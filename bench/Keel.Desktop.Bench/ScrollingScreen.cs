@@ -27,8 +27,8 @@ public class ScrollingScreen
     [GlobalSetup]
     public void SetUp()
     {
-        _engine.Assets.Files
-            .AddText("a.atlas", "Row frame fill=#102030,#203040 border=#405060 radius=6 shadow=8\nIcon disc")
+        _engine
+            .Assets.Files.AddText("a.atlas", "Row frame fill=#102030,#203040 border=#405060 radius=6 shadow=8\nIcon disc")
             .AddText("disc.svg", """<svg viewBox="0 0 64 64"><circle cx="32" cy="32" r="30" fill="#fff"/></svg>""");
         var text = new SkiaTextShaper(_engine);
         _engine.Ui.Text = text;
@@ -51,9 +51,12 @@ public class ScrollingScreen
             (name.Text, name.FontSize) = ($"Ship number {i}", 32 * scale);
             (more.Text, more.FontSize) = ("6 guns, 2 torpedo tubes", 26 * scale);
         }
-        for (int i = 0; i < 5; i++) Frame();
-        Console.WriteLine($"{_engine.Ui.DrawList.Items.Length} widgets in sight, "
-            + $"{_batcher.Vertices.Length / 4} quads, {_batcher.Batches.Count} draw calls");
+        for (int i = 0; i < 5; i++)
+            Frame();
+        Console.WriteLine(
+            $"{_engine.Ui.DrawList.Items.Length} widgets in sight, "
+                + $"{_batcher.Vertices.Length / 4} quads, {_batcher.Batches.Count} draw calls"
+        );
     }
 
     [Benchmark]
@@ -67,7 +70,8 @@ public class ScrollingScreen
         return _batcher.Batches.Count;
     }
 
-    private static T Add<T>(Node parent, float width, float height, float x, float y) where T : Widget, new() =>
+    private static T Add<T>(Node parent, float width, float height, float x, float y)
+        where T : Widget, new() =>
         new Node("w", parent) { LocalPosition = new Vector3(x, y, 0) }.Add<T>(w => w.Size = new Vector2(width, height));
 
     private sealed class NoPages : IAtlasPages

@@ -28,7 +28,8 @@ static void Measure(string name, int rounds, Action action)
     for (var run = 0; run < 10; run++)
     {
         var watch = Stopwatch.StartNew();
-        for (var i = 0; i < rounds; i++) action();
+        for (var i = 0; i < rounds; i++)
+            action();
         best = Math.Min(best, watch.Elapsed.TotalMicroseconds / rounds);
     }
     var before = GC.GetAllocatedBytesForCurrentThread();

@@ -18,8 +18,17 @@ internal static class RichPlayer
     {
         var catalogue = GameTables.Catalogue;
         var items = new PlayerItems();
-        items.Items.AddRange(catalogue.Items.Values.Where(item => !item.IsComponent).Take(Items)
-            .Select(item => new PlayerItem { Id = item.Id, Value = 5, Attributes = "{}" }));
+        items.Items.AddRange(
+            catalogue
+                .Items.Values.Where(item => !item.IsComponent)
+                .Take(Items)
+                .Select(item => new PlayerItem
+                {
+                    Id = item.Id,
+                    Value = 5,
+                    Attributes = "{}",
+                })
+        );
         var ships = new PlayerShips();
         ships.Ships.AddRange(catalogue.Ships.Take(Ships).Select((type, i) => NewShip(i + 1, type)));
         var sailors = new PlayerSailors();
@@ -27,7 +36,12 @@ internal static class RichPlayer
         return new PlayerAuthResponse
         {
             Success = true,
-            PlayerInfo = new PlayerInfo { Id = 1, Name = "Nemo", Nation = "FR" }.ToBytes(),
+            PlayerInfo = new PlayerInfo
+            {
+                Id = 1,
+                Name = "Nemo",
+                Nation = "FR",
+            }.ToBytes(),
             PlayerItems = items.ToBytes(),
             PlayerShips = ships.ToBytes(),
             PlayerSailors = sailors.ToBytes(),
@@ -38,22 +52,50 @@ internal static class RichPlayer
     {
         var ship = new PlayerShip
         {
-            Id = id, PiShipId = type.ShipProtoId, Status = ShipStatus.Normal, Components = type.GetInitialComponents(),
-            DecorationItemId = GameTables.Catalogue.Patterns.Keys.First(), Attributes = "{}",
+            Id = id,
+            PiShipId = type.ShipProtoId,
+            Status = ShipStatus.Normal,
+            Components = type.GetInitialComponents(),
+            DecorationItemId = GameTables.Catalogue.Patterns.Keys.First(),
+            Attributes = "{}",
         };
         var accessories = GameTables.Catalogue.Items.Values.OfType<Accessory>().Take(AccessoriesOnAShip);
-        ship.Accessories.AddRange(accessories.Select((accessory, seat) => new PlayerShipAccessory
-        {
-            Index = seat,
-            Accessory = new PlayerAccessory
-            {
-                Id = (id * AccessoriesOnAShip) + seat, PiAccessoryId = accessory.Id, Attributes = "{}",
-                Values = { new PropertyValue { PropertyId = 2, Value = 0.01 },
-                    new PropertyValue { PropertyId = 48, ValueType = 1, Value = 0.1 } },
-            },
-        }));
-        ship.SailorSlots.AddRange(type.SailorStaions.Select((station, seat) =>
-            new PlayerShipSailorSlot { Index = seat, StationId = station, PlayerSailorId = 1 + ((id + seat) % Sailors) }));
+        ship.Accessories.AddRange(
+            accessories.Select(
+                (accessory, seat) =>
+                    new PlayerShipAccessory
+                    {
+                        Index = seat,
+                        Accessory = new PlayerAccessory
+                        {
+                            Id = (id * AccessoriesOnAShip) + seat,
+                            PiAccessoryId = accessory.Id,
+                            Attributes = "{}",
+                            Values =
+                            {
+                                new PropertyValue { PropertyId = 2, Value = 0.01 },
+                                new PropertyValue
+                                {
+                                    PropertyId = 48,
+                                    ValueType = 1,
+                                    Value = 0.1,
+                                },
+                            },
+                        },
+                    }
+            )
+        );
+        ship.SailorSlots.AddRange(
+            type.SailorStaions.Select(
+                (station, seat) =>
+                    new PlayerShipSailorSlot
+                    {
+                        Index = seat,
+                        StationId = station,
+                        PlayerSailorId = 1 + ((id + seat) % Sailors),
+                    }
+            )
+        );
         return ship;
     }
 
@@ -62,8 +104,11 @@ internal static class RichPlayer
         var rules = GameTables.Rules.Sailors;
         var sailor = new PlayerSailor
         {
-            PlayerSailorId = id, SailorTitleId = rules.Templates.Keys.ElementAt(id % rules.Templates.Count), Experience = 50_000,
-            Type = NewbieSailorType.NormalSailor, Attributes = "{}",
+            PlayerSailorId = id,
+            SailorTitleId = rules.Templates.Keys.ElementAt(id % rules.Templates.Count),
+            Experience = 50_000,
+            Type = NewbieSailorType.NormalSailor,
+            Attributes = "{}",
         };
         sailor.BornSkills.AddRange(rules.Skills.Keys.Skip(id % 10).Take(2).Select(skill => (long)skill));
         return sailor;

@@ -14,16 +14,28 @@ public class BattleBench
 {
     private static readonly BuffStatus[] Statuses =
     [
-        debuff_water_seepage, debuff_motor_breakdown, buff_immune_debuff_11, buff_incr_gun_damage, buff_incr_fire_rate,
-        buff_incr_oxygen, buff_incr_durability, buff_tanhuansheji, buff_change_ship_property_2, buff_incr_hide_rate,
+        debuff_water_seepage,
+        debuff_motor_breakdown,
+        buff_immune_debuff_11,
+        buff_incr_gun_damage,
+        buff_incr_fire_rate,
+        buff_incr_oxygen,
+        buff_incr_durability,
+        buff_tanhuansheji,
+        buff_change_ship_property_2,
+        buff_incr_hide_rate,
     ];
 
     private readonly Clock _clock = new();
     private readonly List<PlayerBattleData> _players = [];
     private readonly List<BuffStatusInfo> _harmful = [];
     private readonly AutoBattleEffects _effects = new();
-    private readonly UnderAttackPacket _shell =
-        new() { UnderAttackPlayerId = 1, AttackType = BattleAttackType.he_gun, Body = BattleShipBodyType.topBody };
+    private readonly UnderAttackPacket _shell = new()
+    {
+        UnderAttackPlayerId = 1,
+        AttackType = BattleAttackType.he_gun,
+        Body = BattleShipBodyType.topBody,
+    };
     private BattleRules _rules = null!;
 
     [GlobalSetup]
@@ -32,7 +44,8 @@ public class BattleBench
         var option = File.ReadAllText(Path.Combine(RepoRoot(), "content", "tables", "options", "BattleCalculateConfigs.json"));
         var tables = new RuleTables(BattleCalculateConfig.Parse(option), new ItemUseManager([]), Sailors());
         _rules = new BattleRules(tables, new ServerClock(_clock), new Random(1));
-        for (var i = 0; i < 24; i++) _players.Add(Launch(i));
+        for (var i = 0; i < 24; i++)
+            _players.Add(Launch(i));
         _shell.Data.AddRange([10, 2]);
     }
 
@@ -51,7 +64,8 @@ public class BattleBench
         var changes = 0;
         foreach (var player in _players)
         {
-            if (player.ProcessShipBuffs(_harmful) is not null) changes++;
+            if (player.ProcessShipBuffs(_harmful) is not null)
+                changes++;
         }
         return changes;
     }
@@ -65,19 +79,43 @@ public class BattleBench
     private PlayerBattleData Launch(int id)
     {
         var properties = new ShipProperties();
-        foreach (var (property, value) in new[]
-        {
-            (Durability, 1e9), (HeGunDamage, 1000), (HeGunPenetration, 100), (BridgeArmorDepth, 20),
-            (MaxVelocity, 30), (OxygenCapability, 100),
-            (FireProbability, 1), (HeGunMakeFireProbability, 0.5), (FireTime, 20), (FireDamagePerSecond, 0.003),
-            (GunDamageProbability, 0.1), (GunDamageTime, 10), (ViceGunDamageProbability, 0.1), (ViceGunDamageTime, 10),
-        }) properties.Items.Add(new ShipProperty { Id = property, InitialValue = value });
+        foreach (
+            var (property, value) in new[]
+            {
+                (Durability, 1e9),
+                (HeGunDamage, 1000),
+                (HeGunPenetration, 100),
+                (BridgeArmorDepth, 20),
+                (MaxVelocity, 30),
+                (OxygenCapability, 100),
+                (FireProbability, 1),
+                (HeGunMakeFireProbability, 0.5),
+                (FireTime, 20),
+                (FireDamagePerSecond, 0.003),
+                (GunDamageProbability, 0.1),
+                (GunDamageTime, 10),
+                (ViceGunDamageProbability, 0.1),
+                (ViceGunDamageTime, 10),
+            }
+        )
+            properties.Items.Add(new ShipProperty { Id = property, InitialValue = value });
         var record = new PlayerShip();
-        var sailor = new PlayerSailor { SailorTitleId = 1, Proficiency = 1, Talent = new SailorTalent { Id = 1, Level = 1 } };
-        for (var i = 0; i < 5; i++) record.SailorSlots.Add(new PlayerShipSailorSlot { SailorInfo = sailor });
+        var sailor = new PlayerSailor
+        {
+            SailorTitleId = 1,
+            Proficiency = 1,
+            Talent = new SailorTalent { Id = 1, Level = 1 },
+        };
+        for (var i = 0; i < 5; i++)
+            record.SailorSlots.Add(new PlayerShipSailorSlot { SailorInfo = sailor });
         var ship = new PlayerShipData(_rules, new BattlePlayerShip { PlayerShip = record, ShipProperties = properties }, "cruiser", id);
         ship.InitSailorData();
-        var player = new PlayerBattleData { Alliance = id % 2, ShipData = ship, AllChannelPlayers = _players };
+        var player = new PlayerBattleData
+        {
+            Alliance = id % 2,
+            ShipData = ship,
+            AllChannelPlayers = _players,
+        };
         var now = _rules.UnixNow;
         foreach (var kind in Statuses)
         {
@@ -91,18 +129,30 @@ public class BattleBench
     private static SailorSkillManager Sailors()
     {
         var talent = ConsumableItem.Parse(
-            1, "talent", 0, """{"effects": [{"eff": [201, 5, 100, 0, 0, 0], "buff": [4002, 10, 0, 0, 0.1]}]}""");
-        var level = new SailorTalentLevel { Level = 1, UpgradeRequiredProficiency = 1, SkillInfo = talent };
+            1,
+            "talent",
+            0,
+            """{"effects": [{"eff": [201, 5, 100, 0, 0, 0], "buff": [4002, 10, 0, 0, 0.1]}]}"""
+        );
+        var level = new SailorTalentLevel
+        {
+            Level = 1,
+            UpgradeRequiredProficiency = 1,
+            SkillInfo = talent,
+        };
         return new SailorSkillManager(
             new Dictionary<int, SailorTemplate> { [1] = new() },
             new Dictionary<int, SailorTalentTemplate> { [1] = new() { Levels = [level] } },
-            new Dictionary<int, SailorSkill>(), null);
+            new Dictionary<int, SailorSkill>(),
+            null
+        );
     }
 
     private static string RepoRoot()
     {
         var folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Ostrel.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "Ostrel.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
         return folder;
     }
 

@@ -8,7 +8,8 @@ namespace Keel;
 /// </summary>
 public sealed class Engine : IDisposable
 {
-    [ThreadStatic] private static Engine? t_current;
+    [ThreadStatic]
+    private static Engine? t_current;
 
     public Engine()
     {
@@ -135,10 +136,11 @@ public sealed class Engine : IDisposable
     {
         var clock = Stopwatch.StartNew();
         var pause = new SpinWait();
-        for (double last = 0; !condition();)
+        for (double last = 0; !condition(); )
         {
             double now = clock.Elapsed.TotalSeconds;
-            if (now > seconds) return false;
+            if (now > seconds)
+                return false;
             Frame(Math.Min(now - last, 1.0 / 60));
             EndFrame();
             last = now;
@@ -150,7 +152,8 @@ public sealed class Engine : IDisposable
     public void Dispose()
     {
         Scenes.Close();
-        if (t_current == this) t_current = null;
+        if (t_current == this)
+            t_current = null;
     }
 
     private Texture ReadPicture(ContentFile file) => Pictures.Read(file.Key, file.ReadBytes());

@@ -41,6 +41,7 @@ public sealed class BattleRules
     /// <summary>Tells of a status kind that has no rules, once in a battle.</summary>
     internal void ReportUnknown(BuffStatus status)
     {
-        if (_reported.Add(status)) Log.Default.ErrorFormat("ProcessShipBuffs出现严重buff{0} Conf找差不到  ", status);
+        if (_reported.Add(status))
+            Log.Default.ErrorFormat("ProcessShipBuffs出现严重buff{0} Conf找差不到  ", status);
     }
 }

@@ -12,8 +12,10 @@ public sealed record RuleTables(BattleCalculateConfig Damage, ItemUseManager Ite
     /// <param name="option">Gives the text of a client option.</param>
     /// <param name="items">Reads what sailors' talents cost; battles do without.</param>
     /// <exception cref="FormatException">An option or an effect cannot be read; without it no battle may start.</exception>
-    public static RuleTables Read(TableSource rows, Func<string, string?> option, ItemListReader? items = null) => new(
-        BattleCalculateConfig.Parse(option("BattleCalculateConfigs")),
-        ItemUseManager.Read(rows),
-        SailorSkillManager.Read(rows, option("sailors_config"), items));
+    public static RuleTables Read(TableSource rows, Func<string, string?> option, ItemListReader? items = null) =>
+        new(
+            BattleCalculateConfig.Parse(option("BattleCalculateConfigs")),
+            ItemUseManager.Read(rows),
+            SailorSkillManager.Read(rows, option("sailors_config"), items)
+        );
 }

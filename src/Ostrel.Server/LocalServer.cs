@@ -41,17 +41,31 @@ public sealed class LocalServer : IDisposable
 
         // Who is cut off by a restart finds the server where it was.
         Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
-        _services = Open(settings.ServicePort, last.Services, port =>
-        {
-            var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, Welcome);
-            server.Start();
-            return server;
-        });
+        _services = Open(
+            settings.ServicePort,
+            last.Services,
+            port =>
+            {
+                var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, Welcome);
+                server.Start();
+                return server;
+            }
+        );
         endings.Push(_services.Stop);
-        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port,
-            new GatePart(settings), new AccountPart(settings, accounts, tables, () => ServicePort),
-            new ResourcePart(settings, tables.DatabasePath), new PaymentPart(World, orders),
-            new WordFilterPart(World.Words), new RedDotPart(World)));
+        WebServer web = Open(
+            settings.HttpPort,
+            last.Web,
+            port => new WebServer(
+                settings.Address,
+                port,
+                new GatePart(settings),
+                new AccountPart(settings, accounts, tables, () => ServicePort),
+                new ResourcePart(settings, tables.DatabasePath),
+                new PaymentPart(World, orders),
+                new WordFilterPart(World.Words),
+                new RedDotPart(World)
+            )
+        );
         endings.Push(web.Dispose);
         store.Do(work =>
         {
@@ -91,7 +105,8 @@ public sealed class LocalServer : IDisposable
 
     private static void End(Stack<Action> endings)
     {
-        while (endings.TryPop(out Action? end)) end();
+        while (endings.TryPop(out Action? end))
+            end();
     }
 
     private Session Welcome(ServiceConnection connection)
@@ -102,7 +117,8 @@ public sealed class LocalServer : IDisposable
 
     private static T Open<T>(int wanted, int last, Func<int, T> open)
     {
-        if (wanted != 0 || last == 0) return open(wanted);
+        if (wanted != 0 || last == 0)
+            return open(wanted);
         try
         {
             return open(last);

@@ -15,16 +15,18 @@ LocalServer server;
 try
 {
     var usual = new ServerSettings();
-    server = LocalServer.Start(usual with
-    {
-        Address = IPAddress.Parse(Option("address", usual.Address.ToString())),
-        HttpPort = ushort.Parse(Option("http", "0")),
-        ServicePort = ushort.Parse(Option("services", "0")),
-        Database = Option("database", usual.Database),
-        Tables = Option("tables", usual.Tables),
-        Notice = FileText("notice"),
-        SigningKey = FileText("signing-key"),
-    });
+    server = LocalServer.Start(
+        usual with
+        {
+            Address = IPAddress.Parse(Option("address", usual.Address.ToString())),
+            HttpPort = ushort.Parse(Option("http", "0")),
+            ServicePort = ushort.Parse(Option("services", "0")),
+            Database = Option("database", usual.Database),
+            Tables = Option("tables", usual.Tables),
+            Notice = FileText("notice"),
+            SigningKey = FileText("signing-key"),
+        }
+    );
 }
 catch (Exception failure) when (failure is FormatException or OverflowException or IOException or SocketException or DbException)
 {

@@ -9,7 +9,8 @@ namespace Ostrel;
 /// <summary>The server that plays with a player who names no other. It starts while the window opens.</summary>
 internal sealed class OwnServer : IDisposable
 {
-    private const string Failed = "own_server_failed", Damaged = "own_server_damaged";
+    private const string Failed = "own_server_failed",
+        Damaged = "own_server_damaged";
 
     private Task<LocalServer> _starting = Start();
 
@@ -35,7 +36,8 @@ internal sealed class OwnServer : IDisposable
 
     public void Dispose()
     {
-        if (_starting.IsCompletedSuccessfully) _starting.Result.Dispose();
+        if (_starting.IsCompletedSuccessfully)
+            _starting.Result.Dispose();
     }
 
     private static Task<LocalServer> Start() => Task.Run(static () => LocalServer.Start());

@@ -36,9 +36,11 @@ using var engine = new Engine();
 engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "preferences.json"));
 engine.Texts.SystemLocale = SystemLocale.Read();
 Game.Start(engine);
-if (server is not null) GameManager.ShareManager().Run(server.Announce());
+if (server is not null)
+    GameManager.ShareManager().Run(server.Announce());
 
 var options = new WindowOptions { Title = "Ostrel" };
-if (Option("tour") is { } steps) return Tour.Run(engine, options, steps, server);
+if (Option("tour") is { } steps)
+    return Tour.Run(engine, options, steps, server);
 DesktopWindow.Run(engine, options);
 return 0;

@@ -13,7 +13,8 @@ public sealed class PictureReaderTests
         using var drawn = new SKBitmap(30, 20);
         drawn.Erase(new SKColor(255, 0, 0));
         byte[] data = drawn.Encode(format, 90).ToArray();
-        Texture size = new PictureReader().Read("a", data), full = new SkiaPictureReader().Read("a", data);
+        Texture size = new PictureReader().Read("a", data),
+            full = new SkiaPictureReader().Read("a", data);
         Assert.Equal((30, 20, 30, 20), (size.Width, size.Height, full.Width, full.Height));
         Assert.InRange(full.Pixels[0], 250, 255);
         Assert.InRange(full.Pixels[1], 0, 5);

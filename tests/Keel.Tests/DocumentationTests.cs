@@ -26,7 +26,8 @@ public sealed partial class DocumentationTests
                 string text = example.Groups["text"].Value;
                 if (example.Groups["language"].Value == "csharp")
                     code.Add(text.Replace("(ContentFolder.Find())", $"(ContentFolder.Find()).AddFolder(@\"{folder}\")"));
-                else Write(folder, example.Groups["path"].Value, text);
+                else
+                    Write(folder, example.Groups["path"].Value, text);
             }
             Assembly examples = Compile(code);
             CheckContent(folder);
@@ -53,10 +54,13 @@ public sealed partial class DocumentationTests
 
     private static Assembly Compile(IEnumerable<string> code)
     {
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
+        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(Path.PathSeparator)
             .Select(p => MetadataReference.CreateFromFile(p));
         var options = new CSharpCompilationOptions(
-            OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable);
+            OutputKind.DynamicallyLinkedLibrary,
+            nullableContextOptions: NullableContextOptions.Enable
+        );
         var compilation = CSharpCompilation.Create("Examples", code.Select(c => CSharpSyntaxTree.ParseText(c)), references, options);
         var result = new MemoryStream();
         Assert.DoesNotContain(compilation.Emit(result).Diagnostics, d => d.Severity >= DiagnosticSeverity.Warning);

@@ -46,7 +46,8 @@ public sealed class RandomBattle
         while (Winner == 0 && Seconds++ < TimeLimit)
         {
             _time.Advance(TimeSpan.FromSeconds(1));
-            foreach (var player in Players.Where(player => !player.ShipData.IsSunk)) Act(player);
+            foreach (var player in Players.Where(player => !player.ShipData.IsSunk))
+                Act(player);
             foreach (var player in Players)
             {
                 player.ProcessShipBuffs(_harmful);
@@ -56,8 +57,10 @@ public sealed class RandomBattle
 
             _effects?.Effects.Clear();
             var afloat = Players.Where(player => !player.ShipData.IsSunk).Select(player => player.Alliance).Distinct().ToArray();
-            if (afloat.Length == 1) Winner = afloat[0];
-            if (afloat.Length == 0) Winner = -1;
+            if (afloat.Length == 1)
+                Winner = afloat[0];
+            if (afloat.Length == 0)
+                Winner = -1;
         }
 
         var ships = Players.Select(p => p.ShipData).Select(ship => $"{ship.Durability}/{ship.Oxygen}/{ship.ExperiedBuffStatuses.Count}");
@@ -67,32 +70,44 @@ public sealed class RandomBattle
     private void Act(PlayerBattleData player)
     {
         var target = _random.Next(20) == 0 ? Players[_random.Next(Players.Count)] : Enemy(player);
-        if (target == player) return;
+        if (target == player)
+            return;
         var weapon = _weapons[_random.Next(_weapons.Length)];
-        if (target.AllPlanes.Count > 0 && _random.Next(3) == 0) FireAtPlanes(player, target);
+        if (target.AllPlanes.Count > 0 && _random.Next(3) == 0)
+            FireAtPlanes(player, target);
         var report = new UnderAttackPacket
         {
-            AttackPlayerId = player.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
-            AttackType = weapon, Body = (BattleShipBodyType)_random.Next(3),
-            RelativeVelocity = _random.Next(-10, 90), WeaponLauncherId = _random.Next(3),
+            AttackPlayerId = player.OwnerPlayerId,
+            UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = weapon,
+            Body = (BattleShipBodyType)_random.Next(3),
+            RelativeVelocity = _random.Next(-10, 90),
+            WeaponLauncherId = _random.Next(3),
         };
         // Now and then a report is cut short or holds nonsense.
-        if (_random.Next(50) > 0) report.Data.AddRange([_random.Next(90), _random.Next(4)]);
-        if (_random.Next(50) == 0) report.Data.Add(double.NaN);
+        if (_random.Next(50) > 0)
+            report.Data.AddRange([_random.Next(90), _random.Next(4)]);
+        if (_random.Next(50) == 0)
+            report.Data.Add(double.NaN);
         if (weapon == BattleAttackType.collision && _collisions.GetCachedPkg(report, _rules.UnixNow) is { } other)
             _rules.Calculator.CalculateDamage(other, target, player, _effects);
         _rules.Calculator.CalculateDamage(report, player, target, _effects);
-        if (_random.Next(30) == 0) player.UseItem(player.ItemData.UsedItems.Keys.ElementAtOrDefault(_random.Next(3)), out _);
-        if (_random.Next(30) == 0) player.ShipData.SetUnderWater(!player.ShipData.UnderWater);
+        if (_random.Next(30) == 0)
+            player.UseItem(player.ItemData.UsedItems.Keys.ElementAtOrDefault(_random.Next(3)), out _);
+        if (_random.Next(30) == 0)
+            player.ShipData.SetUnderWater(!player.ShipData.UnderWater);
         player.ShipData.UpdateOxygen(out _, out var sunk);
-        if (sunk) player.SunkAt = _rules.Now;
+        if (sunk)
+            player.SunkAt = _rules.Now;
     }
 
     private void FireAtPlanes(PlayerBattleData player, PlayerBattleData target)
     {
         var burst = new PlaneUnderAttack
         {
-            AttackPlayerId = player.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId, UnderAttackObjectId = _random.Next(1, 3),
+            AttackPlayerId = player.OwnerPlayerId,
+            UnderAttackPlayerId = target.OwnerPlayerId,
+            UnderAttackObjectId = _random.Next(1, 3),
             AttackType = BattleAttackType.s_antiaircraft_gun + _random.Next(3),
         };
         burst.Data.Add(_random.NextDouble());
@@ -110,11 +125,13 @@ public sealed class RandomBattle
         var record = new PlayerShip { Id = id, PlayerId = id };
         foreach (var station in Enum.GetValues<SailorStationId>().Skip(1))
             record.SailorSlots.Add(new PlayerShipSailorSlot { StationId = station, SailorInfo = Hire() });
-        record.ConsumeSlots.AddRange(_rules.Tables.Items.All.Take(3)
-            .Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId }));
+        record.ConsumeSlots.AddRange(
+            _rules.Tables.Items.All.Take(3).Select(item => new PlayerShipConsumeSlot { ConsumeItemId = item.ItemId })
+        );
         var player = new PlayerBattleData
         {
-            Alliance = 1 + (id % 2), AllChannelPlayers = Players,
+            Alliance = 1 + (id % 2),
+            AllChannelPlayers = Players,
             ShipData = new PlayerShipData(_rules, new BattlePlayerShip { PlayerShip = record, ShipProperties = properties }, type, id),
             ItemData = new PlayerItemData(_rules.Tables.Items, record.ConsumeSlots),
         };
@@ -124,13 +141,14 @@ public sealed class RandomBattle
         return player;
     }
 
-    private PlayerSailor Hire() => new()
-    {
-        SailorTitleId = AnyOf(_rules.Tables.Sailors.Templates.Keys),
-        Talent = new SailorTalent { Id = AnyOf(_rules.Tables.Sailors.Talents.Keys), Level = 1 },
-        Proficiency = 1_000_000,
-        Level = _random.Next(1, 60),
-    };
+    private PlayerSailor Hire() =>
+        new()
+        {
+            SailorTitleId = AnyOf(_rules.Tables.Sailors.Templates.Keys),
+            Talent = new SailorTalent { Id = AnyOf(_rules.Tables.Sailors.Talents.Keys), Level = 1 },
+            Proficiency = 1_000_000,
+            Level = _random.Next(1, 60),
+        };
 
     private int AnyOf(IEnumerable<int> ids) => ids.ElementAt(_random.Next(ids.Count()));
 }

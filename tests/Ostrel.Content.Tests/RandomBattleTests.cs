@@ -26,10 +26,14 @@ public sealed class RandomBattleTests
         {
             var battle = new RandomBattle(seed, tables, ships);
             var result = battle.Fight(Inspect);
-            if (battle.Winner > 0) wins++;
-            Assert.All(battle.Players,
-                player => Assert.All(player.ShipData.CurrentConfigProperties.Values, value => Assert.True(double.IsFinite(value))));
-            if (seed % 50 == 0) Assert.Equal(result, new RandomBattle(seed, tables, ships).Fight(Inspect));
+            if (battle.Winner > 0)
+                wins++;
+            Assert.All(
+                battle.Players,
+                player => Assert.All(player.ShipData.CurrentConfigProperties.Values, value => Assert.True(double.IsFinite(value)))
+            );
+            if (seed % 50 == 0)
+                Assert.Equal(result, new RandomBattle(seed, tables, ships).Fight(Inspect));
         }
 
         Assert.InRange(wins, 900, 1000);
@@ -46,7 +50,8 @@ public sealed class RandomBattleTests
         foreach (var row in database.Rows(Query))
         {
             var id = row.GetInt("id");
-            if (!ships.TryGetValue(id, out var ship)) ships[id] = ship = (row.GetString("type")!, new ShipProperties());
+            if (!ships.TryGetValue(id, out var ship))
+                ships[id] = ship = (row.GetString("type")!, new ShipProperties());
             ship.Properties.Items.Add(new ShipProperty { Id = row.GetInt("ship_property_id"), InitialValue = row.GetDouble("value") });
         }
 
@@ -59,6 +64,7 @@ public sealed class RandomBattleTests
         Assert.InRange(ship.Durability, 0, ship.MaxDurability);
         Assert.InRange(ship.Oxygen, 0, Math.Max(0, ship.OxygenCapability));
         Assert.InRange(player.UnderDamage.Value, 0, ship.MaxDurability);
-        foreach (var plane in player.AllPlanes.Values) Assert.InRange(plane.TeamDurability, 0, plane.MaxTeamDurability);
+        foreach (var plane in player.AllPlanes.Values)
+            Assert.InRange(plane.TeamDurability, 0, plane.MaxTeamDurability);
     }
 }

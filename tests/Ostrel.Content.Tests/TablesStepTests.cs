@@ -76,24 +76,40 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
     [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]
-    [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname, null as value from",
-        "SelectOptions gives null for value in row 1")]
-    [InlineData("tables/sql/options.sql", "common_option_prototypes order", "nowhere order",
-        "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'.")]
+    [InlineData(
+        "tables/sql/options.sql",
+        "select keyname, value from",
+        "select keyname, null as value from",
+        "SelectOptions gives null for value in row 1"
+    )]
+    [InlineData(
+        "tables/sql/options.sql",
+        "common_option_prototypes order",
+        "nowhere order",
+        "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'."
+    )]
     [InlineData("tables/items.tsv", "\"eff\":[5,10,1,0,0.02,0]", "\"eff\":[5,10]", "$.effects[0].eff needs six numbers")]
     public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
     {
         var line = _content.Replace(file, old, replacement);
         var errors = _content.Build().Report.Errors;
-        Assert.Contains(errors, e => e.EndsWith(": " + message, StringComparison.Ordinal)
-            && e.StartsWith($"content/{file}:{(file.EndsWith("sql") ? line - 1 : line)}:", StringComparison.Ordinal));
+        Assert.Contains(
+            errors,
+            e =>
+                e.EndsWith(": " + message, StringComparison.Ordinal)
+                && e.StartsWith($"content/{file}:{(file.EndsWith("sql") ? line - 1 : line)}:", StringComparison.Ordinal)
+        );
         Assert.False(File.Exists(Path.Combine(_content.Output, TablesStep.DatabaseFile)));
     }
 
     /// <summary>Faults of a ship follow from formulas, so they are told at the ship and not where a number was changed.</summary>
     [Theory]
-    [InlineData("tables/options/BattleCalculateConfigs.json", "\"armorPropertyId\": 79", "\"armorPropertyId\": 0",
-        "its ap_gun fails on Erie: ship 11001 of 11001 lacks property 0")]
+    [InlineData(
+        "tables/options/BattleCalculateConfigs.json",
+        "\"armorPropertyId\": 79",
+        "\"armorPropertyId\": 0",
+        "its ap_gun fails on Erie: ship 11001 of 11001 lacks property 0"
+    )]
     [InlineData("tables/ship_classes.tsv", "\t170\t", "\t0\t", "its ap_gun harms no ship")]
     [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t3600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
     public void A_ship_that_cannot_fight_is_refused(string file, string old, string replacement, string message)
@@ -107,6 +123,8 @@ public sealed class TablesStepTests : IDisposable
     {
         _content.Replace("tables/common_option.tsv", "call_up_sailor_cost", "call_up_cost");
         Assert.Contains(
-            _content.Build().Report.Errors, e => e.EndsWith("common_option has no call_up_sailor_cost", StringComparison.Ordinal));
+            _content.Build().Report.Errors,
+            e => e.EndsWith("common_option has no call_up_sailor_cost", StringComparison.Ordinal)
+        );
     }
 }

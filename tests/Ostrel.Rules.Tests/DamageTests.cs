@@ -23,12 +23,27 @@ public sealed class DamageTests
     [InlineData(he_gun, armorBody, 100, 100, 0, 200, NoBreakdown, 30)]
     [InlineData(vice_gun, normalBody, 120, 100, 0, 200, Breakdwon, 65)] // a destroyer at 40 %: just below 0.88 of it
     public void A_shell_meets_armour(
-        BattleAttackType weapon, BattleShipBodyType body, double penetration, double armour, double angle, double calibre,
-        BreakdownType result, long damage)
+        BattleAttackType weapon,
+        BattleShipBodyType body,
+        double penetration,
+        double armour,
+        double angle,
+        double calibre,
+        BreakdownType result,
+        long damage
+    )
     {
         _battle.Us.With(
-            (ApGunDamage, 100), (HeGunDamage, 100), (ViceGunDamage, 100), (ApGunPenetration, penetration), (HeGunPenetration, penetration),
-            (ViceGunPenetration, penetration), (GunMaxLaunchAngle, 45), (GunCorrectLaunchAngle, 10), (CaliberGuns, calibre));
+            (ApGunDamage, 100),
+            (HeGunDamage, 100),
+            (ViceGunDamage, 100),
+            (ApGunPenetration, penetration),
+            (HeGunPenetration, penetration),
+            (ViceGunPenetration, penetration),
+            (GunMaxLaunchAngle, 45),
+            (GunCorrectLaunchAngle, 10),
+            (CaliberGuns, calibre)
+        );
         _battle.Them.With((ArmorDepth, armour)).ShipData.Durability = 400;
 
         var hit = _battle.Hit(weapon, body, null, angle, 3)!;
@@ -53,8 +68,13 @@ public sealed class DamageTests
     public void Charges_deviate_and_lose_to_distance_and_protection()
     {
         _battle.Us.With(
-            (TorpedoDamage, 200), (TorpedoDamageDeviation, 0.1), (MineDamage, 200), (MineReduceDamageRatio, 0.5),
-            (DepthChargeDamage, 200), (DepthExplosionRadius, 10));
+            (TorpedoDamage, 200),
+            (TorpedoDamageDeviation, 0.1),
+            (MineDamage, 200),
+            (MineReduceDamageRatio, 0.5),
+            (DepthChargeDamage, 200),
+            (DepthExplosionRadius, 10)
+        );
         _battle.Them.With((TorpedoReductionDamageRatio, 0.25));
         _battle.Dice.Load(0.5, 1);
         Assert.Equal(123, _battle.Hit(torpedo)!.Value); // 0.75 * 200 * 1.1 * 0.75
@@ -71,14 +91,18 @@ public sealed class DamageTests
     {
         _battle.Us.With((Mass, 1));
         _battle.Them.With((WaterPenetrationTime, 10), (WaterDamagePerSecond, 0.01)).ShipData.SetProperty(Durability, 400);
-        var report =
-            new UnderAttackPacket { AttackType = collision, AttackPlayerId = 1, UnderAttackPlayerId = 2, RelativeVelocity = speed };
+        var report = new UnderAttackPacket
+        {
+            AttackType = collision,
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 2,
+            RelativeVelocity = speed,
+        };
         var hit = _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)!;
         Assert.Equal(damage, hit.Value);
         // Flooding comes only with 30 % of the durability.
-        BuffStatus[] expected = damage >= 120
-            ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage]
-            : [BuffStatus.debuff_collision];
+        BuffStatus[] expected =
+            damage >= 120 ? [BuffStatus.debuff_collision, BuffStatus.debuff_water_seepage] : [BuffStatus.debuff_collision];
         Assert.Equal(expected, hit.EffectBuffs.Select(b => b.BuffStatus));
         Assert.Equal([1.0, 1000, 1, 20], hit.EffectBuffs[0].Data);
         Assert.Null(_battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null));
@@ -88,8 +112,18 @@ public sealed class DamageTests
     public void Both_reports_of_a_ramming_are_needed_and_stale_ones_do_not_hide_fresh_ones()
     {
         var pairs = new CollisionManager();
-        var mine = new UnderAttackPacket { AttackType = collision, AttackPlayerId = 1, UnderAttackPlayerId = 2 };
-        var theirs = new UnderAttackPacket { AttackType = collision, AttackPlayerId = 2, UnderAttackPlayerId = 1 };
+        var mine = new UnderAttackPacket
+        {
+            AttackType = collision,
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 2,
+        };
+        var theirs = new UnderAttackPacket
+        {
+            AttackType = collision,
+            AttackPlayerId = 2,
+            UnderAttackPlayerId = 1,
+        };
         Assert.Null(pairs.GetCachedPkg(mine, 0));
         Assert.Null(pairs.GetCachedPkg(mine, 1501));
         Assert.Same(mine, pairs.GetCachedPkg(theirs, 3001));
@@ -102,8 +136,13 @@ public sealed class DamageTests
     {
         _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 2), (HeGunMakeFireProbability, 0.8));
         _battle.Them.With(
-            (ArmorDepth, 9), (FireProbability, 0.5), (FireTime, 5), (FireDamagePerSecond, 0.01),
-            (GunDamageProbability, 1), (GunDamageTime, 5));
+            (ArmorDepth, 9),
+            (FireProbability, 0.5),
+            (FireTime, 5),
+            (FireDamagePerSecond, 0.01),
+            (GunDamageProbability, 1),
+            (GunDamageTime, 5)
+        );
         _battle.Dice.Load(0.5, 0.4, 0.5, 0.39);
         Assert.Empty(_battle.Hit(he_gun)!.EffectBuffs);
         var fire = Assert.Single(_battle.Hit(he_gun)!.EffectBuffs); // the guns are behind armour that held
@@ -140,7 +179,12 @@ public sealed class DamageTests
         var lines = new List<string>();
         using var _ = Log.RedirectTo((_, line) => lines.Add(line));
         _battle.Us.With((HeGunDamage, 10), (HeGunPenetration, 2), (DepthChargeDamage, 5));
-        var report = new UnderAttackPacket { AttackType = he_gun, AttackPlayerId = 1, UnderAttackPlayerId = 7 };
+        var report = new UnderAttackPacket
+        {
+            AttackType = he_gun,
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 7,
+        };
 
         Assert.Null(_battle.Rules.Calculator.CalculateDamage(report, _battle.Us, null, null));
         Assert.Null(_battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null));

@@ -23,7 +23,12 @@ public sealed class EffectTests
         foreach (var player in _battle.Players)
         {
             player.With(
-                (MaxVelocity, 30), (MagazineDamageProbability, 0.1), (PowerDamageTime, 8), (GunDamageTime, 5), (GunDamageProbability, 0.1));
+                (MaxVelocity, 30),
+                (MagazineDamageProbability, 0.1),
+                (PowerDamageTime, 8),
+                (GunDamageTime, 5),
+                (GunDamageProbability, 0.1)
+            );
         }
         _battle.Them.UnderDamage.AttackType = he_gun;
         _battle.Them.UnderDamage.Value = 100;
@@ -50,7 +55,14 @@ public sealed class EffectTests
     [InlineData(1000, Atker, 60, 0, 2, "them", "nobody")]
     [InlineData(1001, Atker, 60, 0, 2, "them", "nobody")]
     public void An_effect_gives_a_status_when_it_applies(
-        int type, HandlingType side, long x, long y, long s, string receiver, string otherwise)
+        int type,
+        HandlingType side,
+        long x,
+        long y,
+        long s,
+        string receiver,
+        string otherwise
+    )
     {
         _battle.Them.ShipData.ShipType = 2;
         _battle.Them.ShipData.Durability = 500;
@@ -169,7 +181,9 @@ public sealed class EffectTests
     [InlineData("""{"effects": [{"eff": [5, 10, 1, 0, 0.5, 3], "buff": [1, 2]}]}""", "5 [x=10,Y=1，z=Ratio,0.5, S=3 1,2")]
     [InlineData("""{"effects": [{"eff": [5, 10, 1, 0, 0, 3]}]}""", "5 [x=10,Y=1，z=Numerical,0, S=3 ")]
     [InlineData(
-        """{"effects": [{"effect": 201, "params": {"y": 7, "z": {"type": "ratio", "value": 5}}}]}""", "201 [x=0,Y=7，z=Ratio,5, S=0 ")]
+        """{"effects": [{"effect": 201, "params": {"y": 7, "z": {"type": "ratio", "value": 5}}}]}""",
+        "201 [x=0,Y=7，z=Ratio,5, S=0 "
+    )]
     [InlineData("""{"effects": [{"effect": 999, "params": {}}, {"eff": [999, 0, 0, 0, 0, 0]}]}""", " [x=0,Y=0，z=Numerical,0, S=0 ")]
     [InlineData("""{"effects": [{"eff": [605, 16777217, 0, 0, 0, 0]}]}""", "605 [x=16777217,Y=0，z=Numerical,0, S=0 ")]
     public void Effects_are_read_in_both_forms(string json, string effects)
@@ -192,5 +206,8 @@ public sealed class EffectTests
         new BattleEffect(effect, parameters).Run(new BuffHook(_battle.Us, side == Other ? null : _battle.Them, side, told));
     }
 
-    private string HasGift() => _battle.Us.ShipData.HasBuff(4002) ? "us" : _battle.Them.ShipData.HasBuff(4002) ? "them" : "nobody";
+    private string HasGift() =>
+        _battle.Us.ShipData.HasBuff(4002) ? "us"
+        : _battle.Them.ShipData.HasBuff(4002) ? "them"
+        : "nobody";
 }

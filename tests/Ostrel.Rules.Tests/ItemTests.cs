@@ -5,17 +5,26 @@ namespace Ostrel.Rules.Tests;
 public sealed class ItemTests
 {
     private static readonly ConsumableItem Pump = ConsumableItem.Parse(
-        501, "pump", 33, """{"cd": 30, "usage-times": 2, "effects": [{"eff": [5, 10, 1, 0, 0.05, 0]}]}""");
+        501,
+        "pump",
+        33,
+        """{"cd": 30, "usage-times": 2, "effects": [{"eff": [5, 10, 1, 0, 0.05, 0]}]}"""
+    );
 
     private static readonly ConsumableItem Extinguisher = ConsumableItem.Parse(
-        503, "extinguisher", 34, """{"cd": 10, "effects": [{"eff": [1, 0, 0, 0, 0, 0]}, {"eff": [2, 20, 1, 0, 0, 0]}]}""");
+        503,
+        "extinguisher",
+        34,
+        """{"cd": 10, "effects": [{"eff": [1, 0, 0, 0, 0, 0]}, {"eff": [2, 20, 1, 0, 0, 0]}]}"""
+    );
 
     private readonly TestBattle _battle = new(null, Pump, Extinguisher);
 
     public ItemTests()
     {
         var slots = new[] { 0, 501, 503, 999 }.Select(id => new PlayerShipConsumeSlot { ConsumeItemId = id });
-        foreach (var player in _battle.Players) player.ItemData = new PlayerItemData(_battle.Rules.Tables.Items, slots);
+        foreach (var player in _battle.Players)
+            player.ItemData = new PlayerItemData(_battle.Rules.Tables.Items, slots);
     }
 
     private PlayerBattleData Us => _battle.Us;

@@ -12,8 +12,14 @@ public sealed class PlaneTests
     public PlaneTests()
     {
         _battle.Them.With(
-            (AirplaneTeamSize, 3), (TplaneTeams, 2), (AirplaneArrayTorpedo, 1), (TplaneDurability, 100),
-            (TplaneLaunchTime, 10), (TorpedoSupplyTime, 30), (TplaneLoading, 20));
+            (AirplaneTeamSize, 3),
+            (TplaneTeams, 2),
+            (AirplaneArrayTorpedo, 1),
+            (TplaneDurability, 100),
+            (TplaneLaunchTime, 10),
+            (TorpedoSupplyTime, 30),
+            (TplaneLoading, 20)
+        );
         _team = PlaneData.Create(7, PlaneType.Torpedo, _battle.Them.ShipData)!;
         _battle.Them.AddPlane(_team);
     }
@@ -32,9 +38,11 @@ public sealed class PlaneTests
         _battle.Pass(60);
         Assert.True(_team.TakeOff());
 
-        for (var i = 0; i < 3; i++) _team.DecrDurability(100, out _);
+        for (var i = 0; i < 3; i++)
+            _team.DecrDurability(100, out _);
         Assert.Equal((2, false), (_team.TeamAlivePlanes, _team.TeamDestoryed)); // the garage gave its last two
-        for (var i = 0; i < 2; i++) _team.DecrDurability(100, out _);
+        for (var i = 0; i < 2; i++)
+            _team.DecrDurability(100, out _);
         Assert.Equal((0, true, false), (_team.TeamAlivePlanes, _team.TeamDestoryed, _team.TakeOff()));
     }
 
@@ -80,13 +88,25 @@ public sealed class PlaneTests
 
     private long? Drop(BattleAttackType weapon, int plane)
     {
-        var report = new UnderAttackPacket { AttackPlayerId = 1, UnderAttackPlayerId = 2, AttackType = weapon, WeaponLauncherId = plane };
+        var report = new UnderAttackPacket
+        {
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 2,
+            AttackType = weapon,
+            WeaponLauncherId = plane,
+        };
         return _battle.Rules.Calculator.CalculateDamage(report, _battle.Us, _battle.Them, null)?.Value;
     }
 
     private PlaneDamagePacket? Fire(BattleAttackType guns, double distance)
     {
-        var report = new PlaneUnderAttack { AttackType = guns, AttackPlayerId = 1, UnderAttackPlayerId = 2, UnderAttackObjectId = 7 };
+        var report = new PlaneUnderAttack
+        {
+            AttackType = guns,
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 2,
+            UnderAttackObjectId = 7,
+        };
         report.Data.Add(distance);
         return _battle.Rules.Calculator.CalculatePlaneDamage(report, _battle.Us, _battle.Them, null);
     }

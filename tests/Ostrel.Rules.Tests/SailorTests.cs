@@ -13,20 +13,30 @@ public sealed class SailorTests
         }
         """;
 
-    private static readonly SailorSkill Aim =
-        new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1))) { LevelValue = [0.2, 0.3] };
+    private static readonly SailorSkill Aim = new(1, "aim", new SkillEffect(0, MaxVelocity, ValueInfo.Ratio(0.1)))
+    {
+        LevelValue = [0.2, 0.3],
+    };
 
     private static readonly SailorSkillManager Sailors = new(
         new Dictionary<int, SailorTemplate>
         {
-            [5] = new() { Id = 5, Skills = [Aim], EffectivePositions = new HashSet<SailorStationId> { SailorStationId.FortStation } },
+            [5] = new()
+            {
+                Id = 5,
+                Skills = [Aim],
+                EffectivePositions = new HashSet<SailorStationId> { SailorStationId.FortStation },
+            },
         },
         new Dictionary<int, SailorTalentTemplate>
         {
-            [1] = Talent(1, "[201, 0, 100, 0, 0, 2]"), [2] = Talent(2, "[404, 0, 0, 1, 0.1, 0]"), [3] = Talent(3, "[404, 0, 0, 1, 0.2, 0]"),
+            [1] = Talent(1, "[201, 0, 100, 0, 0, 2]"),
+            [2] = Talent(2, "[404, 0, 0, 1, 0.1, 0]"),
+            [3] = Talent(3, "[404, 0, 0, 1, 0.2, 0]"),
         },
         new Dictionary<int, SailorSkill> { [1] = Aim },
-        JsonNode.Parse(Settings)!.AsObject());
+        JsonNode.Parse(Settings)!.AsObject()
+    );
 
     private readonly TestBattle _battle = new(Sailors);
 
@@ -86,31 +96,44 @@ public sealed class SailorTests
     {
         Assert.Equal((2128, 800), (Sailors.CalculatebsorbExp(1000, 1), Sailors.CalculatebsorbExp(1000, 5)));
         Assert.Equal(
-            (20, 200, 5), (Sailors.SailorResetTitleCost, Sailors.CleanTalentResetCountPrice!.Value, Sailors.SailorTalentNoticeResetCount));
+            (20, 200, 5),
+            (Sailors.SailorResetTitleCost, Sailors.CleanTalentResetCountPrice!.Value, Sailors.SailorTalentNoticeResetCount)
+        );
     }
 
-    private static SailorTalentTemplate Talent(int id, string effect) => new()
-    {
-        Id = id,
-        Levels =
-        [
-            new SailorTalentLevel
-            {
-                TalentId = id, Level = 1, UpgradeRequiredProficiency = 100,
-                SkillInfo = ConsumableItem.Parse(
-                    id, "talent", 0, $$"""{"cd": 10, "effects": [{"eff": {{effect}}, "buff": [4002, 60, 0, 0, -0.1]}]}"""),
-            },
-        ],
-    };
-
-    private static PlayerShipSailorSlot Slot(long id, int talent, int proficiency) => new()
-    {
-        StationId = SailorStationId.FortStation,
-        SailorInfo = new PlayerSailor
+    private static SailorTalentTemplate Talent(int id, string effect) =>
+        new()
         {
-            PlayerSailorId = id, SailorTitleId = 5, Proficiency = proficiency, Talent = new SailorTalent { Id = talent, Level = 1 },
-        },
-    };
+            Id = id,
+            Levels =
+            [
+                new SailorTalentLevel
+                {
+                    TalentId = id,
+                    Level = 1,
+                    UpgradeRequiredProficiency = 100,
+                    SkillInfo = ConsumableItem.Parse(
+                        id,
+                        "talent",
+                        0,
+                        $$"""{"cd": 10, "effects": [{"eff": {{effect}}, "buff": [4002, 60, 0, 0, -0.1]}]}"""
+                    ),
+                },
+            ],
+        };
+
+    private static PlayerShipSailorSlot Slot(long id, int talent, int proficiency) =>
+        new()
+        {
+            StationId = SailorStationId.FortStation,
+            SailorInfo = new PlayerSailor
+            {
+                PlayerSailorId = id,
+                SailorTitleId = 5,
+                Proficiency = proficiency,
+                Talent = new SailorTalent { Id = talent, Level = 1 },
+            },
+        };
 
     private static ShipSailorData Seat(params (int Talent, int Proficiency)[] sailors) =>
         new(Sailors, sailors.Select((s, i) => Slot(i, s.Talent, s.Proficiency)));

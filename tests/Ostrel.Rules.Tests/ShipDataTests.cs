@@ -68,7 +68,14 @@ public sealed class ShipDataTests
     [InlineData(buff_svr_add_incr_durability, 1000, 5, 2000, 30, 1, 10)] // the first stays
     [InlineData(debuff_magazine_boom, 1000, 5, 2000, 30, 1, 10)] // without rules the first stays, too
     public void Statuses_of_a_kind_pile_up(
-        BuffStatus kind, double interval, double amount, double newInterval, double newLength, int count, double secondsLeft)
+        BuffStatus kind,
+        double interval,
+        double amount,
+        double newInterval,
+        double newLength,
+        int count,
+        double secondsLeft
+    )
     {
         var old = _battle.Status(kind, 10, 0, interval, 1, amount);
         Assert.Same(old, Ship.AddBuffStatus(old));

@@ -35,9 +35,7 @@ public sealed class TestBattle
 
     public TestBattle(SailorSkillManager? sailors = null, params ConsumableItem[] items)
     {
-        var tables = new RuleTables(
-            BattleCalculateConfig.Parse(Config), new ItemUseManager(items),
-            sailors ?? SailorSkillManager.None);
+        var tables = new RuleTables(BattleCalculateConfig.Parse(Config), new ItemUseManager(items), sailors ?? SailorSkillManager.None);
         Rules = new BattleRules(tables, new ServerClock(_time), Dice);
         Us = AddPlayer(1, alliance: 1);
         Them = AddPlayer(2, alliance: 2);
@@ -55,11 +53,17 @@ public sealed class TestBattle
 
     public PlayerBattleData AddPlayer(long id, long alliance, string type = "destroyer")
     {
-        var ship = new BattlePlayerShip { PlayerShip = new PlayerShip { Id = id * 10 }, ShipProperties = new ShipProperties() };
+        var ship = new BattlePlayerShip
+        {
+            PlayerShip = new PlayerShip { Id = id * 10 },
+            ShipProperties = new ShipProperties(),
+        };
         ship.ShipProperties.Items.Add(new ShipProperty { Id = Durability, InitialValue = 1000 });
         var player = new PlayerBattleData
         {
-            Alliance = alliance, AllChannelPlayers = Players, ShipData = new PlayerShipData(Rules, ship, type, id),
+            Alliance = alliance,
+            AllChannelPlayers = Players,
+            ShipData = new PlayerShipData(Rules, ship, type, id),
         };
         Players.Add(player);
         return player;
@@ -68,10 +72,19 @@ public sealed class TestBattle
     public void Pass(double seconds) => _time.Advance(TimeSpan.FromSeconds(seconds));
 
     public DamagePacket? Hit(
-        BattleAttackType weapon, BattleShipBodyType body = BattleShipBodyType.armorBody,
-        AutoBattleEffects? effects = null, params double[] data)
+        BattleAttackType weapon,
+        BattleShipBodyType body = BattleShipBodyType.armorBody,
+        AutoBattleEffects? effects = null,
+        params double[] data
+    )
     {
-        var report = new UnderAttackPacket { AttackPlayerId = 1, UnderAttackPlayerId = 2, AttackType = weapon, Body = body };
+        var report = new UnderAttackPacket
+        {
+            AttackPlayerId = 1,
+            UnderAttackPlayerId = 2,
+            AttackType = weapon,
+            Body = body,
+        };
         report.Data.AddRange(data.Length > 0 ? data : [0, 3]);
         return Rules.Calculator.CalculateDamage(report, Us, Them, effects);
     }
@@ -80,7 +93,12 @@ public sealed class TestBattle
     {
         var now = Rules.UnixNow;
         return Rules.Buffs.NewStatus(
-            kind, Us, now + (long)(seconds * 1000), firstTrigger == 0 ? 0 : now + (long)(firstTrigger * 1000), values);
+            kind,
+            Us,
+            now + (long)(seconds * 1000),
+            firstTrigger == 0 ? 0 : now + (long)(firstTrigger * 1000),
+            values
+        );
     }
 }
 
@@ -95,7 +113,8 @@ public sealed class Dice : Random
 
     public void Load(params double[] draws)
     {
-        foreach (var draw in draws) _next.Enqueue(draw);
+        foreach (var draw in draws)
+            _next.Enqueue(draw);
     }
 
     public override double NextDouble() => _next.TryDequeue(out var draw) ? draw : Rest;
@@ -109,7 +128,12 @@ internal static class ShipSetUp
     {
         foreach (var (id, value) in properties)
         {
-            player.ShipData.InitialConfigProperties[id] = new ShipProperty { Id = id, Value = value, InitialValue = value };
+            player.ShipData.InitialConfigProperties[id] = new ShipProperty
+            {
+                Id = id,
+                Value = value,
+                InitialValue = value,
+            };
             player.ShipData.SetProperty(id, value);
         }
         player.ShipData.InitData();

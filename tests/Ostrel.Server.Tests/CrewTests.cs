@@ -17,14 +17,23 @@ public sealed class CrewTests : IDisposable
     {
         PlayerShip ship = _player.Ships[0];
         PlayerShipSailorSlot seat = ship.SailorSlots[0];
-        PlayerSailor recruit =
-            _player.Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index }).Sailor!;
+        PlayerSailor recruit = _player
+            .Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index })
+            .Sailor!;
         _player.TakePushes();
-        _player.Do("Sailor.LoadSailor",
-            new LoadSailorRequest { PlayerSailorId = recruit.PlayerSailorId, PlayerShipId = ship.Id, EquippedPos = seat.Index });
+        _player.Do(
+            "Sailor.LoadSailor",
+            new LoadSailorRequest
+            {
+                PlayerSailorId = recruit.PlayerSailorId,
+                PlayerShipId = ship.Id,
+                EquippedPos = seat.Index,
+            }
+        );
 
-        Dictionary<long, int> moved = _player.Push<PlayerSailors>().Sailors.ToDictionary(
-            sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
+        Dictionary<long, int> moved = _player
+            .Push<PlayerSailors>()
+            .Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
         Assert.Equal((seat.Index, -1), (moved[recruit.PlayerSailorId], moved[seat.PlayerSailorId]));
         Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(slot => slot.Index == seat.Index).PlayerSailorId);
 
@@ -45,7 +54,10 @@ public sealed class CrewTests : IDisposable
         var lesson = new ExperienceAbsorbRequest
         {
             TargetSailorId = sailor.PlayerSailorId,
-            SourceSailors = { new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 4 } },
+            SourceSailors =
+            {
+                new SailorAbsorb { PlayerSailorId = books.PlayerSailorId, Count = 4 },
+            },
         };
         Assert.Empty(_player.Call<ExperienceAbsorbResponse>("Sailor.ExperienceAbsorb", lesson).DeleteSailorIds);
         Assert.Equal(1, _player.Sailors.Single(held => held.PlayerSailorId == books.PlayerSailorId).Count);
@@ -53,12 +65,17 @@ public sealed class CrewTests : IDisposable
 
         _player.Do("Sailor.Transfer", navigator);
         _server.Give(_player, ("battle_experience", 1000));
-        _player.Do("Sailor.ExchangeProficiency",
-            new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = 100 });
+        _player.Do(
+            "Sailor.ExchangeProficiency",
+            new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = 100 }
+        );
         int talent = _player.Call<SailorTalentWakeResponse>("Sailor.TalentWake", sailor.PlayerSailorId).TalentId;
-        Assert.Equal((talent, 1), _player.Sailors.Single(held => held.PlayerSailorId == sailor.PlayerSailorId) is { Talent: { } woken }
-            ? (woken.Id, woken.Level)
-            : default);
+        Assert.Equal(
+            (talent, 1),
+            _player.Sailors.Single(held => held.PlayerSailorId == sailor.PlayerSailorId) is { Talent: { } woken }
+                ? (woken.Id, woken.Level)
+                : default
+        );
     }
 
     [Fact]
@@ -67,15 +84,18 @@ public sealed class CrewTests : IDisposable
         string lent = $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":1}""";
         var (accessories, sailors) = (new Ints(), new SailorRecoverRequest());
         _server.Give(_player, ("turbine_1", 2));
-        _server.Server.World.Do(_player.Id, owner =>
-        {
-            List<PlayerAccessory> gear = owner.Get<PlayerAccessories>().Accessories;
-            PlayerSailor sailor = owner.Get<PlayerSailors>().Sailors[0];
-            (gear[1].Attributes, sailor.Attributes, sailor.EquippedShipId) = (lent, lent, 0);
-            accessories.Values.AddRange(gear.Select(accessory => accessory.Id));
-            sailors.SailorIds.Add(sailor.PlayerSailorId);
-            return true;
-        });
+        _server.Server.World.Do(
+            _player.Id,
+            owner =>
+            {
+                List<PlayerAccessory> gear = owner.Get<PlayerAccessories>().Accessories;
+                PlayerSailor sailor = owner.Get<PlayerSailors>().Sailors[0];
+                (gear[1].Attributes, sailor.Attributes, sailor.EquippedShipId) = (lent, lent, 0);
+                accessories.Values.AddRange(gear.Select(accessory => accessory.Id));
+                sailors.SailorIds.Add(sailor.PlayerSailorId);
+                return true;
+            }
+        );
 
         Assert.Equal(Constants.PlayerItemIsRent, _player.Refused("Player.RecoverAccessory", accessories));
         Assert.Equal(Constants.PlayerItemIsRent, _player.Call<SailorRecoverResponse>("Sailor.SailorRecover", sailors).Error);
@@ -93,9 +113,26 @@ public sealed class CrewTests : IDisposable
         long[] ids = [.. _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id)];
         PlayerShip ship = _player.Ships[0];
         _player.Do(
-            "Player.SetShipInuseAccessory", new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 0, PlayerAccesoryId = ids[0] });
-        Assert.Equal(Constants.SetShipInuseAccessoryInvalid, _player.Refused("Player.SetShipInuseAccessory",
-            new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = 1, PlayerAccesoryId = ids[1] }));
+            "Player.SetShipInuseAccessory",
+            new SetShipAccessoryRequest
+            {
+                PlayerShipId = ship.Id,
+                Index = 0,
+                PlayerAccesoryId = ids[0],
+            }
+        );
+        Assert.Equal(
+            Constants.SetShipInuseAccessoryInvalid,
+            _player.Refused(
+                "Player.SetShipInuseAccessory",
+                new SetShipAccessoryRequest
+                {
+                    PlayerShipId = ship.Id,
+                    Index = 1,
+                    PlayerAccesoryId = ids[1],
+                }
+            )
+        );
 
         Assert.Equal(CommonErrorCode.ComposeAccessoryEquippedOnShip, Merge(ids[..5]).Error);
         Assert.Equal(CommonErrorCode.ComposeAccessoryInsufficient, Merge([ids[1], ids[1], ids[2], ids[3], ids[4]]).Error);
@@ -104,7 +141,9 @@ public sealed class CrewTests : IDisposable
 
         _player.Do("Player.RecoverAccessory", new Ints { Values = { better.Id } });
         Assert.Equal(
-            [ids[0], ids[6]], _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id));
+            [ids[0], ids[6]],
+            _player.Call<PlayerAccessories>("Player.GetPlayerAccessories").Accessories.Select(accessory => accessory.Id)
+        );
 
         ComposeAccessoryResponse Merge(long[] used)
         {

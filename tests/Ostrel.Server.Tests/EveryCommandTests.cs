@@ -13,13 +13,17 @@ public sealed class EveryCommandTests
         using var server = new TestServer();
         TestPlayer player = server.LogIn();
         var failures = new List<string>();
-        foreach (ServiceFile.Command command in server.Server.World.Tables.Commands.Commands.Where(command =>
-            !command.IsPush && command.FullName != "Player.Auth"))
+        foreach (
+            ServiceFile.Command command in server.Server.World.Tables.Commands.Commands.Where(command =>
+                !command.IsPush && command.FullName != "Player.Auth"
+            )
+        )
         {
             try
             {
                 object? reply = player.Call<object>(command.FullName, Replies.Empty(command.InputType));
-                if (reply is null != (command.OutputType is null)) failures.Add($"{command.FullName}: {reply ?? "nothing"}");
+                if (reply is null != (command.OutputType is null))
+                    failures.Add($"{command.FullName}: {reply ?? "nothing"}");
             }
             catch (ErrorException error)
             {

@@ -18,16 +18,29 @@ public sealed class LoginTests : IDisposable
         var tables = _server.Server.World.Tables;
         List<PlayerShip> ships = WireMessage.Decode<PlayerShips>(player.State.PlayerShips).Ships;
         Assert.Equal(
-            ["cruiser", "destroyer", "submarine"], ships.Select(ship => tables.Catalogue.ShipsById[ship.PiShipId].ShipType).Order());
+            ["cruiser", "destroyer", "submarine"],
+            ships.Select(ship => tables.Catalogue.ShipsById[ship.PiShipId].ShipType).Order()
+        );
         var sailors = WireMessage.Decode<PlayerSailors>(player.State.PlayerSailors).Sailors.ToDictionary(sailor => sailor.PlayerSailorId);
-        Assert.All(ships, ship =>
-        {
-            Assert.Equal(ShipStatus.Normal, ship.Status);
-            Assert.Equal(tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions,
-                ship.SailorSlots.OrderBy(slot => slot.Index).Select(slot => slot.StationId));
-            Assert.All(ship.SailorSlots, slot => Assert.Equal(
-                (ship.Id, slot.Index), (sailors[slot.PlayerSailorId].EquippedShipId, sailors[slot.PlayerSailorId].EquippedPos)));
-        });
+        Assert.All(
+            ships,
+            ship =>
+            {
+                Assert.Equal(ShipStatus.Normal, ship.Status);
+                Assert.Equal(
+                    tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions,
+                    ship.SailorSlots.OrderBy(slot => slot.Index).Select(slot => slot.StationId)
+                );
+                Assert.All(
+                    ship.SailorSlots,
+                    slot =>
+                        Assert.Equal(
+                            (ship.Id, slot.Index),
+                            (sailors[slot.PlayerSailorId].EquippedShipId, sailors[slot.PlayerSailorId].EquippedPos)
+                        )
+                );
+            }
+        );
         Assert.Contains(ships, ship => ship.Id == player.Count(tables.ItemId("equiped_ship_id")));
         Assert.True(player.Count(tables.ItemId("gold")) > 0);
         Assert.True(player.Count(tables.ItemId("newbie_step")) > 1);
@@ -67,7 +80,9 @@ public sealed class LoginTests : IDisposable
         player.Connect();
 
         var reply = player.Call<RecheckSessionResponse>(
-            "Player.RecheckSession", new RecheckSessionRequest { Token = player.Token, Udid = "device" });
+            "Player.RecheckSession",
+            new RecheckSessionRequest { Token = player.Token, Udid = "device" }
+        );
 
         Assert.True(reply.Success);
         Assert.NotNull(reply.PlayerShip);
@@ -95,22 +110,34 @@ public sealed class LoginTests : IDisposable
         TestPlayer player = _server.LogIn();
         var flood = new FeedbackInfo { Content = new string('a', 2 << 20) };
         Assert.Equal(
-            Error.PacketReadFailed, Assert.Throws<ErrorException>(() => player.Call<SimpleResponse>("System.Feedback", flood)).Error);
+            Error.PacketReadFailed,
+            Assert.Throws<ErrorException>(() => player.Call<SimpleResponse>("System.Feedback", flood)).Error
+        );
     }
 
     [Fact]
     public void Nobody_gets_in_without_a_token_of_his_own()
     {
-        TestPlayer player = _server.LogIn("a"), other = _server.LogIn("b");
+        TestPlayer player = _server.LogIn("a"),
+            other = _server.LogIn("b");
         player.Connect();
 
         Assert.Equal(Error.LoginFailed, Assert.Throws<ErrorException>(() => player.Call<PlayerShips>("Player.GetPlayerShips", "")).Error);
         Assert.False(player.Call<PlayerAuthResponse>("Player.Auth", "made up").Success);
         Assert.False((bool)player.Get($"account/connect-token?type=service&token=made-up&playerId={other.Id}")["success"]!);
-        string login = (string)player.Post("public/login-token",
-            new() { ["version"] = "122", ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" } })["token"]!;
+        string login = (string)
+            player.Post(
+                "public/login-token",
+                new()
+                {
+                    ["version"] = "122",
+                    ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" },
+                }
+            )["token"]!;
         Assert.Equal(
-            Constants.BadToken, (string)player.Get($"account/connect-token?type=service&token={login}&playerId={other.Id}")["error"]!);
+            Constants.BadToken,
+            (string)player.Get($"account/connect-token?type=service&token={login}&playerId={other.Id}")["error"]!
+        );
         Assert.Equal(Constants.VersionMismatch, (string)player.Post("public/login-token", new() { ["version"] = "121" })["error"]!);
 
         // A week later the token of the connection is worth nothing.

@@ -34,8 +34,11 @@ public sealed class ResourceTests
     {
         using var other = new TestServer();
         using var key = RSA.Create();
-        ServerSettings settings =
-            other.Settings with { Database = other.Settings.Database + "2", SigningKey = key.ExportRSAPrivateKeyPem() };
+        ServerSettings settings = other.Settings with
+        {
+            Database = other.Settings.Database + "2",
+            SigningKey = key.ExportRSAPrivateKeyPem(),
+        };
         using LocalServer server = LocalServer.Start(settings);
         using var web = new HttpClient { BaseAddress = new Uri($"http://{server.Address}/resource/android/Apple/122/") };
 

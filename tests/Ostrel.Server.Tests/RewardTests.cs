@@ -54,10 +54,17 @@ public sealed class RewardTests : IDisposable
         Fight(10);
         var first = _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L);
         Assert.Equal((ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.None, 1), (first.Error, first.RewardedLevel));
-        Assert.Equal(ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.NothingReward,
-            _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L).Error);
-        Assert.Equal(3, _player.Call<PlayerAchievements>("Player.GetAchievements", _player.Id)
-            .Achievements.Single(achievement => achievement.Id == 6).CurrentVal);
+        Assert.Equal(
+            ReceiveAchievementRewardResponse.ReceiveAchievementRewardError.NothingReward,
+            _player.Call<ReceiveAchievementRewardResponse>("Player.ReceiveAchievementReward", 1L).Error
+        );
+        Assert.Equal(
+            3,
+            _player
+                .Call<PlayerAchievements>("Player.GetAchievements", _player.Id)
+                .Achievements.Single(achievement => achievement.Id == 6)
+                .CurrentVal
+        );
     }
 
     [Fact]
@@ -96,19 +103,32 @@ public sealed class RewardTests : IDisposable
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 27001, Count = 1 });
         Assert.Equal(3, _player.Push<ChangedSeasonTasks>().Tasks!.TaskSteps.Count);
         _server.Give(_player, ("season_pass_exp_1", 1100));
-        Assert.Equal(1100, _player.Call<UseSeasonPassExpResponse>("Player.UseSeasonPassExp",
-            new PlayerItem { Id = _server.Id("season_pass_exp_1"), Value = 1 }).SeasonPass!.SeasonPassExp);
+        Assert.Equal(
+            1100,
+            _player
+                .Call<UseSeasonPassExpResponse>(
+                    "Player.UseSeasonPassExp",
+                    new PlayerItem { Id = _server.Id("season_pass_exp_1"), Value = 1 }
+                )
+                .SeasonPass!.SeasonPassExp
+        );
         var request = new ReceiveSeasonPassRewardsRequest { SeasonPassId = _server.Id("season_pass_1") };
-        Assert.Equal([1L, 2L], _player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request)
-            .SeasonPass!.SeasonPassReceivedLevels);
+        Assert.Equal(
+            [1L, 2L],
+            _player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).SeasonPass!.SeasonPassReceivedLevels
+        );
         Assert.False(_player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).Success);
     }
 
-    private void Fight(int battles) => _server.Server.World.Do(_player.Id, player =>
-    {
-        _server.Server.World.Count(player, Deed.Battle, battles);
-        return true;
-    });
+    private void Fight(int battles) =>
+        _server.Server.World.Do(
+            _player.Id,
+            player =>
+            {
+                _server.Server.World.Count(player, Deed.Battle, battles);
+                return true;
+            }
+        );
 
     private PlayerTask Task(long id) => _player.Call<PlayerTaskInfo>("Task.GetTaskInfo").Tasks.Single(task => task.Id == id);
 

@@ -21,14 +21,24 @@ public sealed class ShipTests : IDisposable
         ShipProto next = Catalogue.ShipOf("Sampson")!;
         long first = next.UnlockInfos[0].UnlockByShipProtoId;
         PlayerShip erie = _player.Ships.Single(ship => ship.PiShipId == first);
-        var order = new ExchangeRequest { TargetItemId = next.ShipProtoId, PlayerShipId = erie.Id, Count = 1 };
+        var order = new ExchangeRequest
+        {
+            TargetItemId = next.ShipProtoId,
+            PlayerShipId = erie.Id,
+            Count = 1,
+        };
         Assert.Equal(Constants.PlayerShipPreComponentNotFound, _player.Refused("Player.Exchange", order));
         _server.Give(_player, ("battle_experience", 1_000_000), ("gold", 10_000_000));
 
         foreach (Item component in WithEarlier(next.UnlockInfos.Select(unlock => Catalogue.Items[unlock.UnlockByItemId]), first))
         {
-            var research =
-                new ResearchRequest { Type = ResearchType.component, ItemId = component.Id, MinorItemId = first, PriceType = "normal" };
+            var research = new ResearchRequest
+            {
+                Type = ResearchType.component,
+                ItemId = component.Id,
+                MinorItemId = first,
+                PriceType = "normal",
+            };
             Assert.Contains(Call(research), new[] { ResearchError.None, ResearchError.Researched });
         }
         _player.Do("Player.Exchange", order);
@@ -51,12 +61,15 @@ public sealed class ShipTests : IDisposable
         _server.Give(_player, ("gold", 1_000_000), ("ship_seats", 20));
         foreach (ShipProto first in Catalogue.Ships.Where(ship => ship.UnlockInfos.Count == 0 && !ship.CanBuyByDiamond))
         {
-            if (_player.Ships.Exists(ship => ship.PiShipId == first.ShipProtoId)) continue;
+            if (_player.Ships.Exists(ship => ship.PiShipId == first.ShipProtoId))
+                continue;
             _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = first.ShipProtoId, Count = 1 });
             Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = first.ShipProtoId, PriceType = "normal" }));
         }
-        Assert.Equal(Constants.ExchangeNotExist,
-            _player.Refused("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("Hood"), Count = 1 }));
+        Assert.Equal(
+            Constants.ExchangeNotExist,
+            _player.Refused("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("Hood"), Count = 1 })
+        );
     }
 
     [Fact]
@@ -80,18 +93,45 @@ public sealed class ShipTests : IDisposable
     {
         PlayerShip ship = _player.Ships[0];
         PlayerShipComponent used = ship.Components!.InuseComponents[0];
-        long other = Catalogue.ShipsById[ship.PiShipId].CanEquipItemList.First(item =>
-            item.SubFaimilyId == used.ComponentType && item.Id != used.InuseComponentId).Id;
-        Assert.Equal(Constants.PlayerShipComponentNotFound, _player.Refused("Player.SetShipInuseComponent",
-            new SetShipComponentRequest { PlayerShipId = ship.Id, ShipComponentId = used.ComponentType, ShipComponentItemId = other }));
-        Assert.Equal(Constants.PlayerShipDecorationNotFound, _player.Refused("Player.SetShipConsuemDecoration",
-            new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") }));
+        long other = Catalogue
+            .ShipsById[ship.PiShipId]
+            .CanEquipItemList.First(item => item.SubFaimilyId == used.ComponentType && item.Id != used.InuseComponentId)
+            .Id;
+        Assert.Equal(
+            Constants.PlayerShipComponentNotFound,
+            _player.Refused(
+                "Player.SetShipInuseComponent",
+                new SetShipComponentRequest
+                {
+                    PlayerShipId = ship.Id,
+                    ShipComponentId = used.ComponentType,
+                    ShipComponentItemId = other,
+                }
+            )
+        );
+        Assert.Equal(
+            Constants.PlayerShipDecorationNotFound,
+            _player.Refused(
+                "Player.SetShipConsuemDecoration",
+                new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") }
+            )
+        );
         Assert.Equal(Constants.PlayerShipNotFound, _server.LogIn("thief").Refused("Player.SetEquipedShip", ship.Id));
 
         _server.Give(_player, ("gold", 100_000));
-        _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = _server.Id("arctic_white"), PlayerShipId = ship.Id, Count = 1 });
-        _player.Do("Player.SetShipConsuemDecoration",
-            new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") });
+        _player.Do(
+            "Player.Exchange",
+            new ExchangeRequest
+            {
+                TargetItemId = _server.Id("arctic_white"),
+                PlayerShipId = ship.Id,
+                Count = 1,
+            }
+        );
+        _player.Do(
+            "Player.SetShipConsuemDecoration",
+            new SetShipDecorationRequest { PlayerShipId = ship.Id, DecorationId = _server.Id("arctic_white") }
+        );
         Assert.Equal(_server.Id("arctic_white"), _player.Ships[0].DecorationItemId);
     }
 

@@ -19,18 +19,24 @@ public sealed class ShopTests : IDisposable
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
     {
         _server.Give(_player, ("diamond", 1000));
-        long diamonds = _player.Count(ItemIds.Diamond), kits = _player.Count(_server.Id("repair_kit_2"));
+        long diamonds = _player.Count(ItemIds.Diamond),
+            kits = _player.Count(_server.Id("repair_kit_2"));
         _player.TakePushes();
 
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
-        Assert.Contains(_player.TakePushes(), push =>
-            push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change && change.infos.Exists(info => info.alter == -120));
+        Assert.Contains(
+            _player.TakePushes(),
+            push =>
+                push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change
+                && change.infos.Exists(info => info.alter == -120)
+        );
         Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
 
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
         Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));
         Assert.Equal(diamonds - 120, _player.Count(ItemIds.Diamond));
-        PlayerMailGood standing = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } })
+        PlayerMailGood standing = _player
+            .Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } })
             .MailGoods.Single(good => good.GoodId == SupplyPack);
         Assert.Equal((2, 3), (standing.BuyCnt, standing.SurplusBuyCnt));
     }
@@ -63,10 +69,10 @@ public sealed class ShopTests : IDisposable
         long missing = Enumerable.Range(26001, 7).First(id => !today.MailGoods.Exists(good => good.GoodId == id));
         Assert.Equal(Constants.InvalidGood, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = missing, Count = 1 }));
 
-        _player.Do("Player.BuyGood", new BuyGoodRequest
-        {
-            GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1,
-        });
+        _player.Do(
+            "Player.BuyGood",
+            new BuyGoodRequest { GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1 }
+        );
         long diamonds = _player.Count(ItemIds.Diamond);
         var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
         Assert.Equal((true, diamonds - 10), (refreshed.Success, _player.Count(ItemIds.Diamond)));
@@ -79,7 +85,9 @@ public sealed class ShopTests : IDisposable
         TestPlayer thief = _server.LogIn("thief");
         long before = _player.Count(ItemIds.Diamond);
         var order = _player.Call<PlaceOrderResponse>(
-            "Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" });
+            "Order.PlaceOrder",
+            new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" }
+        );
         Assert.True(order.Success, order.Error);
 
         Assert.Equal(1, Pay(thief.Id, "6"));
@@ -107,7 +115,8 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Order.PaidOrder", new PaidOrderRequest { OrderId = orders[1] }));
 
         string Order() =>
-            _player.Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10019, Data = "Data" })
+            _player
+                .Call<PlaceOrderResponse>("Order.PlaceOrder", new PlaceOrderRequest { MarketChannelGoodId = 10019, Data = "Data" })
                 .OrderId!;
     }
 
@@ -116,12 +125,17 @@ public sealed class ShopTests : IDisposable
     {
         _server.Give(_player, ("accessory_crate", 20));
         var opened = _player.Call<OpenPackageResponse>(
-            "Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 });
+            "Player.OpenPackage",
+            new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 10 }
+        );
         Assert.Equal(10, opened.Items.Count);
         Assert.All(opened.Items.GroupBy(item => item.Id), items => Assert.Equal(2, items.Count()));
-        Assert.Equal(Constants.OpenBoxInsufficient,
-            _player.Call<OpenPackageResponse>("Player.OpenPackage",
-                new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 11 }).Error);
+        Assert.Equal(
+            Constants.OpenBoxInsufficient,
+            _player
+                .Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("accessory_crate"), Count = 11 })
+                .Error
+        );
         Assert.Equal(10, _player.Count(_server.Id("accessory_crate")));
     }
 }

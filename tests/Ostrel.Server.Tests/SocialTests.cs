@@ -23,12 +23,19 @@ public sealed class SocialTests : IDisposable
         Assert.True(Name(_ben, "Ben").Success);
         Name(_anna, "Beth", step: 0);
         Assert.Equal(
-            "Anna", WireMessage.Decode<PlayerInfo>(_ben.Call<SearchPlayerResponse2>("Player.Search2", "ann").Players.Single()).Name);
+            "Anna",
+            WireMessage.Decode<PlayerInfo>(_ben.Call<SearchPlayerResponse2>("Player.Search2", "ann").Players.Single()).Name
+        );
         Assert.Equal(
-            Constants.PlayerItemsNotEnough, _anna.Refused("Player.ChangeNameNation", new NameNation { Name = "Beth", Nation = "CN" }));
+            Constants.PlayerItemsNotEnough,
+            _anna.Refused("Player.ChangeNameNation", new NameNation { Name = "Beth", Nation = "CN" })
+        );
 
-        static DoNewbieStepResponse Name(TestPlayer player, string name, int step = 1) => player.Call<DoNewbieStepResponse>(
-            "System.DoNewbieStep", new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = "US" }.ToBytes() });
+        static DoNewbieStepResponse Name(TestPlayer player, string name, int step = 1) =>
+            player.Call<DoNewbieStepResponse>(
+                "System.DoNewbieStep",
+                new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = "US" }.ToBytes() }
+            );
     }
 
     [Fact]
@@ -36,11 +43,15 @@ public sealed class SocialTests : IDisposable
     {
         _anna.Do("Friend.SendInvitation", _ben.Id);
         Assert.Equal(_anna.Id, _ben.Push<PlayerFriendship>().Invitations!.Invitations.Single().PlayerId);
-        _ben.Do("Friend.HandleInvitation",
-            new HandleInvitationRequest { PlayerId = _anna.Id, Type = HandleInvitationRequest.HandleType.Accept });
+        _ben.Do(
+            "Friend.HandleInvitation",
+            new HandleInvitationRequest { PlayerId = _anna.Id, Type = HandleInvitationRequest.HandleType.Accept }
+        );
         PlayerFriendship news = _anna.Push<PlayerFriendship>();
         Assert.Equal(
-            (_ben.Id, _ben.Id), (news.Friends!.Friends.Single().PlayerId, WireMessage.Decode<PlayerInfo>(news.Players.Single()).Id));
+            (_ben.Id, _ben.Id),
+            (news.Friends!.Friends.Single().PlayerId, WireMessage.Decode<PlayerInfo>(news.Players.Single()).Id)
+        );
 
         _anna.Do("Friend.SendGift", _ben.Id);
         Assert.Equal(Constants.FriendGiftAlreadySent, _anna.Refused("Friend.SendGift", _ben.Id));
@@ -49,8 +60,9 @@ public sealed class SocialTests : IDisposable
 
         _ben.Dispose();
         Assert.True(SpinWait.SpinUntil(() => _anna.Call<Ints>("Friend.GetOnlineFriendIds").Values.Count == 0, 5000));
-        Assert.True(_anna.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Ahoy" })
-            .Success);
+        Assert.True(
+            _anna.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Ahoy" }).Success
+        );
         TestPlayer ben = _server.LogIn("ben");
         Assert.Equal("Ahoy", ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages.Single().Message);
         Assert.Empty(ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages);

@@ -21,7 +21,13 @@ public sealed class TestPlayer : IDisposable
     {
         _http.BaseAddress = new Uri($"http://{address}/");
         JsonObject login = Post(
-            "public/login-token", new JsonObject { ["version"] = "122", ["udid-account"] = new JsonObject { ["name"] = account } });
+            "public/login-token",
+            new JsonObject
+            {
+                ["version"] = "122",
+                ["udid-account"] = new JsonObject { ["name"] = account },
+            }
+        );
         Assert.True((bool)login["success"]!, login.ToJsonString());
         Id = long.Parse((string)login["player"]!);
         JsonObject connect = Get($"account/connect-token?type=service&token={login["token"]}&playerId={Id}");
@@ -62,8 +68,10 @@ public sealed class TestPlayer : IDisposable
     public T Push<T>()
     {
         T? push = default;
-        Assert.True(SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000),
-            $"no push of {typeof(T).Name}");
+        Assert.True(
+            SpinWait.SpinUntil(() => (push = TakePushes().Select(push => push.Body).OfType<T>().LastOrDefault()) is not null, 5000),
+            $"no push of {typeof(T).Name}"
+        );
         return push!;
     }
 
@@ -91,18 +99,28 @@ public sealed class TestPlayer : IDisposable
     {
         _client?.Stop();
         _client = new ServiceClient(
-            Place, new Receiver(this) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false, MainThread = null }, compress: true);
+            Place,
+            new Receiver(this)
+            {
+                Timeouts = new Timeout(TimeProvider.System),
+                LogCalls = false,
+                MainThread = null,
+            },
+            compress: true
+        );
         var opened = new TaskCompletionSource<Exception?>();
         _client.Start(opened.SetResult);
         var limit = Environment.TickCount64 + 10_000;
         while (!opened.Task.IsCompleted && Environment.TickCount64 < limit)
         {
             // Tests that run side by side share the queue, which one thread at a time may empty.
-            lock (Commands) ThreadHelper.Instance.Pump();
+            lock (Commands)
+                ThreadHelper.Instance.Pump();
             Thread.Yield();
         }
         Assert.True(opened.Task.IsCompleted, "no link within 10 s");
-        if (opened.Task.Result is { } failure) throw failure;
+        if (opened.Task.Result is { } failure)
+            throw failure;
     }
 
     public JsonObject Get(string address) => _http.GetFromJsonAsync<JsonObject>(address).Result!;
@@ -122,7 +140,8 @@ public sealed class TestPlayer : IDisposable
     {
         protected override void Dispatch(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet)
         {
-            lock (player._pushes) player._pushes.Add((command.FullName, packet.Data));
+            lock (player._pushes)
+                player._pushes.Add((command.FullName, packet.Data));
         }
     }
 }

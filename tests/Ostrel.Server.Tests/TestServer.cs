@@ -17,7 +17,10 @@ public sealed class TestServer : IDisposable
     {
         Settings = new ServerSettings
         {
-            Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables, Time = Time, Random = new Random(7),
+            Database = Path.Combine(_folder, "server.sqlite3"),
+            Tables = BuiltTables,
+            Time = Time,
+            Random = new Random(7),
         };
         _server = LocalServer.Start(Settings);
     }
@@ -42,9 +45,16 @@ public sealed class TestServer : IDisposable
     }
 
     /// <summary>Gives a player items, as if they had been earned.</summary>
-    public void Give(TestPlayer player, params (string Item, long Amount)[] items) => _server.World.Do(player.Id, owner =>
-        _server.World.Grants.Give(
-            owner, items.Select(item => new PlayerItem { Id = Id(item.Item), Value = item.Amount }), ItemChangedReason.ReasonGmOperating));
+    public void Give(TestPlayer player, params (string Item, long Amount)[] items) =>
+        _server.World.Do(
+            player.Id,
+            owner =>
+                _server.World.Grants.Give(
+                    owner,
+                    items.Select(item => new PlayerItem { Id = Id(item.Item), Value = item.Amount }),
+                    ItemChangedReason.ReasonGmOperating
+                )
+        );
 
     /// <summary>The id of an item or ship.</summary>
     public long Id(string key) => _server.World.Tables.ItemId(key);
@@ -57,7 +67,8 @@ public sealed class TestServer : IDisposable
 
     public void Dispose()
     {
-        foreach (TestPlayer player in _players) player.Dispose();
+        foreach (TestPlayer player in _players)
+            player.Dispose();
         _server.Dispose();
         Directory.Delete(_folder, recursive: true);
     }

@@ -12,7 +12,9 @@ internal static class Hall
     {
         var lines = new float[Ways][];
         Span<int> at = stackalloc int[Ways];
-        Span<float> keep = stackalloc float[Ways], dull = stackalloc float[Ways], heard = stackalloc float[Ways];
+        Span<float> keep = stackalloc float[Ways],
+            dull = stackalloc float[Ways],
+            heard = stackalloc float[Ways];
         for (int i = 0; i < Ways; i++)
         {
             lines[i] = new float[s_lengths[i]];
@@ -23,22 +25,27 @@ internal static class Hall
         int delay = Tape.Samples(0.022);
         for (int n = 0; n < tape.Length; n++)
         {
-            float sum = 0, left = 0, right = 0;
+            float sum = 0,
+                left = 0,
+                right = 0;
             for (int i = 0; i < Ways; i++)
             {
                 // Walls swallow the high tones first.
                 dull[i] += (lines[i][at[i]] - dull[i]) * 0.55f;
                 heard[i] = dull[i] * keep[i];
                 sum += heard[i];
-                if ((i & 1) == 0) left += heard[i];
-                else right += heard[i];
+                if ((i & 1) == 0)
+                    left += heard[i];
+                else
+                    right += heard[i];
             }
             float into = n >= delay && n - delay < sound.Length ? sound[n - delay] : 0;
             sum *= 2f / Ways;
             for (int i = 0; i < Ways; i++)
             {
                 lines[i][at[i]] = heard[i] - sum + ((i & 2) == 0 ? into : -into);
-                if (++at[i] == lines[i].Length) at[i] = 0;
+                if (++at[i] == lines[i].Length)
+                    at[i] = 0;
             }
             tape.Left[n] += left * 0.35f;
             tape.Right[n] += right * 0.35f;

@@ -5,20 +5,36 @@ namespace Keel.Studio;
 /// <summary>Writes sounds in the QOA format: a fifth of the size of plain samples, and decoded in next to no time.</summary>
 public static class QuiteOkAudio
 {
-    private const int SliceLength = 20, SlicesAFrame = 256, FrameLength = SliceLength * SlicesAFrame, Channels = 2;
+    private const int SliceLength = 20,
+        SlicesAFrame = 256,
+        FrameLength = SliceLength * SlicesAFrame,
+        Channels = 2;
 
     /// <summary>Values of the eight codes of a sample for each of the sixteen scales.</summary>
-    private static readonly int[][] s_values = [.. Enumerable.Range(1, 16).Select(static scale =>
-    {
-        double size = Math.Round(Math.Pow(scale, 2.75), MidpointRounding.AwayFromZero);
-        return new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }
-            .Select(value => (int)Math.Round(size * value, MidpointRounding.AwayFromZero)).ToArray();
-    })];
+    private static readonly int[][] s_values =
+    [
+        .. Enumerable
+            .Range(1, 16)
+            .Select(static scale =>
+            {
+                double size = Math.Round(Math.Pow(scale, 2.75), MidpointRounding.AwayFromZero);
+                return new[] { 0.75, -0.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }
+                    .Select(value => (int)Math.Round(size * value, MidpointRounding.AwayFromZero))
+                    .ToArray();
+            }),
+    ];
 
     /// <summary>Guesses each sample from the four before it, and learns from its mistakes.</summary>
     private struct Predictor
     {
-        private int _h0, _h1, _h2, _h3, _w0, _w1, _w2, _w3;
+        private int _h0,
+            _h1,
+            _h2,
+            _h3,
+            _w0,
+            _w1,
+            _w2,
+            _w3;
 
         public static Predictor New => new() { _w2 = -(1 << 13), _w3 = 1 << 14 };
 
@@ -57,7 +73,8 @@ public static class QuiteOkAudio
 
     public static byte[] Encode(Tape tape)
     {
-        int frames = (tape.Length + FrameLength - 1) / FrameLength, slices = (tape.Length + SliceLength - 1) / SliceLength;
+        int frames = (tape.Length + FrameLength - 1) / FrameLength,
+            slices = (tape.Length + SliceLength - 1) / SliceLength;
         var data = new byte[8 + frames * (8 + 16 * Channels) + slices * 8 * Channels];
         "qoaf"u8.CopyTo(data);
         BinaryPrimitives.WriteInt32BigEndian(data.AsSpan(4), tape.Length);
@@ -71,12 +88,14 @@ public static class QuiteOkAudio
 
     private static int EncodeFrame(Tape tape, int start, Span<byte> into, Span<Predictor> predictors, Span<int> scales)
     {
-        int length = Math.Min(FrameLength, tape.Length - start), slices = (length + SliceLength - 1) / SliceLength;
+        int length = Math.Min(FrameLength, tape.Length - start),
+            slices = (length + SliceLength - 1) / SliceLength;
         int size = 8 + 16 * Channels + slices * 8 * Channels;
         BinaryPrimitives.WriteInt32BigEndian(into, Channels << 24 | Tape.Rate);
         BinaryPrimitives.WriteInt16BigEndian(into[4..], (short)length);
         BinaryPrimitives.WriteUInt16BigEndian(into[6..], (ushort)size);
-        for (int c = 0; c < Channels; c++) predictors[c].Write(into[(8 + 16 * c)..]);
+        for (int c = 0; c < Channels; c++)
+            predictors[c].Write(into[(8 + 16 * c)..]);
         int at = 8 + 16 * Channels;
         Span<int> samples = stackalloc int[SliceLength];
         for (int slice = 0; slice < length; slice += SliceLength)
@@ -85,7 +104,8 @@ public static class QuiteOkAudio
             for (int c = 0; c < Channels; c++)
             {
                 float[] channel = c == 0 ? tape.Left : tape.Right;
-                for (int i = 0; i < count; i++) samples[i] = (int)(Math.Clamp(channel[start + slice + i], -1, 1) * short.MaxValue);
+                for (int i = 0; i < count; i++)
+                    samples[i] = (int)(Math.Clamp(channel[start + slice + i], -1, 1) * short.MaxValue);
                 BinaryPrimitives.WriteUInt64BigEndian(into[at..], EncodeSlice(samples[..count], ref predictors[c], ref scales[c]));
                 at += 8;
             }
@@ -109,15 +129,18 @@ public static class QuiteOkAudio
             long noise = 0;
             foreach (int sample in samples)
             {
-                int guess = trial.Guess, code = Nearest(values, sample - guess);
+                int guess = trial.Guess,
+                    code = Nearest(values, sample - guess);
                 int heard = Math.Clamp(guess + values[code], short.MinValue, short.MaxValue);
                 long miss = sample - heard;
                 noise += miss * miss + trial.Excess;
-                if (noise >= best) break;
+                if (noise >= best)
+                    break;
                 trial.Learn(heard, values[code]);
                 bits = bits << 3 | (uint)code;
             }
-            if (noise >= best) continue;
+            if (noise >= best)
+                continue;
             (best, bestBits, predictor, lastScale) = (noise, bits, trial, scale);
         }
         return bestBits << (SliceLength - samples.Length) * 3;
@@ -125,10 +148,13 @@ public static class QuiteOkAudio
 
     private static int Nearest(int[] values, int wanted)
     {
-        int size = Math.Abs(wanted), sign = wanted < 0 ? 1 : 0;
-        int code = 2 * size <= values[0] + values[2]
-            ? 0
-            : 2 * size <= values[2] + values[4] ? 2 : 2 * size <= values[4] + values[6] ? 4 : 6;
+        int size = Math.Abs(wanted),
+            sign = wanted < 0 ? 1 : 0;
+        int code =
+            2 * size <= values[0] + values[2] ? 0
+            : 2 * size <= values[2] + values[4] ? 2
+            : 2 * size <= values[4] + values[6] ? 4
+            : 6;
         return code + sign;
     }
 }

@@ -29,7 +29,8 @@ public sealed class Tape(int length)
     public void Master(float loudness)
     {
         double power = 0;
-        for (int i = 0; i < Length; i++) power += Left[i] * Left[i] + Right[i] * Right[i];
+        for (int i = 0; i < Length; i++)
+            power += Left[i] * Left[i] + Right[i] * Right[i];
         float gain = loudness / MathF.Max((float)Math.Sqrt(power / Length / 2), 1e-6f);
         for (int i = 0; i < Length; i++)
         {

@@ -17,19 +17,23 @@ internal static class EnumEmitter
     public static void Check(CodeText code, EnumDeclaration declaration)
     {
         var name = "\"Orvanta.Common.proto." + declaration.Path + "\"";
-        code.Line($"internal static class {declaration.Wire}").Line("{")
-            .Line($"public static bool Has(int value) => value is {string.Join(" or ", Ranges(declaration))};").Line()
+        code.Line($"internal static class {declaration.Wire}")
+            .Line("{")
+            .Line($"public static bool Has(int value) => value is {string.Join(" or ", Ranges(declaration))};")
+            .Line()
             .Line($"public static int Number({declaration.Path} value, MessageWriter writer) =>")
-            .Line($"    Has((int)value) ? (int)value : throw writer.NoSuchMember({name}, (int)value);").Line()
+            .Line($"    Has((int)value) ? (int)value : throw writer.NoSuchMember({name}, (int)value);")
+            .Line()
             .Line($"public static {declaration.Path} Member(int value) =>")
             .Line($"    Has(value) ? ({declaration.Path})value : throw MessageReader.NoSuchMember({name}, value);")
-            .Line("}").Line();
+            .Line("}")
+            .Line();
     }
 
     private static IEnumerable<string> Ranges(EnumDeclaration declaration)
     {
         var values = declaration.Members.Select(m => m.Value).Distinct().OrderBy(v => v).ToList();
-        for (var first = 0; first < values.Count;)
+        for (var first = 0; first < values.Count; )
         {
             var last = first;
             while (last + 1 < values.Count && values[last + 1] == values[last] + 1)

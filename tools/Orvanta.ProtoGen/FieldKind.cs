@@ -30,5 +30,12 @@ internal sealed class FieldKind(string csharpType, string wireType, string metho
     /// <summary>Such a field can be absent.</summary>
     public bool IsReference { get; } = isReference;
 
-    public int WireNumber => WireType switch { "Varint" => 0, "Fixed64" => 1, "Fixed32" => 5, _ => 2 };
+    public int WireNumber =>
+        WireType switch
+        {
+            "Varint" => 0,
+            "Fixed64" => 1,
+            "Fixed32" => 5,
+            _ => 2,
+        };
 }

@@ -23,15 +23,19 @@ internal static class MessageEmitter
         var type = field.CSharpType;
         if (field.Repeated)
         {
-            code.Line($"private global::System.Collections.Generic.List<{type}>? _{field.Name};").Summary(field.Comment)
-                .Line($"public global::System.Collections.Generic.List<{type}> {Identifier(field.Name)} => _{field.Name} ??= [];").Line();
+            code.Line($"private global::System.Collections.Generic.List<{type}>? _{field.Name};")
+                .Summary(field.Comment)
+                .Line($"public global::System.Collections.Generic.List<{type}> {Identifier(field.Name)} => _{field.Name} ??= [];")
+                .Line();
             return;
         }
         if (field.Kind.IsReference && field.Default == null)
             type += "?";
         var start = field.Default == null ? "" : " = " + Literal(field);
-        code.Line($"private {type} _{field.Name}{start};").Summary(field.Comment)
-            .Line($"public {type} {Identifier(field.Name)} {{ get => _{field.Name}; set => _{field.Name} = value; }}").Line();
+        code.Line($"private {type} _{field.Name}{start};")
+            .Summary(field.Comment)
+            .Line($"public {type} {Identifier(field.Name)} {{ get => _{field.Name}; set => _{field.Name} = value; }}")
+            .Line();
     }
 
     private static void EmitWriter(CodeText code, MessageDeclaration message)
@@ -42,7 +46,8 @@ internal static class MessageEmitter
             var tag = field.Number << 3 | field.Kind.WireNumber;
             if (field.Repeated)
             {
-                code.Line($"if (_{field.Name} != null)").Line("{")
+                code.Line($"if (_{field.Name} != null)")
+                    .Line("{")
                     .Line($"foreach (var value in _{field.Name})")
                     .Line($"    writer.{field.Kind.Method}{(field.Kind.IsReference ? "Element" : "")}({tag}, {WireValue(field, "value")});")
                     .Line("}");
@@ -57,8 +62,12 @@ internal static class MessageEmitter
 
     private static void EmitReader(CodeText code, MessageDeclaration message)
     {
-        code.Line("internal override void ReadFields(ref MessageReader reader)").Line("{")
-            .Line("while (reader.Next())").Line("{").Line("switch (reader.Field)").Line("{");
+        code.Line("internal override void ReadFields(ref MessageReader reader)")
+            .Line("{")
+            .Line("while (reader.Next())")
+            .Line("{")
+            .Line("switch (reader.Field)")
+            .Line("{");
         foreach (var field in message.Fields)
         {
             code.Line($"case {field.Number}:");
@@ -76,19 +85,19 @@ internal static class MessageEmitter
                 code.Line($"    _{field.Name} = {ReadValue(field)};");
             code.Line("    break;");
         }
-        code.Line("default:").Line("    KeepUnknown(ref reader);").Line("    break;")
-            .Line("}").Line("}").Line("}");
+        code.Line("default:").Line("    KeepUnknown(ref reader);").Line("    break;").Line("}").Line("}").Line("}");
     }
 
     private static string WireValue(Field field, string value) =>
         field.Target is EnumDeclaration e ? $"{e.Wire}.Number({value}, writer)" : value;
 
-    private static string ReadValue(Field field) => field.Target switch
-    {
-        EnumDeclaration e => $"{e.Wire}.Member(reader.Int32())",
-        MessageDeclaration m => $"reader.Message(new {m.Name}())",
-        _ => $"reader.{field.Kind.Method}()",
-    };
+    private static string ReadValue(Field field) =>
+        field.Target switch
+        {
+            EnumDeclaration e => $"{e.Wire}.Member(reader.Int32())",
+            MessageDeclaration m => $"reader.Message(new {m.Name}())",
+            _ => $"reader.{field.Kind.Method}()",
+        };
 
     private static string Literal(Field field) => field.Type == "float" ? field.Default + "f" : field.Default!;
 

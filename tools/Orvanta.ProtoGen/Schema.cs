@@ -47,12 +47,13 @@ internal sealed class Field(string type, string name, int number, bool repeated,
     /// <summary>Set once all files are read; null for numbers, texts and bytes.</summary>
     public Declaration? Target { get; set; }
 
-    public FieldKind Kind => Target switch
-    {
-        MessageDeclaration => FieldKind.Message,
-        EnumDeclaration => FieldKind.Enum,
-        _ => FieldKind.Named[Type],
-    };
+    public FieldKind Kind =>
+        Target switch
+        {
+            MessageDeclaration => FieldKind.Message,
+            EnumDeclaration => FieldKind.Enum,
+            _ => FieldKind.Named[Type],
+        };
 
     public string CSharpType => Target is EnumDeclaration e ? e.Path : Target?.Name ?? Kind.CSharpType;
 }

@@ -33,14 +33,18 @@ internal static class SchemaChecker
     {
         if (FieldKind.Named.ContainsKey(field.Type))
             return;
-        field.Target = message.Enums.FirstOrDefault(e => e.Name == field.Type)
+        field.Target =
+            message.Enums.FirstOrDefault(e => e.Name == field.Type)
             ?? (types.TryGetValue(field.Type, out var type) ? type : NestedElsewhere(field, types));
     }
 
     private static Declaration NestedElsewhere(Field field, Dictionary<string, Declaration> types)
     {
         var parts = field.Type.Split('.');
-        return parts.Length == 2 && types.TryGetValue(parts[0], out var owner) && owner is MessageDeclaration message
+        return
+            parts.Length == 2
+            && types.TryGetValue(parts[0], out var owner)
+            && owner is MessageDeclaration message
             && message.Enums.FirstOrDefault(e => e.Name == parts[1]) is { } nested
             ? nested
             : throw new SchemaException(field.Line, $"type '{field.Type}' is declared nowhere");
@@ -71,7 +75,8 @@ internal static class SchemaChecker
         outer.Remove(message);
     }
 
-    private static void RefuseTwice<T, TKey>(IEnumerable<T> items, Func<T, TKey> key, string what) where T : Declaration
+    private static void RefuseTwice<T, TKey>(IEnumerable<T> items, Func<T, TKey> key, string what)
+        where T : Declaration
     {
         var seen = new HashSet<TKey>();
         foreach (var item in items)

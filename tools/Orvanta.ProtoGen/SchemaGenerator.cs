@@ -12,30 +12,39 @@ namespace Orvanta.ProtoGen;
 public sealed class SchemaGenerator : IIncrementalGenerator
 {
     private static readonly DiagnosticDescriptor Fault = new(
-        "PROTO001", "Schema error", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "PROTO001",
+        "Schema error",
+        "{0}",
+        "Schema",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var files = context.AdditionalTextsProvider
-            .Where(file => file.Path.EndsWith(".schema", StringComparison.Ordinal))
-            .Collect();
-        context.RegisterSourceOutput(files, (output, texts) =>
-        {
-            try
+        var files = context.AdditionalTextsProvider.Where(file => file.Path.EndsWith(".schema", StringComparison.Ordinal)).Collect();
+        context.RegisterSourceOutput(
+            files,
+            (output, texts) =>
             {
-                var schema = texts.OrderBy(t => t.Path, StringComparer.Ordinal)
-                    .Select(t => SchemaParser.Parse(t.Path, t.GetText(output.CancellationToken)!.ToString())).ToList();
-                SchemaChecker.Link(schema);
-                foreach (var file in schema)
-                    output.AddSource(Path.GetFileNameWithoutExtension(file.Path) + ".g.cs", SourceText.From(Emit(file), Encoding.UTF8));
+                try
+                {
+                    var schema = texts
+                        .OrderBy(t => t.Path, StringComparer.Ordinal)
+                        .Select(t => SchemaParser.Parse(t.Path, t.GetText(output.CancellationToken)!.ToString()))
+                        .ToList();
+                    SchemaChecker.Link(schema);
+                    foreach (var file in schema)
+                        output.AddSource(Path.GetFileNameWithoutExtension(file.Path) + ".g.cs", SourceText.From(Emit(file), Encoding.UTF8));
+                }
+                catch (SchemaException e)
+                {
+                    var position = new LinePosition(e.Line.Number, 0);
+                    var location = Location.Create(e.Line.Path, default, new LinePositionSpan(position, position));
+                    output.ReportDiagnostic(Diagnostic.Create(Fault, location, e.Message));
+                }
             }
-            catch (SchemaException e)
-            {
-                var position = new LinePosition(e.Line.Number, 0);
-                var location = Location.Create(e.Line.Path, default, new LinePositionSpan(position, position));
-                output.ReportDiagnostic(Diagnostic.Create(Fault, location, e.Message));
-            }
-        });
+        );
     }
 
     private static string Emit(SchemaFile file)

@@ -8,8 +8,9 @@ namespace Orvanta.ProtoGen;
 /// <summary>Reads one schema file; docs/messages.md describes its form.</summary>
 internal sealed class SchemaParser
 {
-    private static readonly Regex Tokens =
-        new("""\G\s*(?:(?<comment>//[^\n]*)|(?<text>"(?:[^"\\]|\\.)*")|(?<word>[\w.-]+)|(?<sign>[{}\[\]=;])|$)""");
+    private static readonly Regex Tokens = new(
+        """\G\s*(?:(?<comment>//[^\n]*)|(?<text>"(?:[^"\\]|\\.)*")|(?<word>[\w.-]+)|(?<sign>[{}\[\]=;])|$)"""
+    );
 
     private readonly string _path;
     private readonly List<Token> _tokens = [];
@@ -29,7 +30,7 @@ internal sealed class SchemaParser
     {
         var line = 0;
         var counted = 0;
-        for (var at = 0; at < text.Length;)
+        for (var at = 0; at < text.Length; )
         {
             var match = Tokens.Match(text, at);
             var group = new[] { "comment", "text", "word", "sign" }.Select(name => match.Groups[name]).FirstOrDefault(g => g.Success);
@@ -147,9 +148,7 @@ internal sealed class SchemaParser
 
     /// <summary>A comment on the line of the field it explains.</summary>
     private string TrailingComment() =>
-        _next < _tokens.Count && _tokens[_next].IsComment && _tokens[_next].Line == _tokens[_next - 1].Line
-            ? _tokens[_next++].Comment
-            : "";
+        _next < _tokens.Count && _tokens[_next].IsComment && _tokens[_next].Line == _tokens[_next - 1].Line ? _tokens[_next++].Comment : "";
 
     private SourceLine Line() => new(_path, _tokens[System.Math.Min(_next, _tokens.Count - 1)].Line);
 

@@ -15,9 +15,15 @@ internal static class TextForm
     public static string Expression(MessageDeclaration message)
     {
         var text = message.TextForm!.Replace("\"", "\\\"");
-        return "$\"" + Placeholders.Replace(text, match => match.Groups["path"] is { Success: true } path
-            ? "{" + Value(message, path.Value.Split('.'), match.Groups["separator"]) + "}"
-            : match.Value) + "\"";
+        return "$\""
+            + Placeholders.Replace(
+                text,
+                match =>
+                    match.Groups["path"] is { Success: true } path
+                        ? "{" + Value(message, path.Value.Split('.'), match.Groups["separator"]) + "}"
+                        : match.Value
+            )
+            + "\"";
     }
 
     private static string Value(MessageDeclaration message, string[] path, Group separator)

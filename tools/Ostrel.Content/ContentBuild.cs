@@ -10,9 +10,11 @@ public sealed class ContentBuild(string root, string output)
     /// <summary>The versions of the compiler and of the game's code behind it: when they change, everything is built again.</summary>
     private static readonly Guid[] _code =
     [
-        .. typeof(ContentBuild).Assembly.GetReferencedAssemblies()
+        .. typeof(ContentBuild)
+            .Assembly.GetReferencedAssemblies()
             .Where(name =>
-                name.Name!.StartsWith("Ostrel.", StringComparison.Ordinal) || name.Name.StartsWith("Orvanta.", StringComparison.Ordinal))
+                name.Name!.StartsWith("Ostrel.", StringComparison.Ordinal) || name.Name.StartsWith("Orvanta.", StringComparison.Ordinal)
+            )
             .Select(name => Assembly.Load(name).ManifestModule.ModuleVersionId),
         typeof(ContentBuild).Module.ModuleVersionId,
     ];
@@ -31,7 +33,8 @@ public sealed class ContentBuild(string root, string output)
     {
         for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
         {
-            if (File.Exists(Path.Combine(folder, "Ostrel.slnx"))) return folder;
+            if (File.Exists(Path.Combine(folder, "Ostrel.slnx")))
+                return folder;
         }
 
         throw new DirectoryNotFoundException("Ostrel.slnx is in no folder above the program");
@@ -41,7 +44,8 @@ public sealed class ContentBuild(string root, string output)
     public bool Run(IEnumerable<IContentStep> steps)
     {
         Directory.CreateDirectory(Output);
-        foreach (var step in steps) RunWhenChanged(step);
+        foreach (var step in steps)
+            RunWhenChanged(step);
         return !Report.Failed;
     }
 
@@ -49,15 +53,18 @@ public sealed class ContentBuild(string root, string output)
     {
         var stamp = Path.Combine(Output, $".{step.Name}.stamp");
         var print = Fingerprint(step);
-        if (File.Exists(stamp) && File.ReadAllText(stamp) == print && step.Outputs.All(o => File.Exists(Path.Combine(Output, o)))) return;
+        if (File.Exists(stamp) && File.ReadAllText(stamp) == print && step.Outputs.All(o => File.Exists(Path.Combine(Output, o))))
+            return;
 
         var errors = Report.Errors.Count;
         var work = Directory.CreateTempSubdirectory("ostrel-content-").FullName;
         try
         {
             step.Run(this, work);
-            if (Report.Errors.Count > errors) return;
-            foreach (var file in step.Outputs) Replace(Path.Combine(work, file), Path.Combine(Output, file));
+            if (Report.Errors.Count > errors)
+                return;
+            foreach (var file in step.Outputs)
+                Replace(Path.Combine(work, file), Path.Combine(Output, file));
             File.WriteAllText(stamp, print);
         }
         catch (ContentException e)
@@ -81,7 +88,8 @@ public sealed class ContentBuild(string root, string output)
     private string Fingerprint(IContentStep step)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var code in step.Code is { } own ? [own.ManifestModule.ModuleVersionId] : _code) hash.AppendData(code.ToByteArray());
+        foreach (var code in step.Code is { } own ? [own.ManifestModule.ModuleVersionId] : _code)
+            hash.AppendData(code.ToByteArray());
         hash.AppendData(Encoding.UTF8.GetBytes(DatabaseKey));
         foreach (var path in step.Inputs.SelectMany(Files).Order(StringComparer.Ordinal))
         {
@@ -95,6 +103,8 @@ public sealed class ContentBuild(string root, string output)
     private IEnumerable<string> Files(string input)
     {
         var path = Path.Combine(Root, input);
-        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories) : File.Exists(path) ? [path] : [];
+        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories)
+            : File.Exists(path) ? [path]
+            : [];
     }
 }

@@ -10,6 +10,7 @@ var output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
 var good = build.Run([new TablesStep(), new CommandsStep(), new ScreensStep(), .. SoundsStep.All(root)]);
-foreach (var error in build.Report.Errors) Console.Error.WriteLine(error);
+foreach (var error in build.Report.Errors)
+    Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");
 return good ? 0 : 1;

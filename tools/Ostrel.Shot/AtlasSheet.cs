@@ -14,8 +14,11 @@ internal static class AtlasSheet
         foreach (AtlasSprite sprite in atlas.Sprites)
         {
             Widget box = Add<Widget>(sheet.Node, sprite.Name, new Vector2(cell));
-            Sprite picture =
-                Add<Sprite>(box.Node, "Picture", sprite.Size * Math.Min(1.5f, cell * 0.62f / Math.Max(sprite.Size.X, sprite.Size.Y)));
+            Sprite picture = Add<Sprite>(
+                box.Node,
+                "Picture",
+                sprite.Size * Math.Min(1.5f, cell * 0.62f / Math.Max(sprite.Size.X, sprite.Size.Y))
+            );
             picture.Name = sprite.Name;
             picture.Atlas = atlas.Name;
             picture.Node.LocalPosition = new Vector3(0, cell * 0.1f, 0);
@@ -27,6 +30,6 @@ internal static class AtlasSheet
         }
     }
 
-    private static T Add<T>(Node parent, string name, Vector2 size) where T : Widget, new() =>
-        new Node(name, parent).Add<T>(w => w.Size = size);
+    private static T Add<T>(Node parent, string name, Vector2 size)
+        where T : Widget, new() => new Node(name, parent).Add<T>(w => w.Size = size);
 }

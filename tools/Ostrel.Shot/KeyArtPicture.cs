@@ -8,7 +8,8 @@ using SkiaSharp;
 internal sealed class KeyArtPicture(Engine engine, DesktopWindow window, string content)
 {
     /// <summary>As wide as the widest window; narrower ones show the middle.</summary>
-    private const int Width = 3360, Height = 1440;
+    private const int Width = 3360,
+        Height = 1440;
 
     /// <summary>False if there is no such scene.</summary>
     public bool Take(string name)
@@ -16,7 +17,8 @@ internal sealed class KeyArtPicture(Engine engine, DesktopWindow window, string 
         engine.Graphics.Quality = QualityLevel.Best;
         engine.Scenes.Load("art/" + name);
         engine.Play(PosedShip.Moment, frameLength: 1 / 30.0);
-        if (engine.Graphics.MainCamera is not { } camera) return false;
+        if (engine.Graphics.MainCamera is not { } camera)
+            return false;
         camera.Target = new RenderTexture(name, Width, Height);
         window.Frame(0);
 

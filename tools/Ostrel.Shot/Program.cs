@@ -7,7 +7,8 @@ using Keel.Desktop;
 // Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS]
 // [on=NODE] [hover=NODE] [press=NODE]
 // "ships" takes the pictures of all ships anew, "art NAME" a piece of key art.
-if (args is [_, "ships"]) args = [.. args, ""];
+if (args is [_, "ships"])
+    args = [.. args, ""];
 if (args.Length < 3)
 {
     Console.Error.WriteLine("tools/shot NAME FILE [WIDTHxHEIGHT] [lang=zh] [quality=low] [at=SECONDS] [on=NODE] [hover=NODE] [press=NODE]");
@@ -22,7 +23,16 @@ Assembly.Load("Ostrel.Client");
 using var engine = new Engine();
 engine.Assets.Files.AddFolder(content);
 using var window = new DesktopWindow(
-    engine, new WindowOptions { Title = name, Width = size[0], Height = size[1], Visible = false, FramesPerSecond = 0 });
+    engine,
+    new WindowOptions
+    {
+        Title = name,
+        Width = size[0],
+        Height = size[1],
+        Visible = false,
+        FramesPerSecond = 0,
+    }
+);
 
 if (name == "ships" && file.Length == 0)
 {
@@ -30,7 +40,8 @@ if (name == "ships" && file.Length == 0)
     return 0;
 }
 engine.Graphics.Quality = Enum.Parse<QualityLevel>(Option("quality") ?? "high", ignoreCase: true);
-if (name == "art") return new KeyArtPicture(engine, window, content).Take(file) ? 0 : 1;
+if (name == "art")
+    return new KeyArtPicture(engine, window, content).Take(file) ? 0 : 1;
 TextFiles.Load(engine, Option("lang") ?? "en");
 if (engine.Assets.Files.Find($"scenes/{name}", ".tree") != null)
 {
@@ -54,11 +65,15 @@ if (Option("on") is { } opened)
 {
     window.Skim(0);
     foreach (Screen screen in engine.Ui.Screens.ToArray())
-        if (screen.Node.Descendant(opened) is { } node) node.Active = true;
+        if (screen.Node.Descendant(opened) is { } node)
+            node.Active = true;
 }
-for (double played = 0; played < seconds; played += 1 / 30.0) window.Skim(1 / 30.0);
-if (Option("hover") is { } hovered) Point(hovered, down: false);
-if (Option("press") is { } pressed) Point(pressed, down: true);
+for (double played = 0; played < seconds; played += 1 / 30.0)
+    window.Skim(1 / 30.0);
+if (Option("hover") is { } hovered)
+    Point(hovered, down: false);
+if (Option("press") is { } pressed)
+    Point(pressed, down: true);
 Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
 window.SavePicture(file, 1 / 30.0);
 return 0;
@@ -79,5 +94,6 @@ void Point(string path, bool down)
     }
     Vector2 at = engine.Ui.Screens[0].ToWindow(widget.RectIn(null).Center);
     window.StandIn = new StandIn(at, down);
-    for (int i = 0; i < 10; i++) window.Skim(1 / 30.0);
+    for (int i = 0; i < 10; i++)
+        window.Skim(1 / 30.0);
 }

@@ -7,7 +7,9 @@ using SkiaSharp;
 /// <summary>Takes the picture of every ship for cards and lists, as she lies in the water, and writes the atlas that names them.</summary>
 internal sealed class ShipPictures(Engine engine, DesktopWindow window, string content)
 {
-    private const int Width = 512, Height = 220, Detail = 2;
+    private const int Width = 512,
+        Height = 220,
+        Detail = 2;
 
     /// <summary>Ships of this length fill their picture; smaller ones stay a little smaller.</summary>
     private const float LongestShip = 9.2f;
@@ -18,8 +20,9 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     {
         string folder = Path.Combine(content, "art", "ships");
         Directory.CreateDirectory(folder);
-        Camera camera = new Node("Camera")
-            .Add<Camera>(c => (c.Target, c.Backdrop, c.Background, c.Near, c.Far) = (_picture, Backdrop.Color, Color.Clear, 0.1f, 200));
+        Camera camera = new Node("Camera").Add<Camera>(c =>
+            (c.Target, c.Backdrop, c.Background, c.Near, c.Far) = (_picture, Backdrop.Color, Color.Clear, 0.1f, 200)
+        );
         camera.Node.LocalAngles = new Vector3(13, -141, 0);
         AddWater();
         var lines = new List<string>
@@ -43,8 +46,9 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
             Positions = [new(-99, 0, -99), new(-99, 0, 99), new(99, 0, 99), new(99, 0, -99)],
             Triangles = [0, 1, 2, 0, 2, 3],
         };
-        new Node("Water")
-            .Add<MeshView>(v => (v.Mesh, v.Material) = (water.Changed(), new Material { Color = Color.Clear, CastsShadow = false }));
+        new Node("Water").Add<MeshView>(v =>
+            (v.Mesh, v.Material) = (water.Changed(), new Material { Color = Color.Clear, CastsShadow = false })
+        );
     }
 
     private void Take(string ship, Camera camera, string file)
@@ -61,14 +65,16 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
     /// <summary>Moves the camera so that the part above the water fills the picture.</summary>
     private static void Frame(Camera camera, Bounds box)
     {
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        Vector3 min = new(float.MaxValue),
+            max = new(float.MinValue);
         Quaternion back = Quaternion.Conjugate(camera.Node.Rotation);
         for (int corner = 0; corner < 8; corner++)
         {
             var p = new Vector3(
                 (corner & 1) == 0 ? box.Min.X : box.Max.X,
                 (corner & 2) == 0 ? 0 : box.Max.Y,
-                (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
+                (corner & 4) == 0 ? box.Min.Z : box.Max.Z
+            );
             p = Vector3.Transform(p, back);
             (min, max) = (Vector3.Min(min, p), Vector3.Max(max, p));
         }
@@ -85,10 +91,13 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
         using var large = new SKBitmap(Width * Detail, Height * Detail, SKColorType.Rgba8888, SKAlphaType.Premul);
         // Cards are dark, so ships are a little brighter there; and light that lies on nothing would show as a haze.
         for (int i = 0; i < pixels.Length; i += 4)
-            for (int c = 0; c < 3; c++) pixels[i + c] = (byte)Math.Min(pixels[i + c] * 1.2f, pixels[i + 3]);
+        for (int c = 0; c < 3; c++)
+            pixels[i + c] = (byte)Math.Min(pixels[i + c] * 1.2f, pixels[i + 3]);
         pixels.CopyTo(large.GetPixelSpan());
         using SKBitmap small = large.Resize(
-            new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            new SKSamplingOptions(SKCubicResampler.Mitchell)
+        );
         using SKData data = small.Encode(SKEncodedImageFormat.Webp, 84);
         File.WriteAllBytes(file, data.ToArray());
     }

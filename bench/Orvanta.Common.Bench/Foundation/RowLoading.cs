@@ -42,19 +42,22 @@ internal static class RowLoading
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             var watch = Stopwatch.StartNew();
-            if (load() != Tables * RowsOfATable) throw new InvalidOperationException("rows are missing");
+            if (load() != Tables * RowsOfATable)
+                throw new InvalidOperationException("rows are missing");
             times.Add(watch.Elapsed.TotalMilliseconds);
             memory = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        Console.WriteLine($"{name,-12} first {times[0],6:F0} ms, "
-            + $"then {times.Skip(1).Order().ElementAt(Rounds / 2),6:F0} ms, {memory >> 20} MB");
+        Console.WriteLine(
+            $"{name, -12} first {times[0], 6:F0} ms, " + $"then {times.Skip(1).Order().ElementAt(Rounds / 2), 6:F0} ms, {memory >> 20} MB"
+        );
     }
 
     private static int Load(DbConfig config)
     {
         var db = new DB(config);
         var count = 0;
-        for (var table = 0; table < Tables; table++) count += db.Load<Item>("select * from t" + table).ToList().Count;
+        for (var table = 0; table < Tables; table++)
+            count += db.Load<Item>("select * from t" + table).ToList().Count;
         db.Destory();
         return count;
     }
@@ -64,7 +67,8 @@ internal static class RowLoading
         using var connection = new SqliteConnection($"Data Source={config.Path};Mode=ReadOnly;Password={Key};Pooling=False");
         connection.Open();
         var count = 0;
-        for (var table = 0; table < Tables; table++) count += connection.Query<Item>("select * from t" + table).AsList().Count;
+        for (var table = 0; table < Tables; table++)
+            count += connection.Query<Item>("select * from t" + table).AsList().Count;
         return count;
     }
 
@@ -74,17 +78,30 @@ internal static class RowLoading
         db.Run("begin");
         for (var table = 0; table < Tables; table++)
         {
-            db.Run($"""
+            db.Run(
+                $"""
                 create table t{table} (Id integer, NameKey text, KeyName text, Rate real, QualityId integer, Icon text,
                     Detail text, Extend integer, Prefab text, BuyLimit integer)
-                """);
+                """
+            );
             for (var row = 0; row < RowsOfATable; row++)
             {
-                db.Run($"insert into t{table} values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", new object[]
-                {
-                    row, "name_" + row, "item_" + row, row * 0.5, row % 5, "icon" + row % 50,
-                    "A text of moderate length about item " + row, 0, "Prefabs/Ship" + row % 40, 5,
-                });
+                db.Run(
+                    $"insert into t{table} values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+                    new object[]
+                    {
+                        row,
+                        "name_" + row,
+                        "item_" + row,
+                        row * 0.5,
+                        row % 5,
+                        "icon" + row % 50,
+                        "A text of moderate length about item " + row,
+                        0,
+                        "Prefabs/Ship" + row % 40,
+                        5,
+                    }
+                );
             }
         }
         db.Run("commit");

@@ -19,11 +19,16 @@ internal static class HostileFrames
 
     private static readonly byte[] Request = [0, 9, 1, 1, 0x25, .. new ProtoString { Text = "all hands on deck" }.ToBytes()];
 
-    private static readonly ServiceFile Commands = new("benchmark", XElement.Parse("""
-        <services namespaces="Orvanta.Common.proto">
-          <service id="01" name="Bench"><command id="01" name="Echo" input="ProtoString" output="ProtoString"/></service>
-        </services>
-        """));
+    private static readonly ServiceFile Commands = new(
+        "benchmark",
+        XElement.Parse(
+            """
+            <services namespaces="Orvanta.Common.proto">
+              <service id="01" name="Bench"><command id="01" name="Echo" input="ProtoString" output="ProtoString"/></service>
+            </services>
+            """
+        )
+    );
 
     /// <returns>Whether the memory stayed as it was after the first fifth.</returns>
     public static bool Run()
@@ -39,15 +44,17 @@ internal static class HostileFrames
         for (int sent = Burst; sent <= Frames; sent += Burst)
         {
             using var burst = new MemoryStream();
-            for (int i = 0; i < Burst; i++) WriteFrame(burst, BadPacket(random));
+            for (int i = 0; i < Burst; i++)
+                WriteFrame(burst, BadPacket(random));
             byte[] good = new ProtoString { Text = $"after {sent}" }.ToBytes();
             WriteFrame(burst, [0, 1, 1, 1, 0x25, .. good]);
             burst.WriteTo(link);
             ReadUntil(replies, [0, 1, 1, 1, 0x15, .. good]);
 
-            if (sent % (Frames / Reports) != 0) continue;
+            if (sent % (Frames / Reports) != 0)
+                continue;
             kept.Add(GC.GetTotalMemory(forceFullCollection: true));
-            Console.WriteLine($"{sent,9:N0} bad packets: the next good one is answered, {kept[^1] / 1024:N0} KB are in use");
+            Console.WriteLine($"{sent, 9:N0} bad packets: the next good one is answered, {kept[^1] / 1024:N0} KB are in use");
         }
         server.Stop();
         return kept[^1] - kept[0] < MostGrowth;
@@ -61,7 +68,8 @@ internal static class HostileFrames
             case 0:
                 return packet[..random.Next(packet.Length)];
             case 1:
-                for (int i = random.Next(4); i >= 0; i--) packet[random.Next(packet.Length)] ^= (byte)(1 << random.Next(8));
+                for (int i = random.Next(4); i >= 0; i--)
+                    packet[random.Next(packet.Length)] ^= (byte)(1 << random.Next(8));
                 return packet;
             default:
                 // The command stays, so that the noise reaches the readers of bodies.
@@ -80,7 +88,8 @@ internal static class HostileFrames
 
     private static void ReadUntil(Stream replies, byte[] wanted)
     {
-        byte[] length = new byte[LengthConnection.BufLenLen], packet = [];
+        byte[] length = new byte[LengthConnection.BufLenLen],
+            packet = [];
         while (!packet.AsSpan().SequenceEqual(wanted))
         {
             replies.ReadExactly(length);

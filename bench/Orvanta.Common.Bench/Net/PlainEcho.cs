@@ -28,11 +28,12 @@ internal static class PlainEcho
         await socket.SendAsync(burst);
         int toSend = count - inFlight;
         int rest = 0;
-        for (int done = 0; done < count;)
+        for (int done = 0; done < count; )
         {
             rest += await socket.ReceiveAsync(received.AsMemory(rest));
             int frames = Frames(received.AsSpan(0, rest), out int length);
-            if (frames == 0) continue;
+            if (frames == 0)
+                continue;
             done += frames;
             received.AsSpan(length, rest - length).CopyTo(received);
             rest -= length;
@@ -46,7 +47,8 @@ internal static class PlainEcho
 
     private static async Task Accept(TcpListener listener, bool gather)
     {
-        while (true) _ = Answer(await listener.AcceptSocketAsync(), gather);
+        while (true)
+            _ = Answer(await listener.AcceptSocketAsync(), gather);
     }
 
     private static async Task Answer(Socket socket, bool gather)
@@ -57,7 +59,8 @@ internal static class PlainEcho
         while (await socket.ReceiveAsync(buffer.AsMemory(rest)) is var count and > 0)
         {
             rest += count;
-            if (Frames(buffer.AsSpan(0, rest), out int length) == 0) continue;
+            if (Frames(buffer.AsSpan(0, rest), out int length) == 0)
+                continue;
             await Write(socket, buffer.AsMemory(0, length), gather);
             buffer.AsSpan(length, rest - length).CopyTo(buffer);
             rest -= length;
@@ -80,7 +83,8 @@ internal static class PlainEcho
         for (length = 0; received.Length - length >= 4; frames++)
         {
             int next = BinaryPrimitives.ReadInt32BigEndian(received[length..]);
-            if (next > received.Length - length) break;
+            if (next > received.Length - length)
+                break;
             length += next;
         }
         return frames;

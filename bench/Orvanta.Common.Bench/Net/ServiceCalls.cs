@@ -16,32 +16,36 @@ internal static class ServiceCalls
     private const int Singles = 20_000;
     private const int Rounds = 5;
 
-    private static readonly ServiceFile Commands = new("benchmark", XElement.Parse("""
-        <services namespaces="Orvanta.Common.proto|System">
-          <service id="01" name="Bench">
-            <command id="01" name="Add" input="ProtoInt64" output="ProtoInt64"/>
-            <command id="02" name="Allocated" input="" output="Int64"/>
-            <command id="03" name="Processor" input="" output="Int64"/>
-          </service>
-        </services>
-        """));
+    private static readonly ServiceFile Commands = new(
+        "benchmark",
+        XElement.Parse(
+            """
+            <services namespaces="Orvanta.Common.proto|System">
+              <service id="01" name="Bench">
+                <command id="01" name="Add" input="ProtoInt64" output="ProtoInt64"/>
+                <command id="02" name="Allocated" input="" output="Int64"/>
+                <command id="03" name="Processor" input="" output="Int64"/>
+              </service>
+            </services>
+            """
+        )
+    );
 
     public static void Serve()
     {
         var dispatcher = new ClassMethodServiceDispatcher(Commands, new BenchService()) { LogCalls = false };
         var server = new ServiceServer(new IPEndPoint(IPAddress.Loopback, 0), dispatcher);
-        using (Log.RedirectTo((_, _) => { })) server.Start();
+        using (Log.RedirectTo((_, _) => { }))
+            server.Start();
         Console.WriteLine($"{server.Local.Port} {PlainEcho.Serve(gather: false).Port} {PlainEcho.Serve(gather: true).Port}");
         Console.In.ReadLine();
     }
 
     public static void Run()
     {
-        using Process server = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, "calls-server")
-        {
-            RedirectStandardOutput = true,
-            RedirectStandardInput = true,
-        })!;
+        using Process server = Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, "calls-server") { RedirectStandardOutput = true, RedirectStandardInput = true }
+        )!;
         int[] ports = [.. server.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse)];
 
         Console.WriteLine($"{InFlight} in flight, then one at a time, in {Rounds} rounds by turns:");
@@ -55,9 +59,11 @@ internal static class ServiceCalls
         server.WaitForExit();
     }
 
-    private static void Print(string what, List<Figures> rounds) => Console.WriteLine(
-        $"{what,-34} {Median(rounds.Select(round => round.Rate)),9:N0} a second, "
-        + $"{Median(rounds.Select(round => round.Single)),5:F1} µs for one");
+    private static void Print(string what, List<Figures> rounds) =>
+        Console.WriteLine(
+            $"{what, -34} {Median(rounds.Select(round => round.Rate)), 9:N0} a second, "
+                + $"{Median(rounds.Select(round => round.Single)), 5:F1} µs for one"
+        );
 
     private static Figures MeasureEcho(int port, bool gather)
     {
@@ -80,13 +86,17 @@ internal static class ServiceCalls
         // Without a main thread replies are handled where they arrive, as they are at the other end.
         var dispatcher = new SceneServiceDispatcher(Commands, new NoReceivers()) { MainThread = null, LogCalls = false };
         var client = new ServiceClient(new IPEndPoint(IPAddress.Loopback, port), dispatcher);
-        using (Log.RedirectTo((_, _) => { })) client.Start(_ => { });
-        while (client.Connection == null) Thread.Sleep(1);
+        using (Log.RedirectTo((_, _) => { }))
+            client.Start(_ => { });
+        while (client.Connection == null)
+            Thread.Sleep(1);
         var caller = new Caller(client.Connection);
 
         caller.Call(Calls / 5, InFlight);
-        long memoryThere = caller.Ask("Bench.Allocated"), memoryHere = GC.GetTotalAllocatedBytes();
-        long timeThere = caller.Ask("Bench.Processor"), timeHere = Environment.CpuUsage.TotalTime.Ticks;
+        long memoryThere = caller.Ask("Bench.Allocated"),
+            memoryHere = GC.GetTotalAllocatedBytes();
+        long timeThere = caller.Ask("Bench.Processor"),
+            timeHere = Environment.CpuUsage.TotalTime.Ticks;
         var watch = Stopwatch.StartNew();
         caller.Call(Calls, InFlight);
         double rate = Calls / watch.Elapsed.TotalSeconds;
@@ -94,13 +104,16 @@ internal static class ServiceCalls
         timeThere = caller.Ask("Bench.Processor") - timeThere;
         memoryHere = GC.GetTotalAllocatedBytes() - memoryHere;
         memoryThere = caller.Ask("Bench.Allocated") - memoryThere;
-        Console.WriteLine($"  a call takes {Each(timeHere) / 10:F2} µs of processor time here "
-            + $"and {Each(timeThere) / 10:F2} µs at the server, and "
-            + $"{Each(memoryHere):F0} and {Each(memoryThere):F0} bytes of memory, of which its messages are {2 * MessageSize()}");
+        Console.WriteLine(
+            $"  a call takes {Each(timeHere) / 10:F2} µs of processor time here "
+                + $"and {Each(timeThere) / 10:F2} µs at the server, and "
+                + $"{Each(memoryHere):F0} and {Each(memoryThere):F0} bytes of memory, of which its messages are {2 * MessageSize()}"
+        );
 
         var times = new List<long>(Singles);
         caller.Call(Singles, 1, times);
-        using (Log.RedirectTo((_, _) => { })) client.Stop();
+        using (Log.RedirectTo((_, _) => { }))
+            client.Stop();
         return new Figures(rate, Median(times.Select(Microseconds)));
     }
 
@@ -162,7 +175,8 @@ internal static class ServiceCalls
             _toSend = count - inFlight;
             _toCome = count;
             _done.Reset();
-            for (int i = 0; i < inFlight; i++) Send();
+            for (int i = 0; i < inFlight; i++)
+                Send();
             _done.Wait();
         }
 
@@ -176,10 +190,13 @@ internal static class ServiceCalls
 
         private void Answered(ProtoInt64 answer)
         {
-            if (answer.Value != 128) throw new InvalidDataException("wrong answer");
+            if (answer.Value != 128)
+                throw new InvalidDataException("wrong answer");
             _times?.Add(Stopwatch.GetTimestamp() - _began);
-            if (--_toCome == 0) _done.Set();
-            else if (_toSend-- > 0) Send();
+            if (--_toCome == 0)
+                _done.Set();
+            else if (_toSend-- > 0)
+                Send();
         }
     }
 }

@@ -28,7 +28,9 @@ public class MessageBenchmark
     private readonly Sample<PlayerSailors, Peers.PlayerSailors> _sailors = new(SampleData.Sailors(200), Peers.PlayerSailors.Parser);
     private readonly Sample<DamagePacket, Peers.DamagePacket> _damage = new(SampleData.Damage(), Peers.DamagePacket.Parser);
     private readonly Sample<GetShopDatasResponse, Peers.GetShopDatasResponse> _shop = new(
-        SampleData.Shop(400), Peers.GetShopDatasResponse.Parser);
+        SampleData.Shop(400),
+        Peers.GetShopDatasResponse.Parser
+    );
     private readonly byte[] _login;
 
     public MessageBenchmark()
@@ -38,61 +40,86 @@ public class MessageBenchmark
             throw new InvalidOperationException("The libraries do not agree on the login reply");
     }
 
-    public static void Run() => BenchmarkRunner.Run<MessageBenchmark>(DefaultConfig.Instance
-        .AddJob(Job.Default.WithToolchain(InProcessEmitToolchain.Instance).WithIterationCount(15).WithWarmupCount(5)));
+    public static void Run() =>
+        BenchmarkRunner.Run<MessageBenchmark>(
+            DefaultConfig.Instance.AddJob(
+                Job.Default.WithToolchain(InProcessEmitToolchain.Instance).WithIterationCount(15).WithWarmupCount(5)
+            )
+        );
 
     [BenchmarkCategory("login, encode"), Benchmark(Baseline = true, Description = "ours")]
-    public ReadOnlyMemory<byte> EncodeLogin() => Encoded(new PlayerAuthResponse
-    {
-        Success = true,
-        PlayerInfo = _player.Ours.ToBytes(),
-        PlayerItems = _items.Ours.ToBytes(),
-        PlayerShips = _ships.Ours.ToBytes(),
-        PlayerSailors = _sailors.Ours.ToBytes(),
-    });
+    public ReadOnlyMemory<byte> EncodeLogin() =>
+        Encoded(
+            new PlayerAuthResponse
+            {
+                Success = true,
+                PlayerInfo = _player.Ours.ToBytes(),
+                PlayerItems = _items.Ours.ToBytes(),
+                PlayerShips = _ships.Ours.ToBytes(),
+                PlayerSailors = _sailors.Ours.ToBytes(),
+            }
+        );
 
     [BenchmarkCategory("login, encode"), Benchmark(Description = "Google.Protobuf")]
-    public ReadOnlyMemory<byte> EncodeLoginGoogle() => Encoded(new Peers.PlayerAuthResponse
-    {
-        Success = true,
-        PlayerInfo = _player.Googles.ToByteString(),
-        PlayerItems = _items.Googles.ToByteString(),
-        PlayerShips = _ships.Googles.ToByteString(),
-        PlayerSailors = _sailors.Googles.ToByteString(),
-    });
+    public ReadOnlyMemory<byte> EncodeLoginGoogle() =>
+        Encoded(
+            new Peers.PlayerAuthResponse
+            {
+                Success = true,
+                PlayerInfo = _player.Googles.ToByteString(),
+                PlayerItems = _items.Googles.ToByteString(),
+                PlayerShips = _ships.Googles.ToByteString(),
+                PlayerSailors = _sailors.Googles.ToByteString(),
+            }
+        );
 
     [BenchmarkCategory("login, encode"), Benchmark(Description = "protobuf-net")]
-    public ReadOnlyMemory<byte> EncodeLoginNet() => EncodedNet(new PlayerAuthResponse
-    {
-        Success = true,
-        PlayerInfo = EncodedNet(_player.Ours).ToArray(),
-        PlayerItems = EncodedNet(_items.Ours).ToArray(),
-        PlayerShips = EncodedNet(_ships.Ours).ToArray(),
-        PlayerSailors = EncodedNet(_sailors.Ours).ToArray(),
-    });
+    public ReadOnlyMemory<byte> EncodeLoginNet() =>
+        EncodedNet(
+            new PlayerAuthResponse
+            {
+                Success = true,
+                PlayerInfo = EncodedNet(_player.Ours).ToArray(),
+                PlayerItems = EncodedNet(_items.Ours).ToArray(),
+                PlayerShips = EncodedNet(_ships.Ours).ToArray(),
+                PlayerSailors = EncodedNet(_sailors.Ours).ToArray(),
+            }
+        );
 
     [BenchmarkCategory("login, decode"), Benchmark(Baseline = true, Description = "ours")]
     public object DecodeLogin()
     {
         var reply = WireMessage.Decode<PlayerAuthResponse>(_login);
-        return (WireMessage.Decode<PlayerInfo>(reply.PlayerInfo), WireMessage.Decode<PlayerItems>(reply.PlayerItems),
-            WireMessage.Decode<PlayerShips>(reply.PlayerShips), WireMessage.Decode<PlayerSailors>(reply.PlayerSailors));
+        return (
+            WireMessage.Decode<PlayerInfo>(reply.PlayerInfo),
+            WireMessage.Decode<PlayerItems>(reply.PlayerItems),
+            WireMessage.Decode<PlayerShips>(reply.PlayerShips),
+            WireMessage.Decode<PlayerSailors>(reply.PlayerSailors)
+        );
     }
 
     [BenchmarkCategory("login, decode"), Benchmark(Description = "Google.Protobuf")]
     public object DecodeLoginGoogle()
     {
         var reply = Peers.PlayerAuthResponse.Parser.ParseFrom(_login);
-        return (Peers.PlayerInfo.Parser.ParseFrom(reply.PlayerInfo), Peers.PlayerItems.Parser.ParseFrom(reply.PlayerItems),
-            Peers.PlayerShips.Parser.ParseFrom(reply.PlayerShips), Peers.PlayerSailors.Parser.ParseFrom(reply.PlayerSailors));
+        return (
+            Peers.PlayerInfo.Parser.ParseFrom(reply.PlayerInfo),
+            Peers.PlayerItems.Parser.ParseFrom(reply.PlayerItems),
+            Peers.PlayerShips.Parser.ParseFrom(reply.PlayerShips),
+            Peers.PlayerSailors.Parser.ParseFrom(reply.PlayerSailors)
+        );
     }
 
     [BenchmarkCategory("login, decode"), Benchmark(Description = "protobuf-net")]
     public object DecodeLoginNet()
     {
         var reply = DecodedNet<PlayerAuthResponse>(_login);
-        return (DecodedNet<PlayerInfo>(reply.PlayerInfo), DecodedNet<PlayerItems>(reply.PlayerItems),
-            DecodedNet<PlayerShips>(reply.PlayerShips), DecodedNet<PlayerSailors>(reply.PlayerSailors));
+        return (
+            DecodedNet<PlayerInfo>(reply.PlayerInfo),
+            DecodedNet<PlayerItems>(reply.PlayerItems),
+            DecodedNet<PlayerShips>(reply.PlayerShips),
+            DecodedNet<PlayerSailors>(reply.PlayerSailors)
+        );
     }
 
     [BenchmarkCategory("damage, encode"), Benchmark(Baseline = true, Description = "ours")]

@@ -8,7 +8,8 @@ namespace Keel.Desktop;
 [StructLayout(LayoutKind.Sequential)]
 internal struct FrameBlock
 {
-    public const int Binding = 0, MaxPointLights = 4;
+    public const int Binding = 0,
+        MaxPointLights = 4;
 
     public Matrix4x4 ViewProjection;
     public Matrix4x4 ShadowMatrix;
@@ -20,7 +21,9 @@ internal struct FrameBlock
     /// From the camera to the right edge, the upper edge and the middle of its picture; with them its near and far plane, and
     /// whether sunlight makes lines and rays under water.
     /// </summary>
-    public Vector4 RayRight, RayUp, RayForward;
+    public Vector4 RayRight,
+        RayUp,
+        RayForward;
 
     /// <summary>Towards the light that throws shadows, and how dark those are.</summary>
     public Vector4 LightDirection;
@@ -33,7 +36,9 @@ internal struct FrameBlock
     /// What the sky sheds on decks, on walls, and how much more on walls that look to the sun's side: the last parts tell where
     /// that lies.
     /// </summary>
-    public Vector4 AmbientUp, AmbientSide, AmbientGlow;
+    public Vector4 AmbientUp,
+        AmbientSide,
+        AmbientGlow;
 
     /// <summary>Distance at which things are half lost, cover of clouds, exposure, number of point lights.</summary>
     public Vector4 Air;

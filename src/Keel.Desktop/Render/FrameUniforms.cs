@@ -29,8 +29,12 @@ internal sealed unsafe class FrameUniforms : IDisposable
         _block.AmbientSide = new Vector4(light.Horizon, towards.X);
         _block.AmbientGlow = new Vector4(light.Glow, towards.Y);
         _block.Screen = new Vector4(size, 1 / size.X, 1 / size.Y);
-        _block.Air = new Vector4(world.Sky?.Visibility ?? 900, world.Sky?.Clouds ?? 0.4f, light.Exposure,
-            camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0);
+        _block.Air = new Vector4(
+            world.Sky?.Visibility ?? 900,
+            world.Sky?.Clouds ?? 0.4f,
+            light.Exposure,
+            camera.SeesPointLights ? PlaceLights(world, camera.Node.Position) : 0
+        );
         _block.Water = world.Sea is { } sea ? WaterAround(sea, camera, light) : default;
         Upload(_block);
     }
@@ -60,15 +64,22 @@ internal sealed unsafe class FrameUniforms : IDisposable
         Color deep = sea.DeepColor;
         Vector3 color = new Vector3(deep.R, deep.G, deep.B) * (light.Ambient + light.Direct * MathF.Max(light.Source.Y, 0)) * 1.4f;
         Vector3 eye = camera.Node.Position;
-        if (eye.Y > 3) return new Vector4(color, 0);
+        if (eye.Y > 3)
+            return new Vector4(color, 0);
         float depth = sea.HeightAt(eye) - eye.Y;
-        return new Vector4(color, sea.DivesSoftly ? Math.Clamp(depth / 0.25f + 0.5f, 0, 1) : depth > 0 ? 1 : 0);
+        return new Vector4(
+            color,
+            sea.DivesSoftly ? Math.Clamp(depth / 0.25f + 0.5f, 0, 1)
+                : depth > 0 ? 1
+                : 0
+        );
     }
 
     private void Upload(in FrameBlock values)
     {
         Gl.BindBuffer(Gl.UniformBuffer, _buffer);
-        fixed (FrameBlock* block = &values) Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), block, Gl.StreamDraw);
+        fixed (FrameBlock* block = &values)
+            Gl.BufferData(Gl.UniformBuffer, sizeof(FrameBlock), block, Gl.StreamDraw);
         Gl.BindBufferBase(Gl.UniformBuffer, FrameBlock.Binding, _buffer);
     }
 
@@ -79,11 +90,13 @@ internal sealed unsafe class FrameUniforms : IDisposable
         int count = 0;
         foreach (Light light in world.Lights.Items)
         {
-            if (light.Kind != LightKind.Point || light.Intensity <= 0) continue;
+            if (light.Kind != LightKind.Point || light.Intensity <= 0)
+                continue;
             Vector3 place = light.Node.Position;
             float weight = light.Intensity * light.Range / (1 + Vector3.Distance(place, eye));
             int at = count < FrameBlock.MaxPointLights ? count++ : Weakest(weights);
-            if (at < count - 1 && weight <= weights[at]) continue;
+            if (at < count - 1 && weight <= weights[at])
+                continue;
             weights[at] = weight;
             _block.Lights[at * 2] = new Vector4(place, light.Range);
             _block.Lights[at * 2 + 1] = new Vector4(light.Color.R, light.Color.G, light.Color.B, 1) * light.Intensity;
@@ -95,7 +108,8 @@ internal sealed unsafe class FrameUniforms : IDisposable
     {
         int weakest = 0;
         for (int i = 1; i < weights.Length; i++)
-            if (weights[i] < weights[weakest]) weakest = i;
+            if (weights[i] < weights[weakest])
+                weakest = i;
         return weakest;
     }
 }

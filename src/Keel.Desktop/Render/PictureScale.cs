@@ -6,7 +6,8 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed class PictureScale
 {
-    private const float SlowFrame = 1 / 17f, FastFrame = 1 / 24f;
+    private const float SlowFrame = 1 / 17f,
+        FastFrame = 1 / 24f;
 
     private static readonly float[] Steps = [1, 0.85f, 0.72f, 0.6f];
 
@@ -31,7 +32,8 @@ internal sealed class PictureScale
         if (_average > SlowFrame && _sinceChange > 1 && _step < Steps.Length - 1)
         {
             // What was too much once is tried again only after a longer while.
-            if (_sinceChange < _patience * 2) _patience = MathF.Min(_patience * 2, 120);
+            if (_sinceChange < _patience * 2)
+                _patience = MathF.Min(_patience * 2, 120);
             Change(1);
         }
         else if (_average < FastFrame && _sinceChange > _patience && _step > 0)

@@ -7,13 +7,16 @@ internal sealed unsafe class PictureTarget : IDisposable
 {
     private const int Samples = 4;
 
-    private readonly uint _framebuffer, _color, _depth;
+    private readonly uint _framebuffer,
+        _color,
+        _depth;
 
     public PictureTarget(int width, int height, QualityLevel quality)
     {
         int format = quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F;
         Plain = new RenderTarget(width, height, format, Gl.DepthComponent24);
-        if (quality == QualityLevel.Low) return;
+        if (quality == QualityLevel.Low)
+            return;
         _framebuffer = Gl.NewFramebuffer();
         Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
         _color = Attach(Gl.ColorAttachment0, format);
@@ -26,16 +29,19 @@ internal sealed unsafe class PictureTarget : IDisposable
     public void Begin()
     {
         Plain.Begin();
-        if (_framebuffer != 0) Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
+        if (_framebuffer != 0)
+            Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
     }
 
     /// <summary>Brings <see cref="Plain"/> up to date.</summary>
     public void Resolve()
     {
-        if (_framebuffer == 0) return;
+        if (_framebuffer == 0)
+            return;
         Gl.BindFramebuffer(Gl.ReadFramebuffer, _framebuffer);
         Gl.BindFramebuffer(Gl.DrawFramebuffer, Plain.Framebuffer);
-        int w = Plain.Width, h = Plain.Height;
+        int w = Plain.Width,
+            h = Plain.Height;
         Gl.BlitFramebuffer(0, 0, w, h, 0, 0, w, h, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
         Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
     }
@@ -43,7 +49,8 @@ internal sealed unsafe class PictureTarget : IDisposable
     public void Dispose()
     {
         Plain.Dispose();
-        if (_framebuffer == 0) return;
+        if (_framebuffer == 0)
+            return;
         Gl.DeleteFramebuffer(_framebuffer);
         uint* buffers = stackalloc uint[] { _color, _depth };
         Gl.DeleteRenderbuffers(2, buffers);
@@ -69,20 +76,25 @@ internal sealed class PictureTargets : IDisposable
     /// <param name="scale">Size of the picture in that of its target.</param>
     public PictureTarget For(Camera camera, QualityLevel quality, float scale)
     {
-        if (quality != _quality) Dispose();
+        if (quality != _quality)
+            Dispose();
         _quality = quality;
         Vector2 size = Vector2.Max(camera.PictureSize * scale, Vector2.One);
-        if (_targets.TryGetValue(((int)size.X, (int)size.Y), out PictureTarget? target)) return target;
+        if (_targets.TryGetValue(((int)size.X, (int)size.Y), out PictureTarget? target))
+            return target;
         // A window that is being resized asks for many sizes.
-        if (_targets.Count > 8) Dispose();
+        if (_targets.Count > 8)
+            Dispose();
         return _targets[((int)size.X, (int)size.Y)] = new PictureTarget((int)size.X, (int)size.Y, quality);
     }
 
     /// <summary>Where the finished picture goes: the texture that a camera has for its own, or none for the window.</summary>
     public static RenderTarget? Result(Camera camera)
     {
-        if (camera.Target == null) return null;
-        if (camera.Target.Uploaded is RenderTarget made) return made;
+        if (camera.Target == null)
+            return null;
+        if (camera.Target.Uploaded is RenderTarget made)
+            return made;
         var target = new RenderTarget(camera.Target.Width, camera.Target.Height, Gl.Rgba8);
         camera.Target.Uploaded = target;
         return target;
@@ -92,19 +104,23 @@ internal sealed class PictureTargets : IDisposable
     {
         int row = picture.Width * 4;
         var pixels = new byte[row * picture.Height];
-        if (picture.Uploaded is not RenderTarget target) return pixels;
+        if (picture.Uploaded is not RenderTarget target)
+            return pixels;
         var fromBelow = new byte[pixels.Length];
         Gl.BindFramebuffer(Gl.Framebuffer, target.Framebuffer);
         Gl.PixelStorei(Gl.PackAlignment, 1);
-        fixed (byte* first = fromBelow) Gl.ReadPixels(0, 0, picture.Width, picture.Height, Gl.Rgba, Gl.UnsignedByte, first);
+        fixed (byte* first = fromBelow)
+            Gl.ReadPixels(0, 0, picture.Width, picture.Height, Gl.Rgba, Gl.UnsignedByte, first);
         Gl.BindFramebuffer(Gl.Framebuffer, 0);
-        for (int y = 0; y < picture.Height; y++) fromBelow.AsSpan(y * row, row).CopyTo(pixels.AsSpan((picture.Height - 1 - y) * row));
+        for (int y = 0; y < picture.Height; y++)
+            fromBelow.AsSpan(y * row, row).CopyTo(pixels.AsSpan((picture.Height - 1 - y) * row));
         return pixels;
     }
 
     public void Dispose()
     {
-        foreach (PictureTarget target in _targets.Values) target.Dispose();
+        foreach (PictureTarget target in _targets.Values)
+            target.Dispose();
         _targets.Clear();
     }
 }

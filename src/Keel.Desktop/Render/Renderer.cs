@@ -49,16 +49,19 @@ internal sealed unsafe class Renderer : IDisposable
         float scale = _scale.Next(world.Quality, frameSeconds);
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items)
-            if (intoWindow || camera.Target != null) _cameras.Add(camera);
-        _cameras.Sort(static (a, b) =>
-            (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order));
+            if (intoWindow || camera.Target != null)
+                _cameras.Add(camera);
+        _cameras.Sort(
+            static (a, b) => (a.Target == null).CompareTo(b.Target == null) is var kind and not 0 ? kind : a.Order.CompareTo(b.Order)
+        );
         for (int i = 0; i < _cameras.Count; i++)
         {
             Camera camera = _cameras[i];
             PictureTarget target = _targets.For(camera, world.Quality, camera.Target == null ? scale : 1);
             DrawPicture(world, camera, target, (float)(seconds % 3600));
             bool lastOfTarget = i + 1 == _cameras.Count || _cameras[i + 1].Target != camera.Target;
-            if (!lastOfTarget) continue;
+            if (!lastOfTarget)
+                continue;
             target.Resolve();
             _finish.Draw(camera, target.Plain, PictureTargets.Result(camera));
         }
@@ -94,7 +97,8 @@ internal sealed unsafe class Renderer : IDisposable
             return;
         }
         Sea? sea = camera.Backdrop == Backdrop.Sky ? world.Sea : null;
-        if (sea != null) PrepareSea(world, sea, camera, view);
+        if (sea != null)
+            PrepareSea(world, sea, camera, view);
 
         _shaders.IsUnderWater = _frame.IsUnderWater;
         target.Begin();
@@ -102,10 +106,12 @@ internal sealed unsafe class Renderer : IDisposable
         _models.DrawSolid(world, view);
         if (sea != null)
         {
-            if (sea.IsClear && world.Quality >= QualityLevel.High) target.Resolve();
+            if (sea.IsClear && world.Quality >= QualityLevel.High)
+                target.Resolve();
             _sea.Draw(sea, camera, target.Plain, _reflection.DrawnFrom);
         }
-        if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
+        if (camera.Backdrop == Backdrop.Sky)
+            _sky.Draw();
         _models.DrawTransparent(world, view);
     }
 
@@ -116,14 +122,16 @@ internal sealed unsafe class Renderer : IDisposable
         Gl.FrontFace(Gl.Ccw);
         _models.DrawSolid(world, view with { ViewProjection = _frame.Mirror(camera, height) });
         Gl.FrontFace(Gl.Cw);
-        if (camera.Backdrop == Backdrop.Sky) _sky.Draw();
+        if (camera.Backdrop == Backdrop.Sky)
+            _sky.Draw();
     }
 
     /// <summary>Waves, wakes and mirror images have pictures of their own.</summary>
     private void PrepareSea(GraphicsWorld world, Sea sea, Camera camera, in PictureView view)
     {
         _sea.Prepare(world, sea, camera);
-        if (sea.Reflection == SeaReflection.Sky || view.Eye.Y < 0 || !_reflection.Begin(world.Quality, camera, view)) return;
+        if (sea.Reflection == SeaReflection.Sky || view.Eye.Y < 0 || !_reflection.Begin(world.Quality, camera, view))
+            return;
         PictureView mirrored = view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) };
         _models.DrawSolid(world, mirrored);
         _models.DrawTransparent(world, mirrored);

@@ -13,6 +13,7 @@ internal sealed class SharedTextures
     public void Bind(ShaderProgram program)
     {
         foreach (ref readonly ShaderProgram.Uniform sampler in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(program.Samplers))
-            if (_textures.TryGetValue(sampler.Name, out uint texture)) ShaderProgram.SetTexture(sampler, texture);
+            if (_textures.TryGetValue(sampler.Name, out uint texture))
+                ShaderProgram.SetTexture(sampler, texture);
     }
 }

@@ -12,7 +12,8 @@ internal sealed class SkiaPictureReader : PictureReader
     {
         using SKData copy = SKData.CreateCopy(data);
         using SKCodec? codec = SKCodec.Create(copy);
-        if (codec == null) throw new InvalidDataException($"{name} is no picture");
+        if (codec == null)
+            throw new InvalidDataException($"{name} is no picture");
         if (Math.Max(codec.Info.Width, codec.Info.Height) > Longest)
             throw new InvalidDataException($"{name} is larger than {Longest} pixels");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);

@@ -14,14 +14,16 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
     {
         AlsaLog.Silence();
         Raylib.InitAudioDevice();
-        if (Raylib.IsAudioDeviceReady()) return new RaylibSound();
+        if (Raylib.IsAudioDeviceReady())
+            return new RaylibSound();
         log.Warn("There is no sound device: the game is silent");
         return null;
     }
 
     public ISoundVoice? Start(SoundClip clip, bool loops, bool isLong)
     {
-        if (isLong || loops) return StartStream(clip, loops);
+        if (isLong || loops)
+            return StartStream(clip, loops);
         if (clip.Uploaded is not Sound sound)
         {
             Wave wave = Raylib.LoadWaveFromMemory(clip.Extension, clip.Data);
@@ -29,7 +31,8 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
             Raylib.UnloadWave(wave);
             clip.Uploaded = sound;
         }
-        if (!Raylib.IsSoundValid(sound)) return null;
+        if (!Raylib.IsSoundValid(sound))
+            return null;
         // An alias shares the samples and has its own place in them: one clip can sound several times at once.
         Sound alias = Raylib.LoadSoundAlias(sound);
         Raylib.PlaySound(alias);
@@ -38,19 +41,22 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
 
     public void Update()
     {
-        foreach (Stream stream in _streams) Raylib.UpdateMusicStream(stream.Music);
+        foreach (Stream stream in _streams)
+            Raylib.UpdateMusicStream(stream.Music);
     }
 
     public void Dispose()
     {
-        foreach (Stream stream in _streams.ToArray()) stream.Stop();
+        foreach (Stream stream in _streams.ToArray())
+            stream.Stop();
         Raylib.CloseAudioDevice();
     }
 
     private Stream? StartStream(SoundClip clip, bool loops)
     {
         Music music = Raylib.LoadMusicStreamFromMemory(clip.Extension, clip.Data);
-        if (!Raylib.IsMusicValid(music)) return null;
+        if (!Raylib.IsMusicValid(music))
+            return null;
         music.Looping = loops;
         Raylib.PlayMusicStream(music);
         var stream = new Stream(music, _streams);

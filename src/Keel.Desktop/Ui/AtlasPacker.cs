@@ -23,12 +23,15 @@ internal sealed class AtlasPacker(int pageSize, int pageCount)
         Shelf? best = null;
         foreach (Shelf shelf in _shelves)
         {
-            if (shelf.Height < height || shelf.Height > height * 1.3f + 4 || shelf.Used + width > pageSize) continue;
-            if (best == null || shelf.Height < best.Height) best = shelf;
+            if (shelf.Height < height || shelf.Height > height * 1.3f + 4 || shelf.Used + width > pageSize)
+                continue;
+            if (best == null || shelf.Height < best.Height)
+                best = shelf;
         }
         best ??= AddShelf(height);
         place = best == null ? default : (best.Page, best.Used, best.Top);
-        if (best != null) best.Used += width;
+        if (best != null)
+            best.Used += width;
         return best != null && width <= pageSize;
     }
 
@@ -43,7 +46,8 @@ internal sealed class AtlasPacker(int pageSize, int pageCount)
         int rounded = (height + 3) / 4 * 4;
         for (int page = 0; page < pageCount; page++)
         {
-            if (_used[page] + rounded > pageSize) continue;
+            if (_used[page] + rounded > pageSize)
+                continue;
             var shelf = new Shelf(page, _used[page], rounded);
             _used[page] += rounded;
             _shelves.Add(shelf);

@@ -62,9 +62,11 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
     public int FaceOf(string font, Rune letter)
     {
         Chain chain = ChainOf(font);
-        if (chain.ByLetter.TryGetValue(letter.Value, out int face)) return face;
+        if (chain.ByLetter.TryGetValue(letter.Value, out int face))
+            return face;
         face = chain.Faces.Find(f => _faces[f].Has(letter.Value), -1);
-        if (face < 0) face = AskSystem(chain, letter);
+        if (face < 0)
+            face = AskSystem(chain, letter);
         return chain.ByLetter[letter.Value] = face;
     }
 
@@ -73,7 +75,8 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
         using SKTypeface? found = SKFontManager.Default.MatchCharacter(letter.Value);
         if (found == null)
         {
-            if (!_lacksLetters) log.Warn($"No font has the letter {letter}: please install one with Chinese and Korean.");
+            if (!_lacksLetters)
+                log.Warn($"No font has the letter {letter}: please install one with Chinese and Korean.");
             _lacksLetters = true;
             return chain.Faces[0];
         }
@@ -84,12 +87,15 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
 
     private Chain ChainOf(string font)
     {
-        if (_chains.TryGetValue(font, out Chain? chain)) return chain;
+        if (_chains.TryGetValue(font, out Chain? chain))
+            return chain;
         _chains.Add(font, chain = new Chain());
         string families = style.Find("font-" + font) ?? style.Find("font-text") ?? Otherwise;
         foreach (string family in families.Trim('"').Split(',', StringSplitOptions.TrimEntries))
-            if (Find(family) is { } face) chain.Faces.Add(face);
-        if (chain.Faces.Count > 0) return chain;
+            if (Find(family) is { } face)
+                chain.Faces.Add(face);
+        if (chain.Faces.Count > 0)
+            return chain;
         log.Warn($"None of the fonts {families} is installed");
         chain.Faces.Add(Take("", SKTypeface.Default, ""));
         return chain;
@@ -100,10 +106,12 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
     {
         string features = "";
         int plus = text.IndexOf('+');
-        if (plus >= 0) (text, features) = (text[..plus].Trim(), text[(plus + 1)..]);
+        if (plus >= 0)
+            (text, features) = (text[..plus].Trim(), text[(plus + 1)..]);
         int space = text.LastIndexOf(' ');
         int weight = 400;
-        if (space > 0 && int.TryParse(text[(space + 1)..], out int given)) (text, weight) = (text[..space], given);
+        if (space > 0 && int.TryParse(text[(space + 1)..], out int given))
+            (text, weight) = (text[..space], given);
         SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
         return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
             ? null
@@ -112,7 +120,8 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
 
     private int Take(string name, SKTypeface typeface, string features)
     {
-        if (_known.TryGetValue((name, features), out int face)) return face;
+        if (_known.TryGetValue((name, features), out int face))
+            return face;
         Feature[] switches = features.Length == 0 ? [] : [.. features.Split('+').Select(static f => Feature.Parse(f.Trim()))];
         _faces.Add(new FontFace(typeface, switches));
         return _known[(name, features)] = _faces.Count - 1;

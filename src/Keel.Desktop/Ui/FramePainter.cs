@@ -11,10 +11,14 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         int line = frame.BorderTop.A + frame.BorderBottom.A > 0 ? Math.Max(1, (int)MathF.Round(frame.Line * scale)) : 0;
         var whole = new SKRect(0, 0, width, height);
         using SKPath shape = Shape(whole, radius);
-        if (frame.Shadow > 0) PaintShadow(shape);
-        using (SKPaint fill = Gradient(frame.Top, frame.Bottom, 0, height)) canvas.DrawPath(shape, fill);
-        if (frame.Shine.A > 0) PaintShine(width, line, radius);
-        if (line == 0) return;
+        if (frame.Shadow > 0)
+            PaintShadow(shape);
+        using (SKPaint fill = Gradient(frame.Top, frame.Bottom, 0, height))
+            canvas.DrawPath(shape, fill);
+        if (frame.Shine.A > 0)
+            PaintShine(width, line, radius);
+        if (line == 0)
+            return;
         using SKPath inner = Shape(SKRect.Inflate(whole, -line, -line), MathF.Max(0, frame.IsCut ? radius - line * 0.586f : radius - line));
         using SKPath border = shape.Op(inner, SKPathOp.Difference);
         using SKPaint pen = Gradient(frame.BorderTop, frame.BorderBottom, 0, height);
@@ -28,7 +32,8 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         canvas.ClipPath(shape, SKClipOperation.Difference, antialias: true);
         using var soft = new SKPaint
         {
-            Color = ToSkia(frame.ShadowColor), IsAntialias = true,
+            Color = ToSkia(frame.ShadowColor),
+            IsAntialias = true,
             MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, frame.Shadow * scale / 2.6f),
         };
         canvas.Translate(0, frame.Drop * scale);
@@ -43,8 +48,12 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         using var paint = new SKPaint
         {
             Shader = SKShader.CreateLinearGradient(
-                new SKPoint(line, 0), new SKPoint(width - line, 0), [light.WithAlpha(0), light, light, light.WithAlpha(0)],
-                [0, 0.12f, 0.88f, 1], SKShaderTileMode.Clamp),
+                new SKPoint(line, 0),
+                new SKPoint(width - line, 0),
+                [light.WithAlpha(0), light, light, light.WithAlpha(0)],
+                [0, 0.12f, 0.88f, 1],
+                SKShaderTileMode.Clamp
+            ),
         };
         float side = frame.IsCut || radius > 0 ? radius * 0.7f : line;
         canvas.DrawRect(new SKRect(side, line, width - side, line + thick), paint);
@@ -63,10 +72,14 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         }
         SKPoint[] points =
         [
-            new(r.Left, r.Top + At(tl)), new(r.Left + At(tl), r.Top),
-            new(r.Right - At(tr), r.Top), new(r.Right, r.Top + At(tr)),
-            new(r.Right, r.Bottom - At(br)), new(r.Right - At(br), r.Bottom),
-            new(r.Left + At(bl), r.Bottom), new(r.Left, r.Bottom - At(bl)),
+            new(r.Left, r.Top + At(tl)),
+            new(r.Left + At(tl), r.Top),
+            new(r.Right - At(tr), r.Top),
+            new(r.Right, r.Top + At(tr)),
+            new(r.Right, r.Bottom - At(br)),
+            new(r.Right - At(br), r.Bottom),
+            new(r.Left + At(bl), r.Bottom),
+            new(r.Left, r.Bottom - At(bl)),
         ];
         path.AddPoly(points, true);
         return path.Detach();
@@ -81,7 +94,11 @@ internal readonly struct FramePainter(SKCanvas canvas, FrameStyle frame, float s
         var paint = new SKPaint { IsAntialias = true, Color = top == bottom ? ToSkia(top) : SKColors.White };
         if (top != bottom)
             paint.Shader = SKShader.CreateLinearGradient(
-                new SKPoint(0, from), new SKPoint(0, to), [ToSkia(top), ToSkia(bottom)], SKShaderTileMode.Clamp);
+                new SKPoint(0, from),
+                new SKPoint(0, to),
+                [ToSkia(top), ToSkia(bottom)],
+                SKShaderTileMode.Clamp
+            );
         return paint;
     }
 

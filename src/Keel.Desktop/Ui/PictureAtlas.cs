@@ -50,7 +50,8 @@ internal sealed class PictureAtlas : IDisposable
     public AtlasPlace Glyph(int face, ushort glyph, float size, int shift, float outline)
     {
         var key = new GlyphKey(face, glyph, (int)MathF.Round(size * 8), shift, (int)MathF.Round(outline * 8));
-        if (_glyphs.TryGetValue(key, out AtlasPlace place)) return place;
+        if (_glyphs.TryGetValue(key, out AtlasPlace place))
+            return place;
         place = Keep(_maker.Glyph(face, glyph, key.Size / 8f, shift / 4f, key.Outline / 8f));
         return _glyphs[key] = place;
     }
@@ -60,7 +61,8 @@ internal sealed class PictureAtlas : IDisposable
         width = Math.Clamp(width, 1, _pages.PageSize - 2);
         height = Math.Clamp(height, 1, _pages.PageSize - 2);
         var key = new SpriteKey(sprite, width, height);
-        if (_sprites.TryGetValue(key, out AtlasPlace place)) return place;
+        if (_sprites.TryGetValue(key, out AtlasPlace place))
+            return place;
         place = Keep(sprite.Frame is { } frame ? _maker.Frame(frame, width, height, 0, 1) : _maker.Drawing(sprite, width, height));
         return _sprites[key] = place;
     }
@@ -68,7 +70,8 @@ internal sealed class PictureAtlas : IDisposable
     public AtlasPlace Frame(AtlasSprite sprite, int width, int height, int reach, float scale)
     {
         var key = new SpriteKey(sprite, width, height);
-        if (_sprites.TryGetValue(key, out AtlasPlace place)) return place;
+        if (_sprites.TryGetValue(key, out AtlasPlace place))
+            return place;
         return _sprites[key] = Keep(_maker.Frame(sprite.Frame!, width, height, reach, scale));
     }
 
@@ -88,10 +91,12 @@ internal sealed class PictureAtlas : IDisposable
 
     private AtlasPlace Keep(MadePicture picture)
     {
-        if (picture.Width == 0) return default;
+        if (picture.Width == 0)
+            return default;
         if (!_packer.TryPlace(picture.Width + 2, picture.Height + 2, out (int Page, int X, int Y) at))
         {
-            if (_glyphs.Count + _sprites.Count == 0) return default;
+            if (_glyphs.Count + _sprites.Count == 0)
+                return default;
             StartOver();
             return Keep(picture);
         }

@@ -27,14 +27,19 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
     {
         using var font = new SKFont(fonts[face].Typeface, size)
         {
-            Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias,
+            Subpixel = true,
+            LinearMetrics = true,
+            Hinting = SKFontHinting.None,
+            Edging = SKFontEdging.Antialias,
         };
         Span<ushort> glyphs = [glyph];
         Span<SKRect> bounds = stackalloc SKRect[1];
         Span<float> widths = stackalloc float[1];
         font.GetGlyphWidths(glyphs, widths, bounds, null);
-        if (bounds[0].IsEmpty) return default;
-        int left = (int)MathF.Floor(bounds[0].Left + shift - outline) - 1, top = (int)MathF.Floor(bounds[0].Top - outline) - 1;
+        if (bounds[0].IsEmpty)
+            return default;
+        int left = (int)MathF.Floor(bounds[0].Left + shift - outline) - 1,
+            top = (int)MathF.Floor(bounds[0].Top - outline) - 1;
         int width = (int)MathF.Ceiling(bounds[0].Right + shift + outline) + 1 - left,
             height = (int)MathF.Ceiling(bounds[0].Bottom + outline) + 1 - top;
         SKCanvas canvas = Begin(width, height);
@@ -44,8 +49,11 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
             using SKPath path = font.GetGlyphPath(glyph);
             using var pen = new SKPaint
             {
-                Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill,
-                StrokeWidth = outline * 2, StrokeJoin = SKStrokeJoin.Round,
+                Color = SKColors.White,
+                IsAntialias = true,
+                Style = SKPaintStyle.StrokeAndFill,
+                StrokeWidth = outline * 2,
+                StrokeJoin = SKStrokeJoin.Round,
             };
             canvas.DrawPath(path, pen);
         }
@@ -61,7 +69,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
 
     public MadePicture Drawing(AtlasSprite sprite, int width, int height)
     {
-        if (sprite.IsPhoto) return Photo(sprite, width, height);
+        if (sprite.IsPhoto)
+            return Photo(sprite, width, height);
         if (!_drawings.TryGetValue(sprite, out Svg.Skia.SKSvg? drawing))
             _drawings.Add(sprite, drawing = Svg.Skia.SKSvg.CreateFromSvg(sprite.Svg));
         SKCanvas canvas = Begin(width, height);
@@ -98,7 +107,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
         _canvas?.Dispose();
         _bitmap.Dispose();
         _ink.Dispose();
-        foreach (Svg.Skia.SKSvg drawing in _drawings.Values) drawing.Dispose();
+        foreach (Svg.Skia.SKSvg drawing in _drawings.Values)
+            drawing.Dispose();
     }
 
     private SKCanvas Begin(int width, int height)
@@ -123,7 +133,8 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
         _canvas.Flush();
         Span<byte> pixels = _bitmap.GetPixelSpan();
         int row = _bitmap.RowBytes;
-        for (int y = 1; y < height; y++) pixels.Slice(y * row, width * 4).CopyTo(pixels[(y * width * 4)..]);
+        for (int y = 1; y < height; y++)
+            pixels.Slice(y * row, width * 4).CopyTo(pixels[(y * width * 4)..]);
         return new MadePicture(pixels[..(width * height * 4)], width, height, offset);
     }
 }

@@ -18,10 +18,12 @@ public sealed class SkiaTextShaper : ITextShaper
 
     public ShapedText Shape(string line, string font)
     {
-        if (_kept.TryGetValue((line, font, _texts.Tag), out ShapedText? text)) return text;
-        if (_kept.Count >= MostKept) _kept.Clear();
+        if (_kept.TryGetValue((line, font, _texts.Tag), out ShapedText? text))
+            return text;
+        if (_kept.Count >= MostKept)
+            _kept.Clear();
         _glyphs.Clear();
-        for (int start = 0; start < line.Length;)
+        for (int start = 0; start < line.Length; )
         {
             int end = RunEnd(line, start, font, out int face);
             ShapeRun(line, start, end, face);
@@ -40,8 +42,10 @@ public sealed class SkiaTextShaper : ITextShaper
             Rune letter = Rune.TryGetRuneAt(line, i, out Rune r) ? r : Rune.ReplacementChar;
             bool isLoose = !Rune.IsLetterOrDigit(letter);
             int own = Fonts.FaceOf(font, letter);
-            if (face < 0) face = own;
-            else if (own != face && !(isLoose && Fonts[face].Has(letter.Value))) break;
+            if (face < 0)
+                face = own;
+            else if (own != face && !(isLoose && Fonts[face].Has(letter.Value)))
+                break;
             i += letter.Utf16SequenceLength;
         }
         return i;
@@ -52,7 +56,8 @@ public sealed class SkiaTextShaper : ITextShaper
         FontFace face = Fonts[faceId];
         using var buffer = new HarfBuzzSharp.Buffer();
         buffer.AddUtf16(line, start, end - start);
-        if (_texts.Tag.Length > 0) buffer.Language = new HarfBuzzSharp.Language(_texts.Tag);
+        if (_texts.Tag.Length > 0)
+            buffer.Language = new HarfBuzzSharp.Language(_texts.Tag);
         buffer.GuessSegmentProperties();
         buffer.Direction = HarfBuzzSharp.Direction.LeftToRight;
         face.Shaper.Shape(buffer, face.Features);
@@ -60,8 +65,15 @@ public sealed class SkiaTextShaper : ITextShaper
         ReadOnlySpan<HarfBuzzSharp.GlyphPosition> places = buffer.GetGlyphPositionSpan();
         const float part = 1f / FontFace.Em;
         for (int i = 0; i < glyphs.Length; i++)
-            _glyphs.Add(new ShapedGlyph(
-                faceId, (ushort)glyphs[i].Codepoint, (int)glyphs[i].Cluster,
-                places[i].XAdvance * part, places[i].XOffset * part, places[i].YOffset * part));
+            _glyphs.Add(
+                new ShapedGlyph(
+                    faceId,
+                    (ushort)glyphs[i].Codepoint,
+                    (int)glyphs[i].Cluster,
+                    places[i].XAdvance * part,
+                    places[i].XOffset * part,
+                    places[i].YOffset * part
+                )
+            );
     }
 }

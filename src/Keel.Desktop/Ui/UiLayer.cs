@@ -10,7 +10,9 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
     private readonly AtlasTexture _pages = new();
     private readonly PictureAtlas _atlas;
     private readonly UiBatcher _batcher;
-    private readonly uint _array = Gl.NewVertexArray(), _vertices = Gl.NewBuffer(), _corners = Gl.NewBuffer();
+    private readonly uint _array = Gl.NewVertexArray(),
+        _vertices = Gl.NewBuffer(),
+        _corners = Gl.NewBuffer();
     private int _cornerRoom;
     private Vector2 _size;
 
@@ -36,10 +38,12 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
     public void Draw(int width, int height)
     {
         var size = new Vector2(width, height);
-        if (size != _size && _size != default) _atlas.StartOver();
+        if (size != _size && _size != default)
+            _atlas.StartOver();
         _size = size;
         _batcher.Build(_engine.Ui.DrawList);
-        if (_batcher.Batches.Count == 0) return;
+        if (_batcher.Batches.Count == 0)
+            return;
 
         Gl.Viewport(0, 0, width, height);
         Gl.BindVertexArray(_array);
@@ -54,7 +58,8 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
             program.Use();
             program.Set("window", size);
             program.SetTexture("atlas", _pages.Name);
-            if (batch.Texture != null) program.SetTexture("picture", GpuTexture.Of(batch.Texture));
+            if (batch.Texture != null)
+                program.SetTexture("picture", GpuTexture.Of(batch.Texture));
             Gl.DrawElements(Gl.Triangles, batch.QuadCount * 6, Gl.UnsignedInt, (void*)((nint)batch.FirstQuad * 6 * sizeof(uint)));
         }
         GlState.End();
@@ -65,7 +70,9 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         _atlas.Dispose();
         _pages.Dispose();
         _shaders.Dispose();
-        uint array = _array, vertices = _vertices, corners = _corners;
+        uint array = _array,
+            vertices = _vertices,
+            corners = _corners;
         Gl.DeleteVertexArrays(1, &array);
         Gl.DeleteBuffers(1, &vertices);
         Gl.DeleteBuffers(1, &corners);
@@ -83,11 +90,14 @@ internal sealed unsafe class UiLayer : IWindowLayer, IDisposable
         fixed (UiVertex* first = vertices)
             Gl.BufferData(Gl.ArrayBuffer, (nint)vertices.Length * sizeof(UiVertex), first, Gl.StreamDraw);
         int quads = vertices.Length / 4;
-        if (quads <= _cornerRoom) return;
+        if (quads <= _cornerRoom)
+            return;
         _cornerRoom = Math.Max(quads, 4096) * 2;
         var corners = new uint[_cornerRoom * 6];
         ReadOnlySpan<uint> triangles = [0, 1, 2, 0, 2, 3];
-        for (int i = 0; i < corners.Length; i++) corners[i] = (uint)(i / 6 * 4) + triangles[i % 6];
-        fixed (uint* first = corners) Gl.BufferData(Gl.ElementArrayBuffer, (nint)corners.Length * sizeof(uint), first, Gl.StaticDraw);
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = (uint)(i / 6 * 4) + triangles[i % 6];
+        fixed (uint* first = corners)
+            Gl.BufferData(Gl.ElementArrayBuffer, (nint)corners.Length * sizeof(uint), first, Gl.StaticDraw);
     }
 }

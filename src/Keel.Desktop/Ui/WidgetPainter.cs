@@ -7,7 +7,8 @@ namespace Keel.Desktop;
 [StructLayout(LayoutKind.Sequential)]
 internal struct UiVertex
 {
-    public const int OtherPicture = -1, CameraPicture = -2;
+    public const int OtherPicture = -1,
+        CameraPicture = -2;
 
     public Vector2 Position;
     public Vector2 Uv;
@@ -25,7 +26,8 @@ internal sealed class PaintedWidget
     public int Generation = -1;
 
     /// <summary>Pixels per unit that the quads were made for, and those asked for last.</summary>
-    public Vector2 Scale, LastScale;
+    public Vector2 Scale,
+        LastScale;
 
     /// <summary>From the node's origin to the top left, in pixels.</summary>
     public Vector2 Corner;
@@ -38,7 +40,9 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
 {
     private readonly float _texel = 1f / pages.PageSize;
     private PaintedWidget _target = new();
-    private Vector2 _scale, _corner, _whole;
+    private Vector2 _scale,
+        _corner,
+        _whole;
     private AtlasPlace _place;
     private bool _isCameraPicture;
 
@@ -94,9 +98,12 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
         float left = MathF.Floor(at.X);
         int shift = (int)((at.X - left) * 4);
         AtlasPlace place = atlas.Glyph(face, (ushort)glyph, size * scale, shift, outline > 0 ? Math.Max(0.75f, outline * scale) : 0);
-        if (place.Size == default) return;
-        Vector2 min = new Vector2(left, MathF.Round(at.Y)) + place.Offset, max = min + place.Size;
-        uint high = Colors.Premultiply(top), low = Colors.Premultiply(bottom);
+        if (place.Size == default)
+            return;
+        Vector2 min = new Vector2(left, MathF.Round(at.Y)) + place.Offset,
+            max = min + place.Size;
+        uint high = Colors.Premultiply(top),
+            low = Colors.Premultiply(bottom);
         if (top != bottom)
         {
             // The colours run over the height of capital letters, so that all letters of a line agree.
@@ -104,7 +111,8 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
             high = Colors.Premultiply(Colors.Mix(bottom, top, (at.Y - min.Y) / capital));
             low = Colors.Premultiply(Colors.Mix(bottom, top, (at.Y - max.Y) / capital));
         }
-        Vector2 uvMin = place.Min * _texel, uvMax = (place.Min + place.Size) * _texel;
+        Vector2 uvMin = place.Min * _texel,
+            uvMax = (place.Min + place.Size) * _texel;
         Add(min, uvMin, place.Page, high);
         Add(new Vector2(max.X, min.Y), new Vector2(uvMax.X, uvMin.Y), place.Page, high);
         Add(max, uvMax, place.Page, low);
@@ -116,29 +124,36 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
     {
         FrameStyle frame = sprite.Frame!;
         float scale = MathF.Min(_scale.X, _scale.Y);
-        int width = (int)MathF.Round(rect.Width * _scale.X), height = (int)MathF.Round(rect.Height * _scale.Y);
-        if (width <= 0 || height <= 0) return;
+        int width = (int)MathF.Round(rect.Width * _scale.X),
+            height = (int)MathF.Round(rect.Height * _scale.Y);
+        if (width <= 0 || height <= 0)
+            return;
         int reach = (int)MathF.Ceiling(frame.Reach * scale);
         int corner = (int)MathF.Ceiling((frame.Radius + frame.Line) * scale) + reach + 2;
-        int drawnWidth = Math.Min(width, corner * 2 + 2), drawnHeight = frame.HasGradient ? height : Math.Min(height, corner * 2 + 2);
+        int drawnWidth = Math.Min(width, corner * 2 + 2),
+            drawnHeight = frame.HasGradient ? height : Math.Min(height, corner * 2 + 2);
         _target.Texture = null;
         AtlasPlace place = atlas.Frame(sprite, drawnWidth, drawnHeight, reach, scale);
-        if (place.Size == default) return;
+        if (place.Size == default)
+            return;
 
-        Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
+        Span<float> x = stackalloc float[4],
+            y = stackalloc float[4],
+            u = stackalloc float[4],
+            v = stackalloc float[4];
         Vector2 topLeft = Round(ToPixels(new Vector2(rect.Min.X, rect.Max.Y)));
         int columns = Cut(topLeft.X - reach, width + reach * 2, drawnWidth + reach * 2, corner + reach, x, u);
         int rows = Cut(topLeft.Y - reach, height + reach * 2, drawnHeight + reach * 2, corner + reach, y, v);
         for (int row = 0; row < rows; row++)
-            for (int column = 0; column < columns; column++)
-            {
-                Vector2 uvMin = (place.Min + new Vector2(u[column], v[row])) * _texel;
-                Vector2 uvMax = (place.Min + new Vector2(u[column + 1], v[row + 1])) * _texel;
-                Add(new Vector2(x[column], y[row]), uvMin, place.Page, White);
-                Add(new Vector2(x[column + 1], y[row]), new Vector2(uvMax.X, uvMin.Y), place.Page, White);
-                Add(new Vector2(x[column + 1], y[row + 1]), uvMax, place.Page, White);
-                Add(new Vector2(x[column], y[row + 1]), new Vector2(uvMin.X, uvMax.Y), place.Page, White);
-            }
+        for (int column = 0; column < columns; column++)
+        {
+            Vector2 uvMin = (place.Min + new Vector2(u[column], v[row])) * _texel;
+            Vector2 uvMax = (place.Min + new Vector2(u[column + 1], v[row + 1])) * _texel;
+            Add(new Vector2(x[column], y[row]), uvMin, place.Page, White);
+            Add(new Vector2(x[column + 1], y[row]), new Vector2(uvMax.X, uvMin.Y), place.Page, White);
+            Add(new Vector2(x[column + 1], y[row + 1]), uvMax, place.Page, White);
+            Add(new Vector2(x[column], y[row + 1]), new Vector2(uvMin.X, uvMax.Y), place.Page, White);
+        }
     }
 
     /// <summary>One part if the length is as drawn, else three with a stretched middle.</summary>
@@ -163,12 +178,15 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
 
     private void Put(in Corner corner)
     {
-        Vector2 at = ToPixels(corner.Position), uv = corner.Uv;
+        Vector2 at = ToPixels(corner.Position),
+            uv = corner.Uv;
         uint color = Colors.Premultiply(corner.Color);
         if (_target.Texture != null)
         {
-            if (_isCameraPicture) Add(at, new Vector2(uv.X, 1 - uv.Y), UiVertex.CameraPicture, color);
-            else Add(at, uv, UiVertex.OtherPicture, color);
+            if (_isCameraPicture)
+                Add(at, new Vector2(uv.X, 1 - uv.Y), UiVertex.CameraPicture, color);
+            else
+                Add(at, uv, UiVertex.OtherPicture, color);
             return;
         }
         at = new Vector2(Snap(at.X, _whole.X), Snap(at.Y, _whole.Y));
@@ -183,16 +201,25 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
 
     private void Add(Vector2 position, Vector2 uv, int page, uint color)
     {
-        if (_target.Count == _target.Vertices.Length) Array.Resize(ref _target.Vertices, Math.Max(4, _target.Count * 2));
-        _target.Vertices[_target.Count++] = new UiVertex { Position = position, Uv = uv, Page = page, Color = color };
+        if (_target.Count == _target.Vertices.Length)
+            Array.Resize(ref _target.Vertices, Math.Max(4, _target.Count * 2));
+        _target.Vertices[_target.Count++] = new UiVertex
+        {
+            Position = position,
+            Uv = uv,
+            Page = page,
+            Color = color,
+        };
     }
 
     private static Vector2 Round(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
 
     private static Rect BoundsOf(PaintedWidget target)
     {
-        if (target.Count == 0) return default;
-        Vector2 min = target.Vertices[0].Position, max = min;
+        if (target.Count == 0)
+            return default;
+        Vector2 min = target.Vertices[0].Position,
+            max = min;
         foreach (ref readonly UiVertex v in target.Vertices.AsSpan(0, target.Count))
         {
             min = Vector2.Min(min, v.Position);

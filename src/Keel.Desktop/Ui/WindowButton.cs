@@ -12,7 +12,8 @@ namespace Keel.Desktop;
 /// </remarks>
 internal sealed class WindowButton
 {
-    private const uint FingerUp = 14, FingerDown = 15;
+    private const uint FingerUp = 14,
+        FingerDown = 15;
 
     private bool _wasDown;
 

@@ -25,7 +25,10 @@ internal sealed class WindowInput(Engine engine)
 
     private static readonly (KeyboardKey Key, EditKey Edit)[] s_shortcuts =
     [
-        (KeyboardKey.A, EditKey.SelectAll), (KeyboardKey.C, EditKey.Copy), (KeyboardKey.X, EditKey.Cut), (KeyboardKey.V, EditKey.Paste),
+        (KeyboardKey.A, EditKey.SelectAll),
+        (KeyboardKey.C, EditKey.Copy),
+        (KeyboardKey.X, EditKey.Cut),
+        (KeyboardKey.V, EditKey.Paste),
     ];
 
     private static readonly KeyboardKey[] s_control = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper];
@@ -48,17 +51,22 @@ internal sealed class WindowInput(Engine engine)
         }
         int count = 0;
         Vector2 scale = new(
-            Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(), Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight());
+            Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(),
+            Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight()
+        );
         _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, _button.Read());
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)
             _pointers[count++] = new PointerState(Raylib.GetTouchPointId(i) + 1, Raylib.GetTouchPosition(i) * scale, true);
         _struck.Clear();
-        for (int key; (key = Raylib.GetKeyPressed()) != 0;) _struck.Add((KeyboardKey)key);
+        for (int key; (key = Raylib.GetKeyPressed()) != 0; )
+            _struck.Add((KeyboardKey)key);
         int keys = 0;
         foreach ((KeyboardKey window, Key key) in s_gameKeys)
-            if (Raylib.IsKeyDown(window) || _struck.Contains(window)) _down[keys++] = key;
+            if (Raylib.IsKeyDown(window) || _struck.Contains(window))
+                _down[keys++] = key;
         engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys));
-        if (engine.Ui.Focus is { } field) Type(field);
+        if (engine.Ui.Focus is { } field)
+            Type(field);
     }
 
     /// <summary>Both sides call their keys the same.</summary>
@@ -72,14 +80,18 @@ internal sealed class WindowInput(Engine engine)
         foreach (KeyboardKey key in _struck)
         {
             bool control = IsHeld(s_control, before);
-            if (key is >= KeyboardKey.Space and <= KeyboardKey.Grave && !control) WriteLetter(field);
-            else Edit(field, key, control, IsHeld(s_shift, before));
-            if (!field.HasFocus) return;
+            if (key is >= KeyboardKey.Space and <= KeyboardKey.Grave && !control)
+                WriteLetter(field);
+            else
+                Edit(field, key, control, IsHeld(s_shift, before));
+            if (!field.HasFocus)
+                return;
             before = key;
         }
         while (WriteLetter(field)) { }
         foreach ((KeyboardKey key, _, _) in s_keys)
-            if (Raylib.IsKeyPressedRepeat(key)) Edit(field, key, IsHeld(s_control), IsHeld(s_shift));
+            if (Raylib.IsKeyPressedRepeat(key))
+                Edit(field, key, IsHeld(s_control), IsHeld(s_shift));
     }
 
     /// <param name="before">The key that was struck just before; it counts as held.</param>
@@ -89,16 +101,19 @@ internal sealed class WindowInput(Engine engine)
     private static bool WriteLetter(TextInput field)
     {
         int letter = Raylib.GetCharPressed();
-        if (letter > 0) field.Write(char.ConvertFromUtf32(letter));
+        if (letter > 0)
+            field.Write(char.ConvertFromUtf32(letter));
         return letter > 0;
     }
 
     private static void Edit(TextInput field, KeyboardKey struck, bool control, bool shift)
     {
         foreach ((KeyboardKey key, EditKey edit, EditKey withControl) in s_keys)
-            if (key == struck) field.Press(control ? withControl : edit, shift);
+            if (key == struck)
+                field.Press(control ? withControl : edit, shift);
         foreach ((KeyboardKey key, EditKey edit) in s_shortcuts)
-            if (key == struck && control) field.Press(edit);
+            if (key == struck && control)
+                field.Press(edit);
     }
 }
 

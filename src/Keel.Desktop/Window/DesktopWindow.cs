@@ -19,18 +19,23 @@ public sealed class DesktopWindow : IDisposable
     {
         _engine = engine;
         options ??= new WindowOptions();
-        if (!FontBook.SystemHasFonts) WindowLog.GiveUp("no font is installed");
+        if (!FontBook.SystemHasFonts)
+            WindowLog.GiveUp("no font is installed");
         WindowLog.Listen();
         ConfigFlags flags = ConfigFlags.ResizableWindow;
-        if (!options.Visible) flags |= ConfigFlags.HiddenWindow;
-        if (options.FullScreen) flags |= ConfigFlags.FullscreenMode;
+        if (!options.Visible)
+            flags |= ConfigFlags.HiddenWindow;
+        if (options.FullScreen)
+            flags |= ConfigFlags.FullscreenMode;
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
         _renderer = new Renderer(engine.Log);
         engine.Graphics.Device = GlDevice.Describe();
-        if (engine.Graphics.Device == GraphicsDevice.Software) SystemHeap.KeepLargeBuffers();
-        if (engine.Ui.Text is not SkiaTextShaper text) engine.Ui.Text = text = new SkiaTextShaper(engine);
+        if (engine.Graphics.Device == GraphicsDevice.Software)
+            SystemHeap.KeepLargeBuffers();
+        if (engine.Ui.Text is not SkiaTextShaper text)
+            engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
         engine.Graphics.TextPainter = new TextPictures(text).Paint;
         _input = new WindowInput(engine);
@@ -121,7 +126,8 @@ public sealed class DesktopWindow : IDisposable
         Raylib.UnloadImage(picture);
         Raylib.EndDrawing();
         EndFrame();
-        if (!saved) throw new IOException($"{file} could not be written");
+        if (!saved)
+            throw new IOException($"{file} could not be written");
     }
 
     /// <summary>What a camera drew into its picture last: four bytes a pixel, red first, rows from the top.</summary>
@@ -137,7 +143,8 @@ public sealed class DesktopWindow : IDisposable
     private void Play(double seconds)
     {
         _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
-        if (_engine.Suspension is { KeepsScreenAwake: true, IsPaused: false }) _screenSaver.HoldOff(_engine.Time.RealNow);
+        if (_engine.Suspension is { KeepsScreenAwake: true, IsPaused: false })
+            _screenSaver.HoldOff(_engine.Time.RealNow);
         long start = Stopwatch.GetTimestamp();
         _input.Update(StandIn);
         _engine.Frame(seconds);
@@ -153,7 +160,8 @@ public sealed class DesktopWindow : IDisposable
 
     private unsafe void HandOverPictures()
     {
-        if (_engine.Graphics.PicturesWanted.Count == 0) return;
+        if (_engine.Graphics.PicturesWanted.Count == 0)
+            return;
         Rlgl.DrawRenderBatchActive();
         Image screen = Raylib.LoadImageFromScreen();
         var pixels = new ReadOnlySpan<byte>(screen.Data, screen.Width * screen.Height * 4);
@@ -169,7 +177,8 @@ public sealed class DesktopWindow : IDisposable
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
         _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta);
         _widgets.Draw(Width, Height);
-        foreach (IWindowLayer layer in _layers) layer.Draw(Width, Height);
+        foreach (IWindowLayer layer in _layers)
+            layer.Draw(Width, Height);
         DrawCalls = Gl.DrawCalls;
     }
 }

@@ -14,13 +14,17 @@ internal sealed partial class ScreenSaver
 
     public void HoldOff(double now)
     {
-        if (now < _next) return;
+        if (now < _next)
+            return;
         _next = now + EverySeconds;
         try
         {
-            if (OperatingSystem.IsWindows()) SetThreadExecutionState(DisplayRequired);
-            else if (OperatingSystem.IsMacOS()) UpdateSystemActivity(UserActivity);
-            else ResetX11();
+            if (OperatingSystem.IsWindows())
+                SetThreadExecutionState(DisplayRequired);
+            else if (OperatingSystem.IsMacOS())
+                UpdateSystemActivity(UserActivity);
+            else
+                ResetX11();
         }
         catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -32,7 +36,8 @@ internal sealed partial class ScreenSaver
     private static void ResetX11()
     {
         nint display = XOpenDisplay(0);
-        if (display == 0) return;
+        if (display == 0)
+            return;
         XResetScreenSaver(display);
         XCloseDisplay(display);
     }

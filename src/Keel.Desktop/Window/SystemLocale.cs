@@ -11,7 +11,8 @@ public static unsafe partial class SystemLocale
     public static string Read()
     {
         foreach (string variable in (ReadOnlySpan<string>)["LC_ALL", "LC_MESSAGES", "LANG"])
-            if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale) return locale;
+            if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale)
+                return locale;
         char* name = stackalloc char[LongestName];
         return OperatingSystem.IsWindows() && GetUserDefaultLocaleName(name, LongestName) > 0 ? new string(name) : "en";
     }

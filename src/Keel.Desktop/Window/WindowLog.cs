@@ -10,7 +10,10 @@ namespace Keel.Desktop;
 /// </summary>
 internal static unsafe class WindowLog
 {
-    private const string NoPlatform = "65550", NoApi = "65542", NoVersion = "65543", NoFormat = "65545";
+    private const string NoPlatform = "65550",
+        NoApi = "65542",
+        NoVersion = "65543",
+        NoFormat = "65545";
 
     public static void Listen()
     {
@@ -24,14 +27,16 @@ internal static unsafe class WindowLog
     private static void Hear(int level, sbyte* format, sbyte* arguments)
     {
         string text = Logging.GetLogMessage((IntPtr)format, (IntPtr)arguments);
-        if (!text.StartsWith("GLFW: Error: ")) return;
+        if (!text.StartsWith("GLFW: Error: "))
+            return;
         string? missing = text.Substring("GLFW: Error: ".Length, 5) switch
         {
             NoPlatform => "no display was found",
             NoApi or NoVersion or NoFormat => "the graphics driver lacks OpenGL 3.3",
             _ => null,
         };
-        if (missing != null) GiveUp(missing);
+        if (missing != null)
+            GiveUp(missing);
     }
 
     /// <summary>Ends the program with one sentence for the player.</summary>

@@ -34,7 +34,8 @@ public sealed class Assets
     {
         get
         {
-            if (_style != null) return _style;
+            if (_style != null)
+                return _style;
             var problems = new List<ContentProblem>();
             _style = StyleSheet.Read(Files.Find("style", ".txt"), problems);
             Log(problems);
@@ -49,21 +50,24 @@ public sealed class Assets
 
     public Template? Template(string path) => Get<Template>(path);
 
-    public T? Get<T>(string path) where T : class => (T?)Get(typeof(T), path);
+    public T? Get<T>(string path)
+        where T : class => (T?)Get(typeof(T), path);
 
     /// <summary>
     /// Lets a maker answer for assets of a type; it gives none for a path that isn't its own. The latest is asked first.
     /// </summary>
-    public void AddMaker<T>(Func<string, T?> make) where T : class
+    public void AddMaker<T>(Func<string, T?> make)
+        where T : class
     {
-        if (!_kinds.TryGetValue(typeof(T), out Kind? kind)) _kinds.Add(typeof(T), kind = new Kind());
+        if (!_kinds.TryGetValue(typeof(T), out Kind? kind))
+            _kinds.Add(typeof(T), kind = new Kind());
         kind.Makers.Insert(0, make);
         kind.Made.Clear();
     }
 
     /// <summary>Reads assets of a type from files of an extension, like ".png".</summary>
-    public void AddReader<T>(string extension, Func<ContentFile, T?> read) where T : class =>
-        AddMaker(path => Files.Find(path, extension) is { } file ? read(file) : null);
+    public void AddReader<T>(string extension, Func<ContentFile, T?> read)
+        where T : class => AddMaker(path => Files.Find(path, extension) is { } file ? read(file) : null);
 
     /// <summary>Takes in files that come while the game runs. What was made of the files that they replace is made anew.</summary>
     public void Replace(IEnumerable<ContentFile> files)
@@ -72,7 +76,8 @@ public sealed class Assets
         {
             Files.Add(file);
             foreach (Kind kind in _kinds.Values)
-                foreach (string path in kind.Made.Keys.Where(file.EndsWith).ToList()) kind.Made.Remove(path);
+            foreach (string path in kind.Made.Keys.Where(file.EndsWith).ToList())
+                kind.Made.Remove(path);
         }
     }
 
@@ -85,7 +90,8 @@ public sealed class Assets
         List<(Kind Kind, string Path, WeakReference Asset)> loosened = Loosen();
         GC.Collect();
         foreach ((Kind kind, string path, WeakReference asset) in loosened)
-            if (asset.Target is { } used) kind.Made[path] = used;
+            if (asset.Target is { } used)
+                kind.Made[path] = used;
     }
 
     /// <summary>A method of its own, so that no local variable holds an asset during the collection.</summary>
@@ -96,7 +102,8 @@ public sealed class Assets
         foreach (Kind kind in _kinds.Values)
         {
             foreach ((string path, object? asset) in kind.Made)
-                if (asset is not (null or Keel.Template)) loosened.Add((kind, path, new WeakReference(asset)));
+                if (asset is not (null or Keel.Template))
+                    loosened.Add((kind, path, new WeakReference(asset)));
             kind.Made.Clear();
         }
         _trees.Clear();
@@ -110,7 +117,8 @@ public sealed class Assets
     internal object? Get(Type type, string path)
     {
         object? asset = TryGet(type, path, out string? problem);
-        if (problem != null) Engine.Log.Warn(problem);
+        if (problem != null)
+            Engine.Log.Warn(problem);
         return asset;
     }
 
@@ -118,12 +126,16 @@ public sealed class Assets
     internal object? TryGet(Type type, string path, out string? problem)
     {
         problem = null;
-        if (path.Length == 0 || !_kinds.TryGetValue(type, out Kind? kind)) return null;
-        if (kind.Made.TryGetValue(path, out object? asset)) return asset;
+        if (path.Length == 0 || !_kinds.TryGetValue(type, out Kind? kind))
+            return null;
+        if (kind.Made.TryGetValue(path, out object? asset))
+            return asset;
         try
         {
-            for (int i = 0; asset == null && i < kind.Makers.Count; i++) asset = kind.Makers[i](path);
-            if (asset == null) problem = $"there is no {type.Name} '{path}'";
+            for (int i = 0; asset == null && i < kind.Makers.Count; i++)
+                asset = kind.Makers[i](path);
+            if (asset == null)
+                problem = $"there is no {type.Name} '{path}'";
         }
         catch (Exception e)
         {
@@ -143,7 +155,8 @@ public sealed class Assets
 
     internal TreeFile ReadTree(ContentFile file, List<ContentProblem> problems)
     {
-        if (!_trees.TryGetValue(file, out TreeFile? tree)) _trees.Add(file, tree = TreeReader.Read(file, problems));
+        if (!_trees.TryGetValue(file, out TreeFile? tree))
+            _trees.Add(file, tree = TreeReader.Read(file, problems));
         return tree;
     }
 
@@ -157,6 +170,7 @@ public sealed class Assets
 
     internal void Log(List<ContentProblem> problems)
     {
-        foreach (ContentProblem problem in problems) Engine.Log.Error(problem.ToString());
+        foreach (ContentProblem problem in problems)
+            Engine.Log.Error(problem.ToString());
     }
 }

@@ -16,7 +16,8 @@ internal sealed class ComponentClass
         Type = type;
         const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         ConstructorInfo? constructor = type.GetConstructor(any, []);
-        if (constructor != null && !type.IsAbstract) _constructor = ConstructorInvoker.Create(constructor);
+        if (constructor != null && !type.IsAbstract)
+            _constructor = ConstructorInvoker.Create(constructor);
         for (Type? t = type; t != null && t != typeof(object); t = t.BaseType)
         {
             const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly;
@@ -24,7 +25,8 @@ internal sealed class ComponentClass
                 if (p.GetIndexParameters().Length == 0 && (p.SetMethod is { IsPublic: true } || Member.IsSignal(p.PropertyType)))
                     _members.TryAdd(p.Name, new Member(p));
             foreach (FieldInfo f in t.GetFields(own))
-                if (!f.IsInitOnly || Member.IsSignal(f.FieldType)) _members.TryAdd(f.Name, new Member(f));
+                if (!f.IsInitOnly || Member.IsSignal(f.FieldType))
+                    _members.TryAdd(f.Name, new Member(f));
         }
     }
 
@@ -49,14 +51,18 @@ internal sealed class Member
     private readonly MethodInvoker? _getter;
     private readonly MethodInfo? _setMethod;
 
-    public Member(PropertyInfo property) : this(property, property.PropertyType)
+    public Member(PropertyInfo property)
+        : this(property, property.PropertyType)
     {
         _setMethod = property.SetMethod;
-        if (_setMethod != null) _setter = MethodInvoker.Create(_setMethod);
-        if (property.GetMethod != null) _getter = MethodInvoker.Create(property.GetMethod);
+        if (_setMethod != null)
+            _setter = MethodInvoker.Create(_setMethod);
+        if (property.GetMethod != null)
+            _getter = MethodInvoker.Create(property.GetMethod);
     }
 
-    public Member(FieldInfo field) : this(field, field.FieldType) => _field = field;
+    public Member(FieldInfo field)
+        : this(field, field.FieldType) => _field = field;
 
     private Member(MemberInfo member, Type type)
     {
@@ -83,8 +89,10 @@ internal sealed class Member
 
     public void Set(Component component, object? value)
     {
-        if (_field != null) _field.SetValue(component, value);
-        else _setter!.Invoke(component, value);
+        if (_field != null)
+            _field.SetValue(component, value);
+        else
+            _setter!.Invoke(component, value);
     }
 }
 

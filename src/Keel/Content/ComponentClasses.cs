@@ -15,7 +15,8 @@ internal static class ComponentClasses
         lock (s_lock)
         {
             List<Type> found = Match(name);
-            if (found.Count == 0 && LookAround()) found = Match(name);
+            if (found.Count == 0 && LookAround())
+                found = Match(name);
             problem = found.Count > 1 ? $"'{name}' may be {found[0].FullName} or {found[1].FullName}" : null;
             return found.Count == 1 ? ComponentClass.Of(found[0]) : null;
         }
@@ -23,8 +24,10 @@ internal static class ComponentClasses
 
     private static List<Type> Match(string name)
     {
-        if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out List<Type>? sameName)) return [];
-        if (!name.Contains('.')) return sameName;
+        if (!s_byName.TryGetValue(name[(name.LastIndexOf('.') + 1)..], out List<Type>? sameName))
+            return [];
+        if (!name.Contains('.'))
+            return sameName;
         return sameName.FindAll(t => ("." + FullName(t)).EndsWith("." + name, StringComparison.OrdinalIgnoreCase));
     }
 
@@ -37,14 +40,18 @@ internal static class ComponentClasses
         bool any = false;
         foreach (Assembly assembly in AppDomain.CurrentDomain.GetAssemblies())
         {
-            if (assembly.IsDynamic || !s_seen.Add(assembly)) continue;
+            if (assembly.IsDynamic || !s_seen.Add(assembly))
+                continue;
             bool usesKeel = Array.Exists(assembly.GetReferencedAssemblies(), r => r.Name == keel.GetName().Name);
-            if (assembly != keel && !usesKeel) continue;
+            if (assembly != keel && !usesKeel)
+                continue;
             any = true;
             foreach (Type type in assembly.GetTypes())
             {
-                if (!type.IsSubclassOf(typeof(Component)) || type.IsGenericTypeDefinition) continue;
-                if (!s_byName.TryGetValue(type.Name, out List<Type>? sameName)) s_byName.Add(type.Name, sameName = []);
+                if (!type.IsSubclassOf(typeof(Component)) || type.IsGenericTypeDefinition)
+                    continue;
+                if (!s_byName.TryGetValue(type.Name, out List<Type>? sameName))
+                    s_byName.Add(type.Name, sameName = []);
                 sameName.Add(type);
             }
         }

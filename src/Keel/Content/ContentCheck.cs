@@ -13,11 +13,14 @@ public static class ContentCheck
         assets.Engine.Ui.Sprites.Check(problems);
         foreach (ContentFile file in assets.Files.All)
         {
-            if (!file.HasExtension(".tree")) continue;
+            if (!file.HasExtension(".tree"))
+                continue;
             TreeFile tree = assets.ReadTree(file, problems);
             var binder = new TemplateBinder(assets, problems);
-            if (file.IsScene) binder.BindScene(tree, new NodePlan("", null)).Count();
-            else binder.BindTemplate(tree);
+            if (file.IsScene)
+                binder.BindScene(tree, new NodePlan("", null)).Count();
+            else
+                binder.BindTemplate(tree);
         }
         // A template's own faults come up again wherever it is used.
         return [.. problems.Distinct().OrderBy(p => p.File, StringComparer.Ordinal).ThenBy(p => p.Line)];

@@ -35,14 +35,20 @@ public sealed class ContentFiles
     public ContentFile? Find(string path, string extension, ContentFile? near = null)
     {
         path = path.Trim('/');
-        if (!_byName.TryGetValue(path[(path.LastIndexOf('/') + 1)..], out List<ContentFile>? sameName)) return null;
-        ContentFile? found = null, other = null;
+        if (!_byName.TryGetValue(path[(path.LastIndexOf('/') + 1)..], out List<ContentFile>? sameName))
+            return null;
+        ContentFile? found = null,
+            other = null;
         foreach (ContentFile file in sameName)
         {
-            if (!file.HasExtension(extension) || !file.EndsWith(path)) continue;
-            if (file.Key.Length == path.Length || near != null && file.IsBeside(near, path)) return file;
-            if (found == null) found = file;
-            else other ??= file;
+            if (!file.HasExtension(extension) || !file.EndsWith(path))
+                continue;
+            if (file.Key.Length == path.Length || near != null && file.IsBeside(near, path))
+                return file;
+            if (found == null)
+                found = file;
+            else
+                other ??= file;
         }
         return other == null ? found : throw new AmbiguousContentException($"'{path}' may be {found!.Path} or {other.Path}");
     }
@@ -51,7 +57,8 @@ public sealed class ContentFiles
     {
         Version++;
         string name = file.Key[(file.Key.LastIndexOf('/') + 1)..];
-        if (!_byName.TryGetValue(name, out List<ContentFile>? sameName)) _byName.Add(name, sameName = []);
+        if (!_byName.TryGetValue(name, out List<ContentFile>? sameName))
+            _byName.Add(name, sameName = []);
         ContentFile? old = sameName.Find(f => f.Path.Equals(file.Path, StringComparison.OrdinalIgnoreCase));
         if (old != null)
         {
@@ -95,8 +102,7 @@ public sealed class ContentFile(string path, Func<Stream> open)
         Path.Length == Key.Length + extension.Length && Path.EndsWith(extension, StringComparison.OrdinalIgnoreCase);
 
     internal bool EndsWith(string path) =>
-        Key.EndsWith(path, StringComparison.OrdinalIgnoreCase) &&
-        (Key.Length == path.Length || Key[^(path.Length + 1)] == '/');
+        Key.EndsWith(path, StringComparison.OrdinalIgnoreCase) && (Key.Length == path.Length || Key[^(path.Length + 1)] == '/');
 
     internal bool IsBeside(ContentFile other, string path)
     {

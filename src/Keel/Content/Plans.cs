@@ -36,16 +36,20 @@ internal sealed class NodePlan(string name, NodePlan? parent)
     /// </summary>
     public NodePlan? Resolve(string path, NodePlan top)
     {
-        if (path == ".") return this;
-        if (path == "..") return Parent;
+        if (path == ".")
+            return this;
+        if (path == "..")
+            return Parent;
         string[] names = path.Split('/');
         for (NodePlan? from = this; from != null; from = from.Parent)
         {
             NodePlan? found = from.Name == names[0] ? from : from.Descendant(names[0]);
             for (int i = 1; found is { AsTemplate: null } && i < names.Length; i++)
                 found = found.Children.Find(c => c.Name == names[i]);
-            if (found != null) return found;
-            if (from == top || from.AsTemplate != null) return null;
+            if (found != null)
+                return found;
+            if (from == top || from.AsTemplate != null)
+                return null;
         }
         return null;
     }
@@ -53,9 +57,11 @@ internal sealed class NodePlan(string name, NodePlan? parent)
     public NodePlan? Descendant(string name)
     {
         foreach (NodePlan child in Children)
-            if (child.Name == name) return child;
+            if (child.Name == name)
+                return child;
         foreach (NodePlan child in Children)
-            if (child.AsTemplate == null && child.Descendant(name) is { } found) return found;
+            if (child.AsTemplate == null && child.Descendant(name) is { } found)
+                return found;
         return null;
     }
 
@@ -64,7 +70,8 @@ internal sealed class NodePlan(string name, NodePlan? parent)
     {
         for (NodePlan? n = this; n != null; n = n.Parent)
             foreach (ComponentPlan c in n.Components)
-                if (ComponentType.Of(c.Class.Type).FindCall(method) is { } call) return call;
+                if (ComponentType.Of(c.Class.Type).FindCall(method) is { } call)
+                    return call;
         return null;
     }
 }
@@ -135,8 +142,10 @@ internal sealed class PlannedList(Type element, bool asArray, IPlannedValue[] it
         IList list = asArray ? Array.CreateInstance(element, items.Length) : (IList)Activator.CreateInstance(_listType)!;
         for (int i = 0; i < items.Length; i++)
         {
-            if (asArray) list[i] = items[i].For(copy);
-            else list.Add(items[i].For(copy));
+            if (asArray)
+                list[i] = items[i].For(copy);
+            else
+                list.Add(items[i].For(copy));
         }
         return list;
     }

@@ -14,8 +14,7 @@ public sealed class StyleSheet
     public string? Find(string name) => _values.GetValueOrDefault(name);
 
     /// <summary>The colour of that name; one that nobody can overlook if there is none.</summary>
-    public Color Color(string name) =>
-        Find(name) is { } text && Keel.Color.TryParse(text, out Color color) ? color : new Color(1, 0, 1);
+    public Color Color(string name) => Find(name) is { } text && Keel.Color.TryParse(text, out Color color) ? color : new Color(1, 0, 1);
 
     public float Number(string name, float otherwise = 0) =>
         float.TryParse(Find(name), System.Globalization.CultureInfo.InvariantCulture, out float number) ? number : otherwise;
@@ -23,14 +22,16 @@ public sealed class StyleSheet
     internal static StyleSheet Read(ContentFile? file, List<ContentProblem> problems)
     {
         var sheet = new StyleSheet();
-        if (file == null) return sheet;
+        if (file == null)
+            return sheet;
         int number = 0;
         foreach (string line in file.ReadText().Split('\n'))
         {
             number++;
             int comment = line.IndexOf("//", StringComparison.Ordinal);
             string text = (comment < 0 ? line : line[..comment]).Trim();
-            if (text.Length == 0) continue;
+            if (text.Length == 0)
+                continue;
             int equals = text.IndexOf('=');
             if (equals <= 0)
             {

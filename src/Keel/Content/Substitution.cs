@@ -12,18 +12,21 @@ internal static class Substitution
     public static string Replace(string raw, char mark, Func<string, string?> find, out string? unknown)
     {
         unknown = null;
-        if (!raw.Contains(mark)) return raw;
+        if (!raw.Contains(mark))
+            return raw;
         var text = new StringBuilder(raw.Length);
         bool quoted = false;
         for (int i = 0; i < raw.Length; i++)
         {
-            if (raw[i] == '"') quoted = !quoted;
+            if (raw[i] == '"')
+                quoted = !quoted;
             int end = raw[i] == mark ? NameEnd(raw, i + 1) : 0;
             bool isName = end > i + 1 && (mark == '$' ? !quoted : end < raw.Length && raw[end] == '}');
             if (!isName)
             {
                 text.Append(raw[i]);
-                if (raw[i] == '\\' && quoted && i + 1 < raw.Length) text.Append(raw[++i]);
+                if (raw[i] == '\\' && quoted && i + 1 < raw.Length)
+                    text.Append(raw[++i]);
                 continue;
             }
             string name = raw[(i + 1)..end];
@@ -33,8 +36,10 @@ internal static class Substitution
                 text.Append(raw[i]);
                 continue;
             }
-            if (value == null) unknown ??= name;
-            else text.Append(quoted && value.StartsWith('"') ? value[1..^1] : value);
+            if (value == null)
+                unknown ??= name;
+            else
+                text.Append(quoted && value.StartsWith('"') ? value[1..^1] : value);
             i = mark == '$' ? end - 1 : end;
         }
         return text.ToString();
@@ -42,9 +47,11 @@ internal static class Substitution
 
     private static int NameEnd(string raw, int start)
     {
-        if (start < raw.Length && char.IsDigit(raw[start])) return start;
+        if (start < raw.Length && char.IsDigit(raw[start]))
+            return start;
         int end = start;
-        while (end < raw.Length && (char.IsLetterOrDigit(raw[end]) || raw[end] is '_' or '-')) end++;
+        while (end < raw.Length && (char.IsLetterOrDigit(raw[end]) || raw[end] is '_' or '-'))
+            end++;
         return end;
     }
 }

@@ -5,7 +5,8 @@ public sealed class Template
 {
     private readonly Engine _engine;
     private readonly NodePlan _root;
-    private int _nodeCount, _componentCount;
+    private int _nodeCount,
+        _componentCount;
 
     internal Template(Engine engine, NodePlan root)
     {
@@ -33,7 +34,8 @@ public sealed class Template
     internal IEnumerable<Node> SpawnScene(Scene scene)
     {
         Copy copy = NewCopy();
-        foreach (NodePlan child in SceneRoots) yield return Make(child, null, scene, in copy);
+        foreach (NodePlan child in SceneRoots)
+            yield return Make(child, null, scene, in copy);
         Fill(_root, in copy);
     }
 
@@ -44,24 +46,29 @@ public sealed class Template
 
     private Copy NewCopy()
     {
-        if (_nodeCount == 0) Number(_root);
+        if (_nodeCount == 0)
+            Number(_root);
         return new Copy(new Node[_nodeCount], new Component?[_componentCount]);
     }
 
     private void Number(NodePlan plan)
     {
         plan.Index = _nodeCount++;
-        foreach (ComponentPlan component in plan.Components) component.Index = _componentCount++;
+        foreach (ComponentPlan component in plan.Components)
+            component.Index = _componentCount++;
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null) Number(child);
+            if (child.AsTemplate == null)
+                Number(child);
     }
 
     /// <summary>The top node stays off until all is filled, so that nothing comes alive half made.</summary>
     private Node Make(NodePlan plan, Node? parent, Scene scene, in Copy copy, bool isTop = true)
     {
         var node = new Node(_engine, plan.Name, parent, !isTop && plan.Active, scene) { LocalPose = plan.Pose };
-        if (plan.Layer is >= 0 and int layer) node.Layer = layer;
-        if (plan.Tag != null) node.Tag = plan.Tag;
+        if (plan.Layer is >= 0 and int layer)
+            node.Layer = layer;
+        if (plan.Tag != null)
+            node.Tag = plan.Tag;
         copy.Nodes[plan.Index] = node;
         foreach (ComponentPlan component in plan.Components)
         {
@@ -77,27 +84,33 @@ public sealed class Template
             }
         }
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null) Make(child, node, scene, in copy, isTop: false);
+            if (child.AsTemplate == null)
+                Make(child, node, scene, in copy, isTop: false);
         return node;
     }
 
     private void Fill(NodePlan plan, in Copy copy)
     {
         foreach (ComponentPlan component in plan.Components)
-            if (copy.Components[component.Index] is { } made) Fill(component, made, in copy);
+            if (copy.Components[component.Index] is { } made)
+                Fill(component, made, in copy);
         foreach (NodePlan child in plan.Children)
-            if (child.AsTemplate == null) Fill(child, in copy);
+            if (child.AsTemplate == null)
+                Fill(child, in copy);
     }
 
     private void Fill(ComponentPlan plan, Component component, in Copy copy)
     {
         foreach (ValuePlan value in plan.Values)
         {
-            if (value.Value == null) continue;
+            if (value.Value == null)
+                continue;
             try
             {
-                if (value.Member.GetSignal(component) is { } signal) signal.Bind(component, (string)value.Value.For(in copy)!);
-                else value.Member.Set(component, value.Value.For(in copy));
+                if (value.Member.GetSignal(component) is { } signal)
+                    signal.Bind(component, (string)value.Value.For(in copy)!);
+                else
+                    value.Member.Set(component, value.Value.For(in copy));
             }
             catch (Exception e)
             {

@@ -36,7 +36,8 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         var scope = new Scope(file, null, []);
         foreach (TreeLine line in file.Roots)
-            if (BindLine(line, scope, all) is { } root) yield return root;
+            if (BindLine(line, scope, all) is { } root)
+                yield return root;
         ReadPending(scope, all);
     }
 
@@ -46,10 +47,12 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
         {
             var place = new Place(file.Source.Path, file.Roots.Count == 0 ? 1 : file.Roots[1].Place.Line);
             Report(place, "a template has one top node");
-            if (file.Roots.Count == 0) return null;
+            if (file.Roots.Count == 0)
+                return null;
         }
         var scope = new Scope(file, outer, arguments);
-        if (BindLine(file.Roots[0], scope, null) is not { } root) return null;
+        if (BindLine(file.Roots[0], scope, null) is not { } root)
+            return null;
         ReadPending(scope, root);
         root.Slot = scope.Slot ?? root.Slot;
         return root;
@@ -59,10 +62,12 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         bool isInner = line.Name.StartsWith("./");
         TreeFile? template = isInner || line.Kind == null ? null : FindTemplate(line, scope);
-        NodePlan? plan = isInner ? FindInner(line, parent)
+        NodePlan? plan =
+            isInner ? FindInner(line, parent)
             : template != null ? BindCopy(line, template, scope)
             : MakeNode(line);
-        if (plan == null) return null;
+        if (plan == null)
+            return null;
         if (!isInner)
         {
             plan.Name = line.Name == "-" ? line.Kind?[(line.Kind.LastIndexOf('/') + 1)..] ?? "-" : line.Name;
@@ -70,9 +75,11 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             plan.Parent?.Children.Add(plan);
         }
         foreach (Setting setting in line.Settings)
-            if (template == null || !template.Parameters.ContainsKey(setting.Name)) Apply(setting, line, plan, scope);
+            if (template == null || !template.Parameters.ContainsKey(setting.Name))
+                Apply(setting, line, plan, scope);
         BindParts(line, plan, scope, isInner || template != null);
-        foreach (TreeLine child in line.Children) BindLine(child, scope, plan);
+        foreach (TreeLine child in line.Children)
+            BindLine(child, scope, plan);
         return plan;
     }
 
@@ -80,16 +87,20 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         string[] path = line.Name[2..].Split('/');
         NodePlan? found = parent?.Descendant(path[0]);
-        for (int i = 1; found != null && i < path.Length; i++) found = found.Children.Find(c => c.Name == path[i]);
-        if (found == null) Report(line.Place, $"there is no node '{line.Name[2..]}' in {parent?.Name ?? "nothing"}");
+        for (int i = 1; found != null && i < path.Length; i++)
+            found = found.Children.Find(c => c.Name == path[i]);
+        if (found == null)
+            Report(line.Place, $"there is no node '{line.Name[2..]}' in {parent?.Name ?? "nothing"}");
         return found;
     }
 
     private NodePlan? MakeNode(TreeLine line)
     {
         var plan = new NodePlan(line.Name, null);
-        if (line.Kind == null) return plan;
-        if (FindClass(line.Kind, line.Place, "template or component class") is not { } found) return null;
+        if (line.Kind == null)
+            return plan;
+        if (FindClass(line.Kind, line.Place, "template or component class") is not { } found)
+            return null;
         plan.Components.Add(new ComponentPlan(found, plan));
         return plan;
     }
@@ -111,7 +122,8 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         for (Scope? s = scope; s != null; s = s.Outer)
         {
-            if (s.File != template) continue;
+            if (s.File != template)
+                continue;
             Report(line.Place, $"{template.Source.Key} contains itself");
             return null;
         }
@@ -127,10 +139,12 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
 
     private void Apply(Setting setting, TreeLine line, NodePlan plan, Scope scope)
     {
-        if (ApplyToNode(setting, plan, scope)) return;
+        if (ApplyToNode(setting, plan, scope))
+            return;
         foreach (ComponentPlan component in plan.Components)
         {
-            if (component.Class.Find(setting.Name) is not { } member) continue;
+            if (component.Class.Find(setting.Name) is not { } member)
+                continue;
             SetValue(component, member, setting, scope);
             return;
         }
@@ -152,31 +166,40 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
                 plan.AsTemplate = new Template(assets.Engine, plan);
                 return true;
             case "at":
-                if (Read<Vector3>(setting, scope) is { } at) plan.Pose = plan.Pose with { Position = at };
+                if (Read<Vector3>(setting, scope) is { } at)
+                    plan.Pose = plan.Pose with { Position = at };
                 return true;
             case "angles":
-                if (Read<Quaternion>(setting, scope) is { } rotation) plan.Pose = plan.Pose with { Rotation = rotation };
+                if (Read<Quaternion>(setting, scope) is { } rotation)
+                    plan.Pose = plan.Pose with { Rotation = rotation };
                 return true;
             case "scale":
-                if (Read<Vector3>(setting, scope) is { } scale) plan.Pose = plan.Pose with { Scale = scale };
+                if (Read<Vector3>(setting, scope) is { } scale)
+                    plan.Pose = plan.Pose with { Scale = scale };
                 return true;
             case "layer":
-                if (Expand(setting, scope) is not { } layer) return true;
+                if (Expand(setting, scope) is not { } layer)
+                    return true;
                 plan.Layer = assets.Engine.Layers.Find(TreeReader.Unquote(layer.Text));
-                if (plan.Layer < 0) Report(layer.Place, $"there is no layer '{layer.Text}'");
+                if (plan.Layer < 0)
+                    Report(layer.Place, $"there is no layer '{layer.Text}'");
                 return true;
             case "tag":
-                if (Expand(setting, scope) is { } tag) plan.Tag = TreeReader.Unquote(tag.Text);
+                if (Expand(setting, scope) is { } tag)
+                    plan.Tag = TreeReader.Unquote(tag.Text);
                 return true;
             default:
                 return false;
         }
     }
 
-    private T? Read<T>(Setting setting, Scope scope) where T : struct
+    private T? Read<T>(Setting setting, Scope scope)
+        where T : struct
     {
-        if (Expand(setting, scope) is not { } argument) return null;
-        if (ValueReader.ReadPlain(typeof(T), argument.Text) is T value) return value;
+        if (Expand(setting, scope) is not { } argument)
+            return null;
+        if (ValueReader.ReadPlain(typeof(T), argument.Text) is T value)
+            return value;
         Report(argument.Place, $"{setting.Name}: '{argument.Text}' does not fit");
         return null;
     }
@@ -189,14 +212,19 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
         List<ComponentPlan> free = isCopy ? [.. plan.Components] : [];
         foreach (TreePart part in line.Parts)
         {
-            if (FindClass(part.ClassName, part.Place, "component class") is not { } found) continue;
+            if (FindClass(part.ClassName, part.Place, "component class") is not { } found)
+                continue;
             ComponentPlan? component = free.Find(c => c.Class == found);
-            if (component == null) plan.Components.Add(component = new ComponentPlan(found, plan));
-            else free.Remove(component);
+            if (component == null)
+                plan.Components.Add(component = new ComponentPlan(found, plan));
+            else
+                free.Remove(component);
             foreach (Setting setting in part.Settings)
             {
-                if (found.Find(setting.Name) is { } member) SetValue(component, member, setting, scope);
-                else Report(setting.Place, $"{found.Type.Name} has no setting '{setting.Name}'");
+                if (found.Find(setting.Name) is { } member)
+                    SetValue(component, member, setting, scope);
+                else
+                    Report(setting.Place, $"{found.Type.Name} has no setting '{setting.Name}'");
             }
         }
     }
@@ -204,14 +232,17 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     private ComponentClass? FindClass(string name, Place place, string wanted)
     {
         ComponentClass? found = ComponentClasses.Find(name, out string? problem);
-        if (found == null) Report(place, problem ?? $"there is no {wanted} '{name}'");
-        else if (!found.CanBeMade) Report(place, $"{found.Type.Name} has no constructor without arguments");
+        if (found == null)
+            Report(place, problem ?? $"there is no {wanted} '{name}'");
+        else if (!found.CanBeMade)
+            Report(place, $"{found.Type.Name} has no constructor without arguments");
         return found is { CanBeMade: true } ? found : null;
     }
 
     private void SetValue(ComponentPlan component, Member member, Setting setting, Scope scope)
     {
-        if (Expand(setting, scope) is not { } argument) return;
+        if (Expand(setting, scope) is not { } argument)
+            return;
         var value = new ValuePlan(component, member, argument.Text, argument.Place);
         component.Set(value);
         argument.Owner?.Pending.Add(value);
@@ -222,20 +253,28 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     {
         var result = new Argument(setting.Value, setting.Place, scope);
         bool isUnset = false;
-        string text = Substitution.Replace(setting.Value, '{', name =>
-        {
-            if (!scope.File.Parameters.TryGetValue(name, out string? otherwise)) return null;
-            if (scope.Arguments.TryGetValue(name, out Argument given))
+        string text = Substitution.Replace(
+            setting.Value,
+            '{',
+            name =>
             {
-                result = given;
-                return given.Text;
-            }
-            isUnset |= otherwise == null;
-            return otherwise ?? "";
-        }, out string? unknown);
-        if (unknown != null) Report(setting.Place, $"'{unknown}' is not among the names after 'with'");
+                if (!scope.File.Parameters.TryGetValue(name, out string? otherwise))
+                    return null;
+                if (scope.Arguments.TryGetValue(name, out Argument given))
+                {
+                    result = given;
+                    return given.Text;
+                }
+                isUnset |= otherwise == null;
+                return otherwise ?? "";
+            },
+            out string? unknown
+        );
+        if (unknown != null)
+            Report(setting.Place, $"'{unknown}' is not among the names after 'with'");
         text = Substitution.Replace(text, '$', assets.Style.Find, out string? noStyle);
-        if (noStyle != null) Report(setting.Place, $"the style sheet has no '{noStyle}'");
+        if (noStyle != null)
+            Report(setting.Place, $"the style sheet has no '{noStyle}'");
         return isUnset || text.Length == 0 || unknown != null || noStyle != null ? null : result with { Text = text };
     }
 
@@ -244,12 +283,16 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
         foreach (ValuePlan value in scope.Pending)
         {
             string? problem;
-            if (Member.IsSignal(value.Member.Type)) value.Value = ReadHandler(value, out problem);
-            else value.Value = _values.Read(value.Member.Type, value.Text, value.Component.Node, top, out problem);
+            if (Member.IsSignal(value.Member.Type))
+                value.Value = ReadHandler(value, out problem);
+            else
+                value.Value = _values.Read(value.Member.Type, value.Text, value.Component.Node, top, out problem);
             problem ??= CheckName(value);
-            if (problem != null) Report(value.Place, $"{value.Member.Name}: {problem}");
+            if (problem != null)
+                Report(value.Place, $"{value.Member.Name}: {problem}");
             if (value.Value is Constant { Value: ClipSet clips })
-                foreach (string misfit in clips.Check(value.Component.Node)) Report(value.Place, misfit);
+                foreach (string misfit in clips.Check(value.Component.Node))
+                    Report(value.Place, misfit);
         }
     }
 
@@ -261,8 +304,11 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
     }
 
     private string? CheckName(ValuePlan value) =>
-        value.Member.NamesA is { } kind && value.Value is Constant { Value: string name } && name.Length > 0 &&
-        assets.KnownNames.TryGetValue(kind, out Func<string, bool>? isKnown) && !isKnown(name)
+        value.Member.NamesA is { } kind
+        && value.Value is Constant { Value: string name }
+        && name.Length > 0
+        && assets.KnownNames.TryGetValue(kind, out Func<string, bool>? isKnown)
+        && !isKnown(name)
             ? $"there is no {kind} '{name}'"
             : null;
 

@@ -33,26 +33,31 @@ internal sealed class TreeReader
     private void ReadLine(ReadOnlySpan<char> line)
     {
         int indent = 0;
-        while (indent < line.Length && line[indent] == ' ') indent++;
+        while (indent < line.Length && line[indent] == ' ')
+            indent++;
         if (indent < line.Length && line[indent] == '\t')
         {
             Report("indent with spaces, not with tabs");
             return;
         }
         List<Token> tokens = Split(line[indent..]);
-        if (tokens.Count == 0) return;
+        if (tokens.Count == 0)
+            return;
         if (indent == 0 && tokens[0].Is("with"))
         {
             ReadParameters(tokens);
             return;
         }
 
-        while (_open.Count > 0 && _open.Peek().Indent >= indent) _open.Pop();
+        while (_open.Count > 0 && _open.Peek().Indent >= indent)
+            _open.Pop();
         TreeLine? parent = _open.Count > 0 ? _open.Peek().Line : null;
         if (tokens[0].IsColon)
         {
-            if (parent == null) Report("a component needs a node above it");
-            else ReadParts(parent, tokens, 0);
+            if (parent == null)
+                Report("a component needs a node above it");
+            else
+                ReadParts(parent, tokens, 0);
             return;
         }
         if (tokens[0].Name != null)
@@ -68,7 +73,8 @@ internal sealed class TreeReader
 
     private void ReadParameters(List<Token> tokens)
     {
-        if (_file.Roots.Count > 0) Report("'with' stands before the first node");
+        if (_file.Roots.Count > 0)
+            Report("'with' stands before the first node");
         foreach (Token token in tokens[1..])
             if (!_file.Parameters.TryAdd(token.Name ?? token.Text, token.Name == null ? null : token.Text))
                 Report($"'{token.Name ?? token.Text}' is there twice");
@@ -80,8 +86,10 @@ internal sealed class TreeReader
         for (; i < tokens.Count && !tokens[i].IsColon; i++)
         {
             Token token = tokens[i];
-            if (i == 1 && token.Name == null && !Array.Exists(s_switches, token.Is)) node.Kind = token.Text;
-            else node.Settings.Add(ToSetting(token));
+            if (i == 1 && token.Name == null && !Array.Exists(s_switches, token.Is))
+                node.Kind = token.Text;
+            else
+                node.Settings.Add(ToSetting(token));
         }
         ReadParts(node, tokens, i);
     }
@@ -123,33 +131,42 @@ internal sealed class TreeReader
     private List<Token> Split(ReadOnlySpan<char> line)
     {
         var tokens = new List<Token>();
-        for (int i = 0; i < line.Length;)
+        for (int i = 0; i < line.Length; )
         {
             if (line[i] == ' ')
             {
                 i++;
                 continue;
             }
-            if (line[i..].StartsWith("//")) break;
+            if (line[i..].StartsWith("//"))
+                break;
             if (line[i] == ':')
             {
                 tokens.Add(new Token(null, ":", IsColon: true));
                 i++;
                 continue;
             }
-            int start = i, equals = -1;
+            int start = i,
+                equals = -1;
             bool quoted = false;
             for (; i < line.Length && (quoted || line[i] != ' '); i++)
             {
-                if (line[i] == '"') quoted = !quoted;
-                else if (line[i] == '\\' && quoted && i + 1 < line.Length) i++;
-                else if (line[i] == '=' && !quoted && equals < 0) equals = i;
+                if (line[i] == '"')
+                    quoted = !quoted;
+                else if (line[i] == '\\' && quoted && i + 1 < line.Length)
+                    i++;
+                else if (line[i] == '=' && !quoted && equals < 0)
+                    equals = i;
             }
-            if (quoted) Report("a quote is not closed");
+            if (quoted)
+                Report("a quote is not closed");
             ReadOnlySpan<char> token = line[start..i];
-            if (equals < 0) tokens.Add(new Token(null, Unquote(token)));
-            else if (equals == start) Report("a setting needs a name before '='");
-            else tokens.Add(new Token(line[start..equals].ToString(), line[(equals + 1)..i].ToString()));
+            if (equals < 0)
+                tokens.Add(new Token(null, Unquote(token)));
+            else if (equals == start)
+                Report("a setting needs a name before '='");
+            else
+                tokens.Add(new Token(line[start..equals].ToString(), line[(equals + 1)..i].ToString()));
         }
         return tokens;
     }
@@ -157,14 +174,18 @@ internal sealed class TreeReader
     /// <summary>The text without its quotes; inside them <c>\n</c>, <c>\"</c> and <c>\\</c> mean what they do in code.</summary>
     public static string Unquote(ReadOnlySpan<char> raw)
     {
-        if (!raw.Contains('"')) return raw.ToString();
+        if (!raw.Contains('"'))
+            return raw.ToString();
         var text = new StringBuilder(raw.Length);
         bool quoted = false;
         for (int i = 0; i < raw.Length; i++)
         {
-            if (raw[i] == '"') quoted = !quoted;
-            else if (raw[i] == '\\' && quoted && i + 1 < raw.Length) text.Append(raw[++i] == 'n' ? '\n' : raw[i]);
-            else text.Append(raw[i]);
+            if (raw[i] == '"')
+                quoted = !quoted;
+            else if (raw[i] == '\\' && quoted && i + 1 < raw.Length)
+                text.Append(raw[++i] == 'n' ? '\n' : raw[i]);
+            else
+                text.Append(raw[i]);
         }
         return text.ToString();
     }

@@ -122,15 +122,25 @@ public sealed class Camera : Component, IListed
     {
         float scale = 1 / MathF.Tan(fieldOfView * Angles.ToRadians / 2);
         return new Matrix4x4(
-            scale / aspect, 0, 0, 0,
-            0, scale, 0, 0,
-            0, 0, (far + near) / (far - near), 1,
-            0, 0, -2 * far * near / (far - near), 0);
+            scale / aspect,
+            0,
+            0,
+            0,
+            0,
+            scale,
+            0,
+            0,
+            0,
+            0,
+            (far + near) / (far - near),
+            1,
+            0,
+            0,
+            -2 * far * near / (far - near),
+            0
+        );
     }
 
-    internal static Matrix4x4 Orthographic(float halfWidth, float halfHeight, float near, float far) => new(
-        1 / halfWidth, 0, 0, 0,
-        0, 1 / halfHeight, 0, 0,
-        0, 0, 2 / (far - near), 0,
-        0, 0, -(far + near) / (far - near), 1);
+    internal static Matrix4x4 Orthographic(float halfWidth, float halfHeight, float near, float far) =>
+        new(1 / halfWidth, 0, 0, 0, 0, 1 / halfHeight, 0, 0, 0, 0, 2 / (far - near), 0, 0, 0, -(far + near) / (far - near), 1);
 }

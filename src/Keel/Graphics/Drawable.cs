@@ -36,7 +36,8 @@ public abstract class Drawable : Component, IListed
     internal void Place(Mesh mesh)
     {
         int pose = InWorldSpace ? 0 : Node.PoseVersion;
-        if (pose == _poseVersion && mesh.Version == _meshVersion && mesh == _placedMesh) return;
+        if (pose == _poseVersion && mesh.Version == _meshVersion && mesh == _placedMesh)
+            return;
         _poseVersion = pose;
         _meshVersion = mesh.Version;
         _placedMesh = mesh;

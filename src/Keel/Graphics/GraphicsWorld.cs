@@ -44,9 +44,11 @@ public sealed class GraphicsWorld
         float? nearest = null;
         foreach (Drawable drawable in Drawables.Items)
         {
-            if (drawable is not MeshView { MeshToDraw: { } mesh } || (layers >> drawable.Node.Layer & 1) == 0) continue;
+            if (drawable is not MeshView { MeshToDraw: { } mesh } || (layers >> drawable.Node.Layer & 1) == 0)
+                continue;
             Pose pose = drawable.Node.WorldPose;
-            if (mesh.Bounds.Entry(pose.ToInside(from), pose.ToInside(to)) is { } part && !(nearest <= part)) nearest = part;
+            if (mesh.Bounds.Entry(pose.ToInside(from), pose.ToInside(to)) is { } part && !(nearest <= part))
+                nearest = part;
         }
         return nearest * Vector3.Distance(from, to);
     }
@@ -56,7 +58,8 @@ public sealed class GraphicsWorld
     {
         while (PicturesWanted.TryDequeue(out Action<Texture>? done))
         {
-            int width = (int)ScreenSize.X, height = (int)ScreenSize.Y;
+            int width = (int)ScreenSize.X,
+                height = (int)ScreenSize.Y;
             done(new Texture("screen", width, height).SetPixels(new byte[width * height * 4]));
         }
     }
@@ -68,7 +71,8 @@ public sealed class GraphicsWorld
         {
             Camera? main = null;
             foreach (Camera camera in Cameras.Items)
-                if (camera.IsMain && (main == null || camera.Order >= main.Order)) main = camera;
+                if (camera.IsMain && (main == null || camera.Order >= main.Order))
+                    main = camera;
             return main;
         }
     }
@@ -79,7 +83,8 @@ public sealed class GraphicsWorld
         get
         {
             foreach (Light light in Lights.Items)
-                if (light.Kind == LightKind.Sun) return light;
+                if (light.Kind == LightKind.Sun)
+                    return light;
             return null;
         }
     }

@@ -76,8 +76,10 @@ public sealed class Material(string shader = "lit")
             TwoSided = TwoSided,
             CastsShadow = CastsShadow,
         };
-        foreach ((string name, Vector4 value) in _values) copy._values[name] = value;
-        foreach ((string name, Texture value) in _textures) copy._textures[name] = value;
+        foreach ((string name, Vector4 value) in _values)
+            copy._values[name] = value;
+        foreach ((string name, Texture value) in _textures)
+            copy._textures[name] = value;
         return copy;
     }
 }

@@ -12,8 +12,10 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public static Bounds Of(ReadOnlySpan<Vector3> points)
     {
-        if (points.IsEmpty) return default;
-        Vector3 min = points[0], max = points[0];
+        if (points.IsEmpty)
+            return default;
+        Vector3 min = points[0],
+            max = points[0];
         foreach (Vector3 p in points)
         {
             min = Vector3.Min(min, p);
@@ -27,12 +29,17 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     /// <summary>The part of its way after which a line enters the box; none if it misses, or begins within.</summary>
     public float? Entry(Vector3 from, Vector3 to)
     {
-        float enters = float.MinValue, leaves = 1;
+        float enters = float.MinValue,
+            leaves = 1;
         for (int axis = 0; axis < 3; axis++)
         {
-            float way = to[axis] - from[axis], low = Min[axis] - from[axis], high = Max[axis] - from[axis];
-            if (way == 0 && (low > 0 || high < 0)) return null;
-            if (way == 0) continue;
+            float way = to[axis] - from[axis],
+                low = Min[axis] - from[axis],
+                high = Max[axis] - from[axis];
+            if (way == 0 && (low > 0 || high < 0))
+                return null;
+            if (way == 0)
+                continue;
             enters = MathF.Max(enters, MathF.Min(low / way, high / way));
             leaves = MathF.Min(leaves, MathF.Max(low / way, high / way));
         }

@@ -8,7 +8,8 @@ public interface IListed
 }
 
 /// <summary>What is shown right now, in no order: to come and go costs the same however many there are.</summary>
-public sealed class ShownList<T> where T : class, IListed
+public sealed class ShownList<T>
+    where T : class, IListed
 {
     private T[] _items = new T[16];
 
@@ -18,7 +19,8 @@ public sealed class ShownList<T> where T : class, IListed
 
     public void Add(T item)
     {
-        if (Count == _items.Length) Array.Resize(ref _items, Count * 2);
+        if (Count == _items.Length)
+            Array.Resize(ref _items, Count * 2);
         item.ListedAt = Count;
         _items[Count++] = item;
     }

@@ -25,7 +25,8 @@ public sealed class Gestures
     private struct Finger
     {
         public int Id;
-        public Vector2 Start, Last;
+        public Vector2 Start,
+            Last;
     }
 
     /// <summary>Lets gestures start over widgets as well, as when only the view is shown.</summary>
@@ -57,32 +58,41 @@ public sealed class Gestures
             return;
         }
         for (int i = _fingers.Count - 1; i >= 0; i--)
-            if (!IsDown(pointers, _fingers[i].Id)) Lift(i);
+            if (!IsDown(pointers, _fingers[i].Id))
+                Lift(i);
         for (int i = _onWidgets.Count - 1; i >= 0; i--)
-            if (!IsDown(pointers, _onWidgets[i])) _onWidgets.RemoveAt(i);
+            if (!IsDown(pointers, _onWidgets[i]))
+                _onWidgets.RemoveAt(i);
         // A second finger that is put down ends a swipe before the first one moves on.
         foreach (PointerState p in pointers)
-            if (p.IsDown && !_onWidgets.Contains(p.Id) && IndexOf(p.Id) < 0) Begin(p);
+            if (p.IsDown && !_onWidgets.Contains(p.Id) && IndexOf(p.Id) < 0)
+                Begin(p);
         foreach (PointerState p in pointers)
-            if (p.IsDown) Follow(p);
-        if (_fingers.Count == 2) Pinch();
-        if (wheel != 0 && (PassesWidgets || !_ui.Pointers.IsTaken(PointerState.Mouse))) WheelTurned.Raise(wheel);
+            if (p.IsDown)
+                Follow(p);
+        if (_fingers.Count == 2)
+            Pinch();
+        if (wheel != 0 && (PassesWidgets || !_ui.Pointers.IsTaken(PointerState.Mouse)))
+            WheelTurned.Raise(wheel);
     }
 
     private void Follow(in PointerState p)
     {
         int index = IndexOf(p.Id);
-        if (index < 0) return;
+        if (index < 0)
+            return;
         Vector2 place = ToPlace(p);
         Finger finger = _fingers[index];
         Vector2 delta = place - finger.Last;
         finger.Last = place;
         _fingers[index] = finger;
-        if (_fingers.Count > 1 || delta == default) return;
+        if (_fingers.Count > 1 || delta == default)
+            return;
         if (!_isSwiping)
         {
             delta = place - finger.Start;
-            if (delta.Length() < TapReach * _ui.WindowSize.Y) return;
+            if (delta.Length() < TapReach * _ui.WindowSize.Y)
+                return;
             _isSwiping = true;
             SwipeStarted.Raise(new Swipe(finger.Start, place, delta));
         }
@@ -98,7 +108,14 @@ public sealed class Gestures
         }
         EndSwipe();
         Vector2 place = ToPlace(p);
-        _fingers.Add(new Finger { Id = p.Id, Start = place, Last = place });
+        _fingers.Add(
+            new Finger
+            {
+                Id = p.Id,
+                Start = place,
+                Last = place,
+            }
+        );
         _spread = 0;
         Touched.Raise(place);
     }
@@ -106,7 +123,8 @@ public sealed class Gestures
     private int IndexOf(int id)
     {
         for (int i = 0; i < _fingers.Count; i++)
-            if (_fingers[i].Id == id) return i;
+            if (_fingers[i].Id == id)
+                return i;
         return -1;
     }
 
@@ -124,7 +142,8 @@ public sealed class Gestures
 
     private void EndSwipe()
     {
-        if (!_isSwiping) return;
+        if (!_isSwiping)
+            return;
         _isSwiping = false;
         SwipeEnded.Raise(new Swipe(_fingers[0].Start, _fingers[0].Last, default));
     }
@@ -132,14 +151,16 @@ public sealed class Gestures
     private void Pinch()
     {
         float spread = Vector2.Distance(_fingers[0].Last, _fingers[1].Last);
-        if (_spread > 0 && spread != _spread) Pinched.Raise(spread - _spread);
+        if (_spread > 0 && spread != _spread)
+            Pinched.Raise(spread - _spread);
         _spread = spread;
     }
 
     private static bool IsDown(ReadOnlySpan<PointerState> pointers, int id)
     {
         foreach (PointerState p in pointers)
-            if (p.Id == id) return p.IsDown;
+            if (p.Id == id)
+                return p.IsDown;
         return false;
     }
 }

@@ -23,7 +23,8 @@ public sealed class InputState
 
     private sealed class Axis
     {
-        public Key[] Less = [], More = [];
+        public Key[] Less = [],
+            More = [];
         public float Pushed;
     }
 
@@ -42,7 +43,8 @@ public sealed class InputState
     {
         get
         {
-            if (!_axes.TryGetValue(axis, out Axis? a)) return 0;
+            if (!_axes.TryGetValue(axis, out Axis? a))
+                return 0;
             int keys = (Array.Exists(a.More, IsDown) ? 1 : 0) - (Array.Exists(a.Less, IsDown) ? 1 : 0);
             return keys != 0 ? keys : a.Pushed;
         }
@@ -59,13 +61,16 @@ public sealed class InputState
     public void Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel = default, ReadOnlySpan<Key> keysDown = default)
     {
         _downBefore.Clear();
-        foreach (Key key in _down) _downBefore.Add(key);
+        foreach (Key key in _down)
+            _downBefore.Add(key);
         _down.Clear();
         // Letters that are typed into a field steer no ship.
         if (_ui.Focus == null && !_ui.Locks.IsLocked)
-            foreach (Key key in keysDown) _down.Add(key);
+            foreach (Key key in keysDown)
+                _down.Add(key);
         // A key that is still held when a field or a lock lets go is no new press.
-        if (!_isEscapeHeld && IsDown(Key.Escape)) EscapeKey.Route(_ui);
+        if (!_isEscapeHeld && IsDown(Key.Escape))
+            EscapeKey.Route(_ui);
         _isEscapeHeld = keysDown.Contains(Key.Escape);
         _ui.Pointers.Update(pointers, wheel);
         Gestures.Update(pointers, wheel.Y);
@@ -73,7 +78,8 @@ public sealed class InputState
 
     private Axis Find(string name)
     {
-        if (!_axes.TryGetValue(name, out Axis? axis)) _axes.Add(name, axis = new Axis());
+        if (!_axes.TryGetValue(name, out Axis? axis))
+            _axes.Add(name, axis = new Axis());
         return axis;
     }
 }

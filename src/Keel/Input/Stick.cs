@@ -44,16 +44,19 @@ public sealed class Stick : Component
         if (_touch.IsPressed)
         {
             Push = _touch.PointerAt / Reach;
-            if (Push.Length() > 1) Push = Vector2.Normalize(Push);
+            if (Push.Length() > 1)
+                Push = Vector2.Normalize(Push);
             (input[AxisX], input[AxisY]) = (Push.X, Push.Y);
         }
         else
         {
             (input[AxisX], input[AxisY]) = (0, 0);
             Push = new Vector2(input[AxisX], input[AxisY]);
-            if (Push.Length() > 1) Push = Vector2.Normalize(Push);
+            if (Push.Length() > 1)
+                Push = Vector2.Normalize(Push);
         }
-        if (Knob.Exists()) Knob.LocalPosition = new Vector3(Push * Reach, Knob.LocalPosition.Z);
+        if (Knob.Exists())
+            Knob.LocalPosition = new Vector3(Push * Reach, Knob.LocalPosition.Z);
         Tell(_touch.IsPressed || Push != default);
     }
 
@@ -68,8 +71,11 @@ public sealed class Stick : Component
     {
         bool wasMoving = _isMoving;
         _isMoving = isMoving;
-        if (isMoving && !wasMoving) MoveStarted.Raise();
-        if (isMoving) Moved.Raise(Push);
-        else if (wasMoving) MoveEnded.Raise();
+        if (isMoving && !wasMoving)
+            MoveStarted.Raise();
+        if (isMoving)
+            Moved.Raise(Push);
+        else if (wasMoving)
+            MoveEnded.Raise();
     }
 }

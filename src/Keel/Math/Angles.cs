@@ -28,7 +28,8 @@ public static class Angles
         return new Vector3(
             MathF.Asin(sinPitch) * ToDegrees,
             Wrap(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y)) * ToDegrees),
-            Wrap(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * ToDegrees));
+            Wrap(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * ToDegrees)
+        );
     }
 
     /// <summary>The rotation that looks along <paramref name="forward"/>; no direction gives no rotation.</summary>
@@ -36,16 +37,13 @@ public static class Angles
 
     public static Quaternion LookAlong(Vector3 forward, Vector3 up)
     {
-        if (forward.LengthSquared() < 1e-12f) return Quaternion.Identity;
+        if (forward.LengthSquared() < 1e-12f)
+            return Quaternion.Identity;
         Vector3 z = Vector3.Normalize(forward);
         Vector3 x = Vector3.Cross(up, z);
         x = x.LengthSquared() < 1e-12f ? Vector3.UnitX : Vector3.Normalize(x);
         Vector3 y = Vector3.Cross(z, x);
-        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
-            x.X, x.Y, x.Z, 0,
-            y.X, y.Y, y.Z, 0,
-            z.X, z.Y, z.Z, 0,
-            0, 0, 0, 1));
+        return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
     /// <summary>The shortest turn from one heading to another, -180..180.</summary>

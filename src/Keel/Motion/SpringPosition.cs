@@ -24,8 +24,10 @@ public sealed class SpringPosition : Component
         get => Shifts ? new Vector3(Node.Need<Widget>().Shift, 0) : Node.LocalPosition;
         set
         {
-            if (Shifts) Node.Need<Widget>().Shift = value.AsVector2();
-            else Node.LocalPosition = value;
+            if (Shifts)
+                Node.Need<Widget>().Shift = value.AsVector2();
+            else
+                Node.LocalPosition = value;
         }
     }
 
@@ -42,9 +44,11 @@ public sealed class SpringPosition : Component
     protected override void OnFrame()
     {
         float distance = Vector3.Distance(Place, Target);
-        if (_near == 0) _near = distance * 0.001f;
+        if (_near == 0)
+            _near = distance * 0.001f;
         Place = Vector3.Lerp(Place, Target, 1 - MathF.Exp(-Strength * Engine.Time.RealDelta));
-        if (Vector3.Distance(Place, Target) > _near) return;
+        if (Vector3.Distance(Place, Target) > _near)
+            return;
         Place = Target;
         Enabled = false;
         Arrived.Raise();

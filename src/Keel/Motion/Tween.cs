@@ -51,7 +51,8 @@ public abstract class Tween : Component
     {
         IsForward = forward;
         Enabled = true;
-        if (Duration <= 0 && Delay <= 0) Finish();
+        if (Duration <= 0 && Delay <= 0)
+            Finish();
     }
 
     /// <summary>Goes back to where the present direction begins, and waits the delay again.</summary>
@@ -89,7 +90,8 @@ public abstract class Tween : Component
         if (_delayLeft > 0)
         {
             _delayLeft -= passed;
-            if (_delayLeft > 0) return;
+            if (_delayLeft > 0)
+                return;
             passed = -_delayLeft;
         }
         float next = Progress + (IsForward ? 1 : -1) * (Duration > 0 ? passed / Duration : 1);
@@ -162,6 +164,7 @@ public static class TweenGroups
     public static void RestartTweens(this Node node, int? group = null)
     {
         foreach (Tween tween in node.AllBelow<Tween>())
-            if (group == null || tween.Group == group) tween.Restart();
+            if (group == null || tween.Group == group)
+                tween.Restart();
     }
 }

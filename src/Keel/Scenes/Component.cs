@@ -29,9 +29,11 @@ public abstract partial class Component
         get => _enabled;
         set
         {
-            if (_enabled == value) return;
+            if (_enabled == value)
+                return;
             _enabled = value;
-            if (_node != null && !IsDestroyed) RefreshShown();
+            if (_node != null && !IsDestroyed)
+                RefreshShown();
         }
     }
 
@@ -50,7 +52,8 @@ public abstract partial class Component
     /// <summary>Takes the component off its node; the node stays.</summary>
     public void Destroy()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         IsDestroyed = true;
         Engine.Scheduler.Bury(this);
     }
@@ -83,7 +86,8 @@ public abstract partial class Component
 
     internal void Attach(Node node)
     {
-        if (_node != null) throw new InvalidOperationException($"{GetType().Name} is on {_node.Path} already");
+        if (_node != null)
+            throw new InvalidOperationException($"{GetType().Name} is on {_node.Path} already");
         _node = node;
         Type = ComponentType.Of(GetType());
     }
@@ -92,7 +96,8 @@ public abstract partial class Component
 
     internal void Create()
     {
-        if (IsCreated || IsDestroyed) return;
+        if (IsCreated || IsDestroyed)
+            return;
         if (Type.Single is { } rule && !Engine.Singles.Claim(this, rule))
         {
             Node.Destroy();
@@ -106,7 +111,8 @@ public abstract partial class Component
     internal void RefreshShown()
     {
         bool shown = _enabled && IsCreated && !IsDestroyed && Node.ActiveInTree;
-        if (IsShown == shown) return;
+        if (IsShown == shown)
+            return;
         IsShown = shown;
         if (shown)
         {
@@ -116,14 +122,16 @@ public abstract partial class Component
         else
         {
             Engine.Scheduler.Leave(this);
-            if (!Node.ActiveInTree) StopRoutines();
+            if (!Node.ActiveInTree)
+                StopRoutines();
             Guard(static c => c.OnHidden());
         }
     }
 
     internal void Start()
     {
-        if (IsStarted) return;
+        if (IsStarted)
+            return;
         IsStarted = true;
         Guard(static c => c.OnStarted());
     }
@@ -135,7 +143,8 @@ public abstract partial class Component
         StopRoutines();
         UnscheduleAll();
         Guard(static c => c.Undo());
-        if (!IsCreated) return;
+        if (!IsCreated)
+            return;
         IsCreated = false;
         Type.Dismiss(this);
         Guard(static c => c.OnDestroyed());

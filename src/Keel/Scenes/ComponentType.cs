@@ -28,10 +28,10 @@ internal sealed class ComponentType
     {
         _type = type;
         Phases =
-            (Overrides("OnStep") ? Phases.Step : 0) |
-            (Overrides("OnFrame") ? Phases.Frame : 0) |
-            (Overrides("OnLateFrame") ? Phases.Late : 0) |
-            (Overrides("OnFrameEnd") ? Phases.End : 0);
+            (Overrides("OnStep") ? Phases.Step : 0)
+            | (Overrides("OnFrame") ? Phases.Frame : 0)
+            | (Overrides("OnLateFrame") ? Phases.Late : 0)
+            | (Overrides("OnFrameEnd") ? Phases.End : 0);
         Single = type.GetCustomAttribute<SingleAttribute>();
     }
 
@@ -70,7 +70,8 @@ internal sealed class NamedCall
         {
             const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
             foreach (MethodInfo m in t.GetMethods(any | BindingFlags.DeclaredOnly))
-                if (m.Name == name && !m.IsGenericMethodDefinition && m.GetParameters().Length <= 1) return new NamedCall(m);
+                if (m.Name == name && !m.IsGenericMethodDefinition && m.GetParameters().Length <= 1)
+                    return new NamedCall(m);
         }
         return null;
     }

@@ -19,7 +19,8 @@ public sealed class Layers
     public int Number(string name)
     {
         int number = Find(name);
-        if (number < 0) _assets.Engine.Log.Warn($"There is no layer '{name}'");
+        if (number < 0)
+            _assets.Engine.Log.Warn($"There is no layer '{name}'");
         return Math.Max(number, 0);
     }
 
@@ -28,14 +29,16 @@ public sealed class Layers
     {
         uint mask = 0;
         foreach (string name in names)
-            if (Find(name) is >= 0 and int number) mask |= 1u << number;
+            if (Find(name) is >= 0 and int number)
+                mask |= 1u << number;
         return mask;
     }
 
     internal int Find(string name)
     {
         for (int i = 0; i < Names.Count; i++)
-            if (Names[i].Equals(name, StringComparison.OrdinalIgnoreCase)) return i;
+            if (Names[i].Equals(name, StringComparison.OrdinalIgnoreCase))
+                return i;
         return -1;
     }
 
@@ -43,7 +46,8 @@ public sealed class Layers
     {
         string text = _assets.Files.Find("layers", ".txt")?.ReadText() ?? "Default";
         string[] names = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        if (names.Length > Most) throw new InvalidDataException($"layers.txt has {names.Length} layers, {Most} are possible");
+        if (names.Length > Most)
+            throw new InvalidDataException($"layers.txt has {names.Length} layers, {Most} are possible");
         return names;
     }
 }

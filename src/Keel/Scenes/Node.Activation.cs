@@ -3,7 +3,8 @@ namespace Keel;
 public sealed partial class Node
 {
     /// <summary>Adds a component; on an active node it is created and shown before the call returns.</summary>
-    public T Add<T>(Action<T>? setUp = null) where T : Component, new()
+    public T Add<T>(Action<T>? setUp = null)
+        where T : Component, new()
     {
         var component = new T();
         setUp?.Invoke(component);
@@ -13,10 +14,12 @@ public sealed partial class Node
 
     public void Add(Component component)
     {
-        if (IsDestroyed) throw new InvalidOperationException($"{Path} is destroyed");
+        if (IsDestroyed)
+            throw new InvalidOperationException($"{Path} is destroyed");
         component.Attach(this);
         _components.Add(component);
-        if (!ActiveInTree) return;
+        if (!ActiveInTree)
+            return;
         component.Create();
         component.RefreshShown();
     }
@@ -27,7 +30,8 @@ public sealed partial class Node
 
     private void SetActiveInTree(bool active)
     {
-        if (ActiveInTree == active) return;
+        if (ActiveInTree == active)
+            return;
         List<Node> changed = Engine.Scheduler.RentNodes();
         CollectChange(active, changed);
         Announce(Engine, active, changed);
@@ -40,7 +44,8 @@ public sealed partial class Node
         foreach (Node root in roots)
         {
             root._active = true;
-            if (!root.ActiveInTree) root.CollectChange(true, changed);
+            if (!root.ActiveInTree)
+                root.CollectChange(true, changed);
         }
         Announce(engine, active: true, changed);
     }
@@ -53,9 +58,11 @@ public sealed partial class Node
     {
         if (active)
             foreach (Node node in changed)
-                for (int i = 0; i < node._components.Count && node.ActiveInTree; i++) node._components[i].Create();
+                for (int i = 0; i < node._components.Count && node.ActiveInTree; i++)
+                    node._components[i].Create();
         foreach (Node node in changed)
-            for (int i = 0; i < node._components.Count; i++) node._components[i].RefreshShown();
+            for (int i = 0; i < node._components.Count; i++)
+                node._components[i].RefreshShown();
         engine.Scheduler.ReturnNodes(changed);
     }
 
@@ -64,6 +71,7 @@ public sealed partial class Node
         ActiveInTree = active;
         changed.Add(this);
         foreach (Node child in _children)
-            if (child._active && child.ActiveInTree != active) child.CollectChange(active, changed);
+            if (child._active && child.ActiveInTree != active)
+                child.CollectChange(active, changed);
     }
 }

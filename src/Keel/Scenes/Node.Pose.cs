@@ -8,10 +8,7 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector
     public static readonly Pose Identity = new(Vector3.Zero, Quaternion.Identity, Vector3.One);
 
     /// <summary>What is written here in the space of <paramref name="parent"/>, seen from outside.</summary>
-    public Pose Within(in Pose parent) => new(
-        parent.ToOutside(Position),
-        parent.Rotation * Rotation,
-        parent.Scale * Scale);
+    public Pose Within(in Pose parent) => new(parent.ToOutside(Position), parent.Rotation * Rotation, parent.Scale * Scale);
 
     /// <summary>A point of this space, seen from outside.</summary>
     public Vector3 ToOutside(Vector3 point) => Position + Vector3.Transform(Scale * point, Rotation);
@@ -22,17 +19,21 @@ public readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector
     public Matrix4x4 ToMatrix()
     {
         Matrix4x4 m = Matrix4x4.CreateFromQuaternion(Rotation);
-        m.M11 *= Scale.X; m.M12 *= Scale.X; m.M13 *= Scale.X;
-        m.M21 *= Scale.Y; m.M22 *= Scale.Y; m.M23 *= Scale.Y;
-        m.M31 *= Scale.Z; m.M32 *= Scale.Z; m.M33 *= Scale.Z;
+        m.M11 *= Scale.X;
+        m.M12 *= Scale.X;
+        m.M13 *= Scale.X;
+        m.M21 *= Scale.Y;
+        m.M22 *= Scale.Y;
+        m.M23 *= Scale.Y;
+        m.M31 *= Scale.Z;
+        m.M32 *= Scale.Z;
+        m.M33 *= Scale.Z;
         m.Translation = Position;
         return m;
     }
 
-    internal static Vector3 Divide(Vector3 a, Vector3 b) => new(
-        b.X == 0 ? 0 : a.X / b.X,
-        b.Y == 0 ? 0 : a.Y / b.Y,
-        b.Z == 0 ? 0 : a.Z / b.Z);
+    internal static Vector3 Divide(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 }
 
 public sealed partial class Node
@@ -76,20 +77,29 @@ public sealed partial class Node
             LocalPose = new Pose(
                 parent.ToInside(value.Position),
                 Quaternion.Conjugate(parent.Rotation) * value.Rotation,
-                Pose.Divide(value.Scale, parent.Scale));
+                Pose.Divide(value.Scale, parent.Scale)
+            );
         }
     }
 
     public Vector3 LocalPosition
     {
         get => _local.Position;
-        set { _local = _local with { Position = value }; MarkPoseChanged(); }
+        set
+        {
+            _local = _local with { Position = value };
+            MarkPoseChanged();
+        }
     }
 
     public Quaternion LocalRotation
     {
         get => _local.Rotation;
-        set { _local = _local with { Rotation = Normal(value) }; MarkPoseChanged(); }
+        set
+        {
+            _local = _local with { Rotation = Normal(value) };
+            MarkPoseChanged();
+        }
     }
 
     /// <summary>The local rotation as pitch, yaw and roll in degrees.</summary>
@@ -102,7 +112,11 @@ public sealed partial class Node
     public Vector3 LocalScale
     {
         get => _local.Scale;
-        set { _local = _local with { Scale = value }; MarkPoseChanged(); }
+        set
+        {
+            _local = _local with { Scale = value };
+            MarkPoseChanged();
+        }
     }
 
     public Vector3 Position
@@ -128,15 +142,18 @@ public sealed partial class Node
     private void MarkPoseChanged()
     {
         PoseVersion++;
-        if (_worldIsOld) return;
+        if (_worldIsOld)
+            return;
         _worldIsOld = true;
-        foreach (Node child in _children) child.MarkPoseChanged();
+        foreach (Node child in _children)
+            child.MarkPoseChanged();
     }
 
     private static Quaternion Normal(Quaternion q)
     {
         float length = q.LengthSquared();
-        if (MathF.Abs(length - 1) < 1e-6f) return q;
+        if (MathF.Abs(length - 1) < 1e-6f)
+            return q;
         return length < 1e-12f || !float.IsFinite(length) ? Quaternion.Identity : Quaternion.Normalize(q);
     }
 }

@@ -16,7 +16,8 @@ public sealed partial class Node
     private readonly List<Component> _components = [];
     private bool _active;
 
-    public Node(string name, Node? parent = null, bool active = true) : this(Engine.Current, name, parent, active, null) { }
+    public Node(string name, Node? parent = null, bool active = true)
+        : this(Engine.Current, name, parent, active, null) { }
 
     internal Node(Engine engine, string name, Node? parent, bool active, Scene? scene)
     {
@@ -65,7 +66,8 @@ public sealed partial class Node
         get => _active;
         set
         {
-            if (_active == value || IsDestroyed) return;
+            if (_active == value || IsDestroyed)
+                return;
             _active = value;
             RefreshActive();
         }
@@ -95,24 +97,29 @@ public sealed partial class Node
     /// <summary>Moves the node below another one, or to the top of its scene.</summary>
     public void SetParent(Node? parent, bool keepWorldPose = true)
     {
-        if (IsDestroyed || parent == Parent) return;
+        if (IsDestroyed || parent == Parent)
+            return;
         for (Node? n = parent; n != null; n = n.Parent)
-            if (n == this) throw new InvalidOperationException($"{Path} can't go below its own child {parent!.Path}");
+            if (n == this)
+                throw new InvalidOperationException($"{Path} can't go below its own child {parent!.Path}");
 
         Pose world = WorldPose;
         Leave();
         Parent = parent;
         SetScene(parent?.Scene ?? Scene);
         Siblings.Add(this);
-        if (keepWorldPose) WorldPose = world;
-        else MarkPoseChanged();
+        if (keepWorldPose)
+            WorldPose = world;
+        else
+            MarkPoseChanged();
         RefreshActive();
     }
 
     /// <summary>The node and all below it outlive the scene they are in.</summary>
     public void KeepAcrossScenes()
     {
-        if (Parent != null) SetParent(null);
+        if (Parent != null)
+            SetParent(null);
         Scene.RootList.Remove(this);
         SetScene(Engine.Scenes.Persistent);
         Scene.RootList.Add(this);
@@ -121,8 +128,10 @@ public sealed partial class Node
     /// <summary>Takes the node out of the game, with all below it. What it holds is let go when the frame ends.</summary>
     public void Destroy()
     {
-        if (IsDestroyed) return;
-        if (Widget != null && Get<Afterimage>() is { IsShown: true } afterimage) afterimage.Keep();
+        if (IsDestroyed)
+            return;
+        if (Widget != null && Get<Afterimage>() is { IsShown: true } afterimage)
+            afterimage.Keep();
         MarkDestroyed();
         Leave();
         Engine.Scheduler.Bury(this);
@@ -134,21 +143,24 @@ public sealed partial class Node
     /// <summary>Destroys the node and lets go of it before the call returns.</summary>
     public void DestroyNow()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         Destroy();
         Engine.Scheduler.BuryNow(this);
     }
 
     public void DestroyChildren()
     {
-        for (int i = _children.Count - 1; i >= 0; i--) _children[i].Destroy();
+        for (int i = _children.Count - 1; i >= 0; i--)
+            _children[i].Destroy();
     }
 
     /// <summary>Puts the node and all below it on a layer.</summary>
     public void SetLayerBelow(int layer)
     {
         Layer = layer;
-        foreach (Node child in _children) child.SetLayerBelow(layer);
+        foreach (Node child in _children)
+            child.SetLayerBelow(layer);
     }
 
     private void Leave() => Siblings.Remove(this);
@@ -156,14 +168,17 @@ public sealed partial class Node
     private void SetScene(Scene scene)
     {
         Scene = scene;
-        foreach (Node child in _children) child.SetScene(scene);
+        foreach (Node child in _children)
+            child.SetScene(scene);
     }
 
     private void MarkDestroyed()
     {
         IsDestroyed = true;
-        foreach (Component c in _components) c.MarkDestroyed();
-        foreach (Node child in _children) child.MarkDestroyed();
+        foreach (Component c in _components)
+            c.MarkDestroyed();
+        foreach (Node child in _children)
+            child.MarkDestroyed();
     }
 
     /// <summary>The last step of destruction: all components are hidden, then all hear of their end.</summary>
@@ -175,8 +190,10 @@ public sealed partial class Node
 
     private void ReleaseComponents()
     {
-        for (int i = 0; i < _components.Count; i++) _components[i].Release();
-        for (int i = 0; i < _children.Count; i++) _children[i].ReleaseComponents();
+        for (int i = 0; i < _components.Count; i++)
+            _components[i].Release();
+        for (int i = 0; i < _children.Count; i++)
+            _children[i].ReleaseComponents();
     }
 }
 

@@ -25,18 +25,21 @@ public sealed class Receivers
         }
         List<Component> receivers = _engine.Scheduler.RentComponents();
         foreach (ComponentType type in types)
-            foreach (Component c in _live[type])
-                if (c.Node.ActiveInTree) receivers.Add(c);
+        foreach (Component c in _live[type])
+            if (c.Node.ActiveInTree)
+                receivers.Add(c);
         int called = 0;
         foreach (Component c in receivers)
-            if (Call(c, method, argument, onAnswer)) called++;
+            if (Call(c, method, argument, onAnswer))
+                called++;
         _engine.Scheduler.ReturnComponents(receivers);
         return called;
     }
 
     internal bool Call(Component receiver, string method, object? argument, Action<object?>? onAnswer = null)
     {
-        if (receiver.IsDestroyed || !receiver.IsCreated || receiver.Type.FindCall(method) is not { } call) return false;
+        if (receiver.IsDestroyed || !receiver.IsCreated || receiver.Type.FindCall(method) is not { } call)
+            return false;
         try
         {
             object? answer = call.Invoke(receiver, argument);
@@ -55,7 +58,8 @@ public sealed class Receivers
         {
             _live.Add(type, list = []);
             foreach ((string method, List<ComponentType> types) in _typesByCall)
-                if (type.FindCall(method) != null) types.Add(type);
+                if (type.FindCall(method) != null)
+                    types.Add(type);
         }
         component.LiveIndex = list.Count;
         list.Add(component);
@@ -76,24 +80,29 @@ public sealed partial class Node
     /// <summary>Calls the method of that name on this node's components; nobody needs to have it.</summary>
     public bool Send(string method, object? argument = null)
     {
-        if (!ActiveInTree) return false;
+        if (!ActiveInTree)
+            return false;
         bool any = false;
-        for (int i = 0; i < _components.Count; i++) any |= Engine.Receivers.Call(_components[i], method, argument);
+        for (int i = 0; i < _components.Count; i++)
+            any |= Engine.Receivers.Call(_components[i], method, argument);
         return any;
     }
 
     /// <summary>Calls the method on this node and everything below it.</summary>
     public void SendDown(string method, object? argument = null)
     {
-        if (!ActiveInTree) return;
+        if (!ActiveInTree)
+            return;
         Send(method, argument);
-        for (int i = 0; i < _children.Count; i++) _children[i].SendDown(method, argument);
+        for (int i = 0; i < _children.Count; i++)
+            _children[i].SendDown(method, argument);
     }
 
     /// <summary>Calls the method on this node and all its parents.</summary>
     public void SendUp(string method, object? argument = null)
     {
-        for (Node? n = this; n != null; n = n.Parent) n.Send(method, argument);
+        for (Node? n = this; n != null; n = n.Parent)
+            n.Send(method, argument);
     }
 }
 

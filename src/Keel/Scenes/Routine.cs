@@ -3,7 +3,16 @@ namespace Keel;
 /// <summary>What a routine waits for before it goes on.</summary>
 public readonly struct Wait
 {
-    internal enum Kind { Frame, FrameEnd, Step, Seconds, RealSeconds, Until, Routine }
+    internal enum Kind
+    {
+        Frame,
+        FrameEnd,
+        Step,
+        Seconds,
+        RealSeconds,
+        Until,
+        Routine,
+    }
 
     private Wait(Kind what, double seconds = 0, object? on = null)
     {
@@ -53,7 +62,8 @@ public sealed class Routine
     private readonly IEnumerator<Wait> _steps;
     private Wait _wait;
     private double _until;
-    private long _sinceFrame, _sinceStep;
+    private long _sinceFrame,
+        _sinceStep;
     private bool _running;
 
     internal Routine(Component owner, IEnumerator<Wait> steps)
@@ -66,14 +76,17 @@ public sealed class Routine
 
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
-        if (!_running) _steps.Dispose();
+        if (!_running)
+            _steps.Dispose();
     }
 
     internal void Advance(Wait.Kind moment, Engine engine)
     {
-        if (IsDone || _running || !IsDue(moment, engine)) return;
+        if (IsDone || _running || !IsDue(moment, engine))
+            return;
         Continue(engine);
     }
 
@@ -99,21 +112,23 @@ public sealed class Routine
             engine.Log.Error($"{_owner}: a routine failed", e);
         }
         _running = false;
-        if (IsDone) _steps.Dispose();
+        if (IsDone)
+            _steps.Dispose();
     }
 
     /// <summary>What began to wait in this very frame or step goes on in the next one at the earliest.</summary>
-    private bool IsDue(Wait.Kind moment, Engine engine) => _wait.What switch
-    {
-        Wait.Kind.FrameEnd => moment == Wait.Kind.FrameEnd,
-        Wait.Kind.Step => moment == Wait.Kind.Step && engine.Time.StepCount > _sinceStep,
-        _ when moment != Wait.Kind.Frame || engine.Time.FrameCount == _sinceFrame => false,
-        Wait.Kind.Seconds => engine.Time.Now >= _until,
-        Wait.Kind.RealSeconds => engine.Time.RealNow >= _until,
-        Wait.Kind.Until => ((Func<bool>)_wait.On!)(),
-        Wait.Kind.Routine => ((Routine)_wait.On!).IsDone,
-        _ => true,
-    };
+    private bool IsDue(Wait.Kind moment, Engine engine) =>
+        _wait.What switch
+        {
+            Wait.Kind.FrameEnd => moment == Wait.Kind.FrameEnd,
+            Wait.Kind.Step => moment == Wait.Kind.Step && engine.Time.StepCount > _sinceStep,
+            _ when moment != Wait.Kind.Frame || engine.Time.FrameCount == _sinceFrame => false,
+            Wait.Kind.Seconds => engine.Time.Now >= _until,
+            Wait.Kind.RealSeconds => engine.Time.RealNow >= _until,
+            Wait.Kind.Until => ((Func<bool>)_wait.On!)(),
+            Wait.Kind.Routine => ((Routine)_wait.On!).IsDone,
+            _ => true,
+        };
 }
 
 /// <summary>All routines that wait, in the order they began.</summary>
@@ -138,7 +153,8 @@ internal sealed class Routines(Engine engine)
                 _waiting[i].Stop();
             }
         }
-        if (moment == Wait.Kind.Frame) _waiting.RemoveAll(static r => r.IsDone);
+        if (moment == Wait.Kind.Frame)
+            _waiting.RemoveAll(static r => r.IsDone);
     }
 }
 
@@ -157,7 +173,8 @@ public abstract partial class Component
             return routine;
         }
         routine.Continue(Engine);
-        if (routine.IsDone) return routine;
+        if (routine.IsDone)
+            return routine;
         _routines ??= [];
         _routines.RemoveAll(static r => r.IsDone);
         _routines.Add(routine);
@@ -167,8 +184,10 @@ public abstract partial class Component
 
     public void StopRoutines()
     {
-        if (_routines == null) return;
-        foreach (Routine r in _routines) r.Stop();
+        if (_routines == null)
+            return;
+        foreach (Routine r in _routines)
+            r.Stop();
         _routines.Clear();
     }
 }

@@ -15,6 +15,7 @@ public sealed class Scene
 
     internal void Clear()
     {
-        foreach (Node node in RootList.ToArray()) node.Destroy();
+        foreach (Node node in RootList.ToArray())
+            node.Destroy();
     }
 }

@@ -33,7 +33,8 @@ public sealed class SceneLoad
             while (_steps.MoveNext())
             {
                 Progress = _steps.Current;
-                if (!_atOnce) return false;
+                if (!_atOnce)
+                    return false;
             }
         }
         catch (Exception e)

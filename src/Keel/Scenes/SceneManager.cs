@@ -39,8 +39,10 @@ public sealed class SceneManager
     /// <summary>Takes an added scene away when this frame ends.</summary>
     public void Unload(Scene scene)
     {
-        if (scene == Main) throw new InvalidOperationException($"{scene.Name} is the main scene: load another one in its place");
-        if (!_loaded.Remove(scene)) return;
+        if (scene == Main)
+            throw new InvalidOperationException($"{scene.Name} is the main scene: load another one in its place");
+        if (!_loaded.Remove(scene))
+            return;
         scene.Clear();
         _engine.Scheduler.AfterBurial(() => SceneUnloaded.Raise(scene));
     }
@@ -51,23 +53,25 @@ public sealed class SceneManager
         int slash = path.IndexOf('/');
         string first = slash < 0 ? path : path[..slash];
         foreach (Scene scene in _loaded.Append(Persistent))
-            foreach (Node root in scene.RootList)
-                if (FindActive(root, first) is { } found)
-                    return slash < 0 ? found : found.Child(path[(slash + 1)..]);
+        foreach (Node root in scene.RootList)
+            if (FindActive(root, first) is { } found)
+                return slash < 0 ? found : found.Child(path[(slash + 1)..]);
         return null;
     }
 
     /// <summary>Loads come one after another, in the order they were asked for.</summary>
     internal void GoOnLoading()
     {
-        while (_loads.TryPeek(out SceneLoad? load) && load.GoOn(_engine.Log)) _loads.Dequeue();
+        while (_loads.TryPeek(out SceneLoad? load) && load.GoOn(_engine.Log))
+            _loads.Dequeue();
     }
 
     internal void ForgetTemplates() => _templates.Clear();
 
     internal void Close()
     {
-        foreach (Scene scene in _loaded) scene.Clear();
+        foreach (Scene scene in _loaded)
+            scene.Clear();
         Persistent.Clear();
         _engine.Scheduler.BuryDead();
     }
@@ -103,7 +107,8 @@ public sealed class SceneManager
             roots.Add(root);
             yield return 0.7f + 0.3f * roots.Count / (roots.Count + 1);
         }
-        if (!added) ReplaceAll(scene);
+        if (!added)
+            ReplaceAll(scene);
         _loaded.Add(scene);
         load.Scene = scene;
         template.Wake(roots);
@@ -113,19 +118,24 @@ public sealed class SceneManager
     private void ReplaceAll(Scene scene)
     {
         Scene[] old = [.. _loaded];
-        foreach (Scene s in old) s.Clear();
+        foreach (Scene s in old)
+            s.Clear();
         _engine.Scheduler.BuryDead();
         _loaded.Clear();
         Main = scene;
-        foreach (Scene s in old) SceneUnloaded.Raise(s);
+        foreach (Scene s in old)
+            SceneUnloaded.Raise(s);
     }
 
     private static Node? FindActive(Node node, string name)
     {
-        if (!node.ActiveInTree) return null;
-        if (node.Name == name) return node;
+        if (!node.ActiveInTree)
+            return null;
+        if (node.Name == name)
+            return node;
         foreach (Node child in node.Children)
-            if (FindActive(child, name) is { } found) return found;
+            if (FindActive(child, name) is { } found)
+                return found;
         return null;
     }
 }

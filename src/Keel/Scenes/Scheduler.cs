@@ -13,7 +13,10 @@ internal struct PhaseSlots
 internal sealed class Scheduler
 {
     private readonly Engine _engine;
-    private readonly PhaseList _steps = new(0), _frames = new(1), _late = new(2), _ends = new(3);
+    private readonly PhaseList _steps = new(0),
+        _frames = new(1),
+        _late = new(2),
+        _ends = new(3);
     private readonly Queue<Component> _toStart = new();
     private readonly List<Node> _deadNodes = [];
     private readonly List<Component> _deadComponents = [];
@@ -27,27 +30,37 @@ internal sealed class Scheduler
     public void Enter(Component c)
     {
         Phases phases = c.Type.Phases;
-        if ((phases & Phases.Step) != 0) _steps.Add(c);
-        if ((phases & Phases.Frame) != 0) _frames.Add(c);
-        if ((phases & Phases.Late) != 0) _late.Add(c);
-        if ((phases & Phases.End) != 0) _ends.Add(c);
-        if (!c.IsStarted) _toStart.Enqueue(c);
+        if ((phases & Phases.Step) != 0)
+            _steps.Add(c);
+        if ((phases & Phases.Frame) != 0)
+            _frames.Add(c);
+        if ((phases & Phases.Late) != 0)
+            _late.Add(c);
+        if ((phases & Phases.End) != 0)
+            _ends.Add(c);
+        if (!c.IsStarted)
+            _toStart.Enqueue(c);
     }
 
     public void Leave(Component c)
     {
         Phases phases = c.Type.Phases;
-        if ((phases & Phases.Step) != 0) _steps.Remove(c);
-        if ((phases & Phases.Frame) != 0) _frames.Remove(c);
-        if ((phases & Phases.Late) != 0) _late.Remove(c);
-        if ((phases & Phases.End) != 0) _ends.Remove(c);
+        if ((phases & Phases.Step) != 0)
+            _steps.Remove(c);
+        if ((phases & Phases.Frame) != 0)
+            _frames.Remove(c);
+        if ((phases & Phases.Late) != 0)
+            _late.Remove(c);
+        if ((phases & Phases.End) != 0)
+            _ends.Remove(c);
     }
 
     /// <summary>Starts what has come alive since; what a starting component adds starts as well.</summary>
     public void StartNew()
     {
         while (_toStart.TryDequeue(out Component? c))
-            if (c.IsShown) c.Start();
+            if (c.IsShown)
+                c.Start();
     }
 
     public void Step()
@@ -93,9 +106,11 @@ internal sealed class Scheduler
             c.Node.Remove(c);
         }
         _deadComponents.Clear();
-        for (int i = 0; i < _deadNodes.Count; i++) _deadNodes[i].Release();
+        for (int i = 0; i < _deadNodes.Count; i++)
+            _deadNodes[i].Release();
         _deadNodes.Clear();
-        for (int i = 0; i < _afterBurial.Count; i++) _afterBurial[i]();
+        for (int i = 0; i < _afterBurial.Count; i++)
+            _afterBurial[i]();
         _afterBurial.Clear();
     }
 
@@ -145,7 +160,8 @@ internal sealed class Scheduler
             for (int i = 0; i < count; i++)
             {
                 Component? c = _items[i];
-                if (c == null || c.IsDestroyed || !c.IsStarted) continue;
+                if (c == null || c.IsDestroyed || !c.IsStarted)
+                    continue;
                 try
                 {
                     callback(c);
@@ -155,7 +171,8 @@ internal sealed class Scheduler
                     engine.Log.Error($"{c} failed", e);
                 }
             }
-            if (_holes > 0) Close();
+            if (_holes > 0)
+                Close();
         }
 
         private void Close()
@@ -163,7 +180,8 @@ internal sealed class Scheduler
             int to = 0;
             for (int i = 0; i < _items.Count; i++)
             {
-                if (_items[i] is not { } c) continue;
+                if (_items[i] is not { } c)
+                    continue;
                 c.Slots[phase] = to;
                 _items[to++] = c;
             }

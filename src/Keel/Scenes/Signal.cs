@@ -74,7 +74,8 @@ public sealed class Signal<T> : ISignal
 }
 
 /// <summary>Handlers in the order they came. A change makes a new array: a call in progress goes on with the old one.</summary>
-internal struct HandlerList<T> where T : Delegate
+internal struct HandlerList<T>
+    where T : Delegate
 {
     private Entry[]? _entries;
 
@@ -89,14 +90,16 @@ internal struct HandlerList<T> where T : Delegate
     public void Remove(T handler)
     {
         int index = Array.FindIndex(_entries ?? [], e => e.Handler == handler);
-        if (index >= 0) _entries = [.. _entries![..index], .. _entries[(index + 1)..]];
+        if (index >= 0)
+            _entries = [.. _entries![..index], .. _entries[(index + 1)..]];
     }
 
     /// <summary>The handlers to call now; those for one call only are off the list from here on.</summary>
     public Entry[] Take()
     {
         Entry[] now = _entries ?? [];
-        if (Array.Exists(now, static e => e.Once)) _entries = Array.FindAll(now, static e => !e.Once);
+        if (Array.Exists(now, static e => e.Once))
+            _entries = Array.FindAll(now, static e => !e.Once);
         return now;
     }
 }
@@ -113,7 +116,8 @@ internal static class NearestMethod
     {
         for (Node? n = from.Node; n != null; n = n.Parent)
             foreach (Component c in n.Components)
-                if (from.Engine.Receivers.Call(c, method, argument)) return;
+                if (from.Engine.Receivers.Call(c, method, argument))
+                    return;
         from.Engine.Log.Warn($"{from}: nobody above has the method {method}");
     }
 }

@@ -16,16 +16,18 @@ public sealed class Singles
     private readonly Dictionary<Type, Component> _holders = [];
 
     /// <summary>The one that counts, or none.</summary>
-    public T? Get<T>() where T : Component =>
-        _holders.TryGetValue(typeof(T), out Component? holder) && !holder.IsDestroyed ? (T)holder : null;
+    public T? Get<T>()
+        where T : Component => _holders.TryGetValue(typeof(T), out Component? holder) && !holder.IsDestroyed ? (T)holder : null;
 
-    public T Need<T>() where T : Component => Get<T>() ?? throw new InvalidOperationException($"there is no {typeof(T).Name}");
+    public T Need<T>()
+        where T : Component => Get<T>() ?? throw new InvalidOperationException($"there is no {typeof(T).Name}");
 
     /// <summary>False if another one stays in this one's place.</summary>
     internal bool Claim(Component component, SingleAttribute rule)
     {
         Type type = component.GetType();
-        if (!rule.NewestWins && _holders.TryGetValue(type, out Component? holder) && !holder.IsDestroyed) return false;
+        if (!rule.NewestWins && _holders.TryGetValue(type, out Component? holder) && !holder.IsDestroyed)
+            return false;
         _holders[type] = component;
         return true;
     }

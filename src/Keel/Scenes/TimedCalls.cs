@@ -15,9 +15,12 @@ internal sealed class TimedCalls(Engine engine)
         for (int i = 0; i < count; i++)
         {
             TimedCall call = _calls[i];
-            if (call.IsOver || call.At > engine.Time.Now) continue;
-            if (call.Period > 0) call.At = Math.Max(call.At + call.Period, engine.Time.Now);
-            else call.IsOver = true;
+            if (call.IsOver || call.At > engine.Time.Now)
+                continue;
+            if (call.Period > 0)
+                call.At = Math.Max(call.At + call.Period, engine.Time.Now);
+            else
+                call.IsOver = true;
             try
             {
                 call.Operation();
@@ -62,16 +65,20 @@ public abstract partial class Component
 
     public void Unschedule(Action operation)
     {
-        if (_timedCalls == null) return;
+        if (_timedCalls == null)
+            return;
         foreach (TimedCall call in _timedCalls)
-            if (call.Operation == operation) call.IsOver = true;
+            if (call.Operation == operation)
+                call.IsOver = true;
         _timedCalls.RemoveAll(static c => c.IsOver);
     }
 
     public void UnscheduleAll()
     {
-        if (_timedCalls == null) return;
-        foreach (TimedCall call in _timedCalls) call.IsOver = true;
+        if (_timedCalls == null)
+            return;
+        foreach (TimedCall call in _timedCalls)
+            call.IsOver = true;
         _timedCalls.Clear();
     }
 

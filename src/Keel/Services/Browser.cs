@@ -18,7 +18,8 @@ public sealed class Browser
             _log.Warn($"'{address}' is no web address: not opened");
             return false;
         }
-        if (Launch == null) return false;
+        if (Launch == null)
+            return false;
         try
         {
             Launch(uri);

@@ -19,28 +19,31 @@ public sealed class Preferences
     {
         _log = log;
         _file = file;
-        if (_file != null && File.Exists(_file)) Read(_file);
+        if (_file != null && File.Exists(_file))
+            Read(_file);
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
 
     public string GetText(string key, string otherwise = "") => _values.GetValueOrDefault(key) as string ?? otherwise;
 
-    public long GetWhole(string key, long otherwise = 0) => _values.GetValueOrDefault(key) switch
-    {
-        long whole => whole,
-        double real => (long)real,
-        _ => otherwise,
-    };
+    public long GetWhole(string key, long otherwise = 0) =>
+        _values.GetValueOrDefault(key) switch
+        {
+            long whole => whole,
+            double real => (long)real,
+            _ => otherwise,
+        };
 
     public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetWhole(key, otherwise), int.MinValue, int.MaxValue);
 
-    public double GetReal(string key, double otherwise = 0) => _values.GetValueOrDefault(key) switch
-    {
-        long whole => whole,
-        double real => real,
-        _ => otherwise,
-    };
+    public double GetReal(string key, double otherwise = 0) =>
+        _values.GetValueOrDefault(key) switch
+        {
+            long whole => whole,
+            double real => real,
+            _ => otherwise,
+        };
 
     public float GetFloat(string key, float otherwise = 0) => (float)GetReal(key, otherwise);
 
@@ -50,13 +53,15 @@ public sealed class Preferences
 
     public void Set(string key, double value)
     {
-        if (!double.IsFinite(value)) throw new ArgumentOutOfRangeException(nameof(value), value, $"{key} is no number");
+        if (!double.IsFinite(value))
+            throw new ArgumentOutOfRangeException(nameof(value), value, $"{key} is no number");
         Store(key, value);
     }
 
     public void Delete(string key)
     {
-        if (_values.Remove(key)) Write();
+        if (_values.Remove(key))
+            Write();
     }
 
     public void DeleteAll()
@@ -67,7 +72,8 @@ public sealed class Preferences
 
     private void Store(string key, object value)
     {
-        if (value.Equals(_values.GetValueOrDefault(key))) return;
+        if (value.Equals(_values.GetValueOrDefault(key)))
+            return;
         _values[key] = value;
         Write();
     }
@@ -78,7 +84,8 @@ public sealed class Preferences
         {
             using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
             foreach (JsonProperty p in document.RootElement.EnumerateObject())
-                _values[p.Name] = p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
+                _values[p.Name] =
+                    p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
                     : p.Value.TryGetInt64(out long whole) ? whole
                     : p.Value.GetDouble();
         }
@@ -93,13 +100,15 @@ public sealed class Preferences
     /// <summary>The new file is complete before it takes the old one's name. Only the player may read it.</summary>
     private void Write()
     {
-        if (_file == null) return;
+        if (_file == null)
+            return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(_file))!);
             string next = _file + ".new";
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            if (!OperatingSystem.IsWindows())
+                options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             using (var stream = new FileStream(next, options))
             using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
                 WriteAll(writer);
@@ -117,9 +126,12 @@ public sealed class Preferences
         foreach ((string key, object value) in _values)
         {
             writer.WritePropertyName(key);
-            if (value is string text) writer.WriteStringValue(text);
-            else if (value is long whole) writer.WriteNumberValue(whole);
-            else writer.WriteNumberValue((double)value);
+            if (value is string text)
+                writer.WriteStringValue(text);
+            else if (value is long whole)
+                writer.WriteNumberValue(whole);
+            else
+                writer.WriteNumberValue((double)value);
         }
         writer.WriteEndObject();
     }

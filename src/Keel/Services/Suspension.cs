@@ -24,14 +24,16 @@ public sealed class Suspension
     /// <summary>The window calls this before each frame.</summary>
     public void Update(bool isMinimised, DateTime utcNow)
     {
-        if (utcNow - _lastFrame > s_sleep) Set(true);
+        if (utcNow - _lastFrame > s_sleep)
+            Set(true);
         _lastFrame = utcNow;
         Set(isMinimised);
     }
 
     private void Set(bool paused)
     {
-        if (IsPaused == paused) return;
+        if (IsPaused == paused)
+            return;
         IsPaused = paused;
         Changed.Raise(paused);
         _engine.Receivers.Broadcast("OnApplicationPause", paused);

@@ -12,7 +12,8 @@ public sealed class MusicPlayer
     private Dictionary<string, MusicList>? _lists;
     private MusicList? _list;
     private int _next;
-    private Track? _now, _leaving;
+    private Track? _now,
+        _leaving;
 
     internal MusicPlayer(Engine engine) => _engine = engine;
 
@@ -44,7 +45,8 @@ public sealed class MusicPlayer
     public void Play(string list)
     {
         _lists ??= Read();
-        if (list.Equals(_list?.Name, StringComparison.OrdinalIgnoreCase)) return;
+        if (list.Equals(_list?.Name, StringComparison.OrdinalIgnoreCase))
+            return;
         if (!_lists.TryGetValue(list, out MusicList? found))
         {
             _engine.Log.Warn($"There is no music '{list}'");
@@ -52,18 +54,21 @@ public sealed class MusicPlayer
         }
         _list = found;
         _next = 0;
-        if (found.Shuffled) System.Random.Shared.Shuffle(found.Tracks);
+        if (found.Shuffled)
+            System.Random.Shared.Shuffle(found.Tracks);
         NextTrack();
     }
 
     public void NextTrack()
     {
-        if (_list == null) return;
+        if (_list == null)
+            return;
         // At most one turn round the list: all of its tracks may be missing.
         for (int i = 0; i < _list.Tracks.Length; i++)
         {
             string name = _list.Tracks[_next++ % _list.Tracks.Length];
-            if (_engine.Assets.Get<SoundClip>(name) is not { } clip) continue;
+            if (_engine.Assets.Get<SoundClip>(name) is not { } clip)
+                continue;
             Leave();
             _now = new Track(clip, _engine.Sound.Output?.Start(clip, loops: false, isLong: true));
             return;
@@ -78,23 +83,28 @@ public sealed class MusicPlayer
 
     internal void Update(float seconds, float volume)
     {
-        float all = IsMuted ? 0 : Volume * volume, step = seconds / FadeSeconds;
+        float all = IsMuted ? 0 : Volume * volume,
+            step = seconds / FadeSeconds;
         if (_leaving != null)
         {
             _leaving.Level -= step;
             _leaving.Voice?.Set(MathF.Max(0, _leaving.Level) * all, 1, 0);
-            if (_leaving.Level <= 0) Drop();
+            if (_leaving.Level <= 0)
+                Drop();
         }
-        if (_now == null) return;
+        if (_now == null)
+            return;
         _now.Level = MathF.Min(1, _now.Level + step);
         _now.Voice?.Set(_now.Level * all, 1, 0);
         _now.Left -= seconds;
-        if (_now.Left <= MathF.Min(FadeSeconds, _now.Clip.Length / 4)) NextTrack();
+        if (_now.Left <= MathF.Min(FadeSeconds, _now.Clip.Length / 4))
+            NextTrack();
     }
 
     private void Leave()
     {
-        if (_now == null) return;
+        if (_now == null)
+            return;
         Drop();
         (_leaving, _now) = (_now, null);
     }
@@ -108,10 +118,12 @@ public sealed class MusicPlayer
     private Dictionary<string, MusicList> Read()
     {
         var lists = new Dictionary<string, MusicList>(StringComparer.OrdinalIgnoreCase);
-        if (_engine.Assets.Files.Find("sounds/music", ".txt") is not { } file) return lists;
+        if (_engine.Assets.Files.Find("sounds/music", ".txt") is not { } file)
+            return lists;
         foreach (string line in file.ReadText().Split('\n'))
         {
-            if (line.StartsWith("//") || line.Split('=', StringSplitOptions.TrimEntries) is not [var head, var tracks]) continue;
+            if (line.StartsWith("//") || line.Split('=', StringSplitOptions.TrimEntries) is not [var head, var tracks])
+                continue;
             bool shuffled = head.EndsWith(" shuffled");
             string name = shuffled ? head[..^" shuffled".Length].TrimEnd() : head;
             const StringSplitOptions clean = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;

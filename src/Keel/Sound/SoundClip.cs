@@ -10,8 +10,14 @@ public sealed class SoundClip
     public SoundClip(string name, string extension, byte[] data)
     {
         (Name, Extension, Data) = (name, extension.ToLowerInvariant(), data);
-        Length = Extension switch { ".wav" => WavLength(data), ".qoa" => QoaLength(data), _ => OggLength(data) };
-        if (!float.IsFinite(Length)) throw new InvalidDataException($"{name} has no sample rate");
+        Length = Extension switch
+        {
+            ".wav" => WavLength(data),
+            ".qoa" => QoaLength(data),
+            _ => OggLength(data),
+        };
+        if (!float.IsFinite(Length))
+            throw new InvalidDataException($"{name} has no sample rate");
     }
 
     public string Name { get; }
@@ -50,16 +56,19 @@ public sealed class SoundClip
 
     private static float WavLength(ReadOnlySpan<byte> data)
     {
-        if (data.Length < 12 || !data.StartsWith("RIFF"u8)) throw new InvalidDataException("This is no WAV file");
+        if (data.Length < 12 || !data.StartsWith("RIFF"u8))
+            throw new InvalidDataException("This is no WAV file");
         int bytesPerSecond = 0;
-        for (int at = 12; at + 8 <= data.Length;)
+        for (int at = 12; at + 8 <= data.Length; )
         {
             ReadOnlySpan<byte> chunk = data[at..];
             uint size = BinaryPrimitives.ReadUInt32LittleEndian(chunk[4..]);
             if (chunk.StartsWith("fmt "u8) && chunk.Length >= 20)
                 bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(chunk[16..]);
-            if (chunk.StartsWith("data"u8)) return Math.Min(size, (uint)chunk.Length - 8) / (float)bytesPerSecond;
-            if (size > int.MaxValue - at - 9) break;
+            if (chunk.StartsWith("data"u8))
+                return Math.Min(size, (uint)chunk.Length - 8) / (float)bytesPerSecond;
+            if (size > int.MaxValue - at - 9)
+                break;
             at += 8 + (int)size + (int)(size & 1);
         }
         throw new InvalidDataException("This WAV file has no sound in it");
@@ -68,7 +77,8 @@ public sealed class SoundClip
     /// <summary>The last page says how many samples came before its end.</summary>
     private static float OggLength(ReadOnlySpan<byte> data)
     {
-        int header = data.IndexOf("\u0001vorbis"u8), last = data.LastIndexOf("OggS"u8);
+        int header = data.IndexOf("\u0001vorbis"u8),
+            last = data.LastIndexOf("OggS"u8);
         if (header < 0 || header + 16 > data.Length || last < 0 || last + 14 > data.Length)
             throw new InvalidDataException("This is no Ogg Vorbis file");
         float samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(data[(header + 12)..]);
@@ -78,7 +88,8 @@ public sealed class SoundClip
     /// <summary>The number of samples stands in the file's head, their rate in that of the first frame.</summary>
     private static float QoaLength(ReadOnlySpan<byte> data)
     {
-        if (data.Length < 16 || !data.StartsWith("qoaf"u8)) throw new InvalidDataException("This is no QOA file");
+        if (data.Length < 16 || !data.StartsWith("qoaf"u8))
+            throw new InvalidDataException("This is no QOA file");
         return BinaryPrimitives.ReadUInt32BigEndian(data[4..]) / (float)(BinaryPrimitives.ReadUInt32BigEndian(data[8..]) & 0xFFFFFF);
     }
 }

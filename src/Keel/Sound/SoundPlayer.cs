@@ -43,23 +43,27 @@ public sealed class SoundPlayer
 
     public PlayingSound? Play(SoundClip clip, SoundOptions? options = null)
     {
-        if (_effects.Count >= MostEffects) return null;
+        if (_effects.Count >= MostEffects)
+            return null;
         var sound = new PlayingSound(clip, options ?? SoundOptions.Plain);
         _effects.Add(sound);
-        if (sound.UntilStart <= 0) Start(sound);
+        if (sound.UntilStart <= 0)
+            Start(sound);
         return sound;
     }
 
     public void StopEffects()
     {
-        foreach (PlayingSound sound in _effects) sound.Stop();
+        foreach (PlayingSound sound in _effects)
+            sound.Stop();
     }
 
     internal void Update(float seconds)
     {
         float duck = _effects.Exists(static s => s.IsPlaying && s.Options.Ducks && s.UntilStart <= 0) ? 0 : 1;
         int count = _effects.Count;
-        for (int i = 0; i < count; i++) Advance(_effects[i], seconds, duck);
+        for (int i = 0; i < count; i++)
+            Advance(_effects[i], seconds, duck);
         _effects.RemoveAll(static s => !s.IsPlaying);
         Music.Update(seconds, MasterVolume * duck);
         Output?.Update();
@@ -67,7 +71,8 @@ public sealed class SoundPlayer
 
     private void Advance(PlayingSound sound, float seconds, float duck)
     {
-        if (!sound.IsPlaying) return;
+        if (!sound.IsPlaying)
+            return;
         if (sound.Options.On is { IsDestroyed: true })
         {
             sound.Stop();
@@ -76,13 +81,16 @@ public sealed class SoundPlayer
         if (sound.UntilStart > 0)
         {
             sound.UntilStart -= seconds;
-            if (sound.UntilStart <= 0) Start(sound);
+            if (sound.UntilStart <= 0)
+                Start(sound);
             return;
         }
         Place(sound, duck);
-        if (sound.Options.Loops) return;
+        if (sound.Options.Loops)
+            return;
         sound.Left -= seconds * sound.Pitch;
-        if (sound.Left > 0) return;
+        if (sound.Left > 0)
+            return;
         sound.Stop();
         try
         {
@@ -102,14 +110,18 @@ public sealed class SoundPlayer
 
     private void Place(PlayingSound sound, float duck)
     {
-        if (sound.Voice == null) return;
-        float volume = sound.Volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck), pan = 0;
+        if (sound.Voice == null)
+            return;
+        float volume = sound.Volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck),
+            pan = 0;
         if ((sound.Options.On?.Position ?? sound.Options.At) is { } place && Ear is { } ear)
         {
             Vector3 way = place - ear.Position;
-            float distance = way.Length(), near = MathF.Max(0, 1 - distance / sound.Options.Reach);
+            float distance = way.Length(),
+                near = MathF.Max(0, 1 - distance / sound.Options.Reach);
             volume *= near * near;
-            if (distance > 0.01f) pan = Vector3.Dot(way / distance, ear.Right) * 0.8f;
+            if (distance > 0.01f)
+                pan = Vector3.Dot(way / distance, ear.Right) * 0.8f;
         }
         sound.Voice.Set(volume, sound.Pitch, pan);
     }

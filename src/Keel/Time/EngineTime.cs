@@ -45,7 +45,8 @@ public sealed class EngineTime
     {
         bool isDue = _unstepped >= StepLength;
         Delta = isDue ? StepLength : _frameDelta;
-        if (!isDue) return false;
+        if (!isDue)
+            return false;
         _unstepped -= StepLength;
         StepCount++;
         return true;

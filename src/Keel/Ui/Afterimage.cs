@@ -15,12 +15,14 @@ public sealed class Afterimage : Component
 
     protected override void OnHidden()
     {
-        if (!IsDestroyed) Keep();
+        if (!IsDestroyed)
+            Keep();
     }
 
     /// <summary>A destroyed node is drawn no more when it hears of being hidden, so its destruction calls this itself.</summary>
     internal void Keep()
     {
-        if (Node.GetAbove<Screen>() is { IsShown: true } screen) Engine.Ui.DrawList.KeepFading(Node, screen, By, Seconds);
+        if (Node.GetAbove<Screen>() is { IsShown: true } screen)
+            Engine.Ui.DrawList.KeepFading(Node, screen, By, Seconds);
     }
 }

@@ -41,7 +41,8 @@ public readonly record struct Anchor : IParsable<Anchor>
 
     internal float Place(float low, float high, bool isHighSide)
     {
-        if (_isInset) return isHighSide ? high - Offset : low + Offset;
+        if (_isInset)
+            return isHighSide ? high - Offset : low + Offset;
         return low + (high - low) * Relative + Offset;
     }
 
@@ -53,15 +54,19 @@ public readonly record struct Anchor : IParsable<Anchor>
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out Anchor result)
     {
         result = default;
-        if (s == null) return false;
+        if (s == null)
+            return false;
         int colon = s.LastIndexOf(':');
         string? path = colon < 0 ? null : s[..colon];
         ReadOnlySpan<char> place = s.AsSpan(colon + 1);
         int percent = place.IndexOf('%');
-        float relative = 0, offset = 0;
-        if (percent >= 0 && !TryNumber(place[..percent], out relative)) return false;
+        float relative = 0,
+            offset = 0;
+        if (percent >= 0 && !TryNumber(place[..percent], out relative))
+            return false;
         ReadOnlySpan<char> rest = place[(percent + 1)..];
-        if ((percent < 0 || !rest.IsEmpty) && !TryNumber(rest, out offset)) return false;
+        if ((percent < 0 || !rest.IsEmpty) && !TryNumber(rest, out offset))
+            return false;
         result = new Anchor(relative / 100, offset, percent < 0, null, path);
         return true;
     }

@@ -11,7 +11,8 @@ public sealed class Box : Widget
         get => _bottomColor;
         set
         {
-            if (_bottomColor == value) return;
+            if (_bottomColor == value)
+                return;
             _bottomColor = value;
             Changed();
         }
@@ -24,13 +25,15 @@ public sealed class Box : Widget
     public override void Paint(Painter painter)
     {
         painter.UseNothing();
-        uint top = Color.WithAlpha(1).ToRgba(), bottom = _bottomColor?.ToRgba() ?? top;
+        uint top = Color.WithAlpha(1).ToRgba(),
+            bottom = _bottomColor?.ToRgba() ?? top;
         Rect r = Rect;
         painter.Quad(
             new Corner(new(r.Min.X, r.Max.Y), default, top),
             new Corner(r.Max, default, top),
             new Corner(new(r.Max.X, r.Min.Y), default, bottom),
-            new Corner(r.Min, default, bottom));
+            new Corner(r.Min, default, bottom)
+        );
     }
 
     protected override void OnTinted() => Changed();

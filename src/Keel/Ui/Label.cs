@@ -28,7 +28,9 @@ public sealed class Label : Widget
     private TextLayout? _layout;
     private ITextShaper? _layoutBy;
     private string _languageTag = "";
-    private bool _ownWidth, _ownHeight, _isMeasuring;
+    private bool _ownWidth,
+        _ownHeight,
+        _isMeasuring;
 
     public Label()
     {
@@ -54,39 +56,88 @@ public sealed class Label : Widget
         set
         {
             _key = value;
-            if (IsShown) OnLanguageChanged();
+            if (IsShown)
+                OnLanguageChanged();
         }
     }
 
     /// <summary>Inline colours and links count. Switch it off for what players typed.</summary>
-    public bool Markup { get => _markup; set => Set(ref _markup, value); }
+    public bool Markup
+    {
+        get => _markup;
+        set => Set(ref _markup, value);
+    }
 
-    public string Font { get => _options.Font; set => SetOptions(_options with { Font = value }); }
+    public string Font
+    {
+        get => _options.Font;
+        set => SetOptions(_options with { Font = value });
+    }
 
-    public float FontSize { get => _options.FontSize; set => SetOptions(_options with { FontSize = value }); }
+    public float FontSize
+    {
+        get => _options.FontSize;
+        set => SetOptions(_options with { FontSize = value });
+    }
 
-    public TextFit Fit { get => _options.Fit; set => SetOptions(_options with { Fit = value }); }
+    public TextFit Fit
+    {
+        get => _options.Fit;
+        set => SetOptions(_options with { Fit = value });
+    }
 
-    public int MaxLines { get => _options.MaxLines; set => SetOptions(_options with { MaxLines = value }); }
+    public int MaxLines
+    {
+        get => _options.MaxLines;
+        set => SetOptions(_options with { MaxLines = value });
+    }
 
     /// <inheritdoc cref="TextOptions.LineHeight"/>
-    public float LineHeight { get => _options.LineHeight; set => SetOptions(_options with { LineHeight = value }); }
+    public float LineHeight
+    {
+        get => _options.LineHeight;
+        set => SetOptions(_options with { LineHeight = value });
+    }
 
     /// <inheritdoc cref="TextOptions.Spacing"/>
-    public float Spacing { get => _options.Spacing; set => SetOptions(_options with { Spacing = value }); }
+    public float Spacing
+    {
+        get => _options.Spacing;
+        set => SetOptions(_options with { Spacing = value });
+    }
 
     /// <summary>Where the text stands in the widget; the side of the pivot as long as nothing is set.</summary>
-    public Pivot Align { get => _align ?? Pivot; set => Set(ref _align, value); }
+    public Pivot Align
+    {
+        get => _align ?? Pivot;
+        set => Set(ref _align, value);
+    }
 
     /// <summary>With it, letters run from <see cref="Widget.Color"/> at their top to this colour.</summary>
-    public Color? BottomColor { get => _bottomColor; set => Set(ref _bottomColor, value); }
+    public Color? BottomColor
+    {
+        get => _bottomColor;
+        set => Set(ref _bottomColor, value);
+    }
 
-    public TextEffect Effect { get => _effect; set => Set(ref _effect, value); }
+    public TextEffect Effect
+    {
+        get => _effect;
+        set => Set(ref _effect, value);
+    }
 
-    public Color EffectColor { get => _effectColor; set => Set(ref _effectColor, value); }
+    public Color EffectColor
+    {
+        get => _effectColor;
+        set => Set(ref _effectColor, value);
+    }
 
     /// <summary>How far the shadow falls or the outline reaches, in units.</summary>
-    public float EffectSize { get => _effectSize; set => Set(ref _effectSize, value); }
+    public float EffectSize
+    {
+        get => _effectSize;
+        set => Set(ref _effectSize, value);
+    }
 
     /// <summary>The size of the text as it is now shown.</summary>
     public Vector2 PrintedSize => Layout.Size;
@@ -96,7 +147,8 @@ public sealed class Label : Widget
         get
         {
             ITextShaper shaper = Engine.Ui.Text;
-            if (_layout != null && _layoutBy == shaper) return _layout;
+            if (_layout != null && _layoutBy == shaper)
+                return _layout;
             _parsed = _markup ? TextMarkup.Parse(_text) : TextMarkup.Plain(_text);
             _layoutBy = shaper;
             var room = new Vector2(_ownWidth ? Width : 0, _ownHeight ? Height : 0);
@@ -127,15 +179,19 @@ public sealed class Label : Widget
         TextLayout layout = Layout;
         Vector2 topLeft = TopLeft();
         uint effect = _effectColor.ToRgba();
-        if (_effect == TextEffect.Shadow) PaintAll(topLeft + new Vector2(0, -_effectSize), 0);
-        if (_effect == TextEffect.Outline) PaintAll(topLeft, _effectSize);
+        if (_effect == TextEffect.Shadow)
+            PaintAll(topLeft + new Vector2(0, -_effectSize), 0);
+        if (_effect == TextEffect.Outline)
+            PaintAll(topLeft, _effectSize);
 
-        uint top = Color.WithAlpha(1).ToRgba(), bottom = _bottomColor?.ToRgba() ?? top;
+        uint top = Color.WithAlpha(1).ToRgba(),
+            bottom = _bottomColor?.ToRgba() ?? top;
         int span = -1;
         uint? own = null;
         foreach (PlacedGlyph g in layout.Glyphs)
         {
-            while (span + 1 < _parsed.Spans.Count && _parsed.Spans[span + 1].Start <= g.Char) own = _parsed.Spans[++span].Color?.ToRgba();
+            while (span + 1 < _parsed.Spans.Count && _parsed.Spans[span + 1].Start <= g.Char)
+                own = _parsed.Spans[++span].Color?.ToRgba();
             painter.Glyph(g.Face, g.Glyph, layout.FontSize, topLeft + new Vector2(g.X, -g.Y), own ?? top, own ?? bottom);
         }
 
@@ -148,7 +204,8 @@ public sealed class Label : Widget
 
     protected override void OnResized(Vector2 before)
     {
-        if (_isMeasuring) return;
+        if (_isMeasuring)
+            return;
         _ownWidth |= Width != before.X;
         _ownHeight |= Height != before.Y;
         _layout = null;
@@ -165,20 +222,23 @@ public sealed class Label : Widget
 
     private void OnLanguageChanged()
     {
-        if (_key != null) SetText(Engine.Texts[_key]);
+        if (_key != null)
+            SetText(Engine.Texts[_key]);
         Set(ref _languageTag, Engine.Texts.Tag);
     }
 
     private void SetText(string? text)
     {
-        if (_text == (text ??= "")) return;
+        if (_text == (text ??= ""))
+            return;
         _text = text;
         Redo();
     }
 
     private Vector2 TopLeft()
     {
-        Vector2 part = Align.Part(), room = Size - Layout.Size;
+        Vector2 part = Align.Part(),
+            room = Size - Layout.Size;
         return new Vector2(Rect.Min.X + room.X * part.X, Rect.Max.Y - room.Y * (1 - part.Y));
     }
 
@@ -186,20 +246,23 @@ public sealed class Label : Widget
     {
         TextMarkup.Span found = default;
         foreach (TextMarkup.Span span in _parsed.Spans)
-            if (span.Start <= index) found = span;
+            if (span.Start <= index)
+                found = span;
         return found;
     }
 
     private void SetOptions(in TextOptions options)
     {
-        if (_options == options) return;
+        if (_options == options)
+            return;
         _options = options;
         Redo();
     }
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Redo();
     }
@@ -208,6 +271,7 @@ public sealed class Label : Widget
     {
         _layout = null;
         Changed();
-        if (IsShown) _ = Layout;
+        if (IsShown)
+            _ = Layout;
     }
 }

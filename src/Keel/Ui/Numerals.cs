@@ -19,9 +19,17 @@ public sealed class Numerals : Widget
 
     public ReadOnlySpan<char> Text => _text.AsSpan(0, _length);
 
-    public string Font { get => _options.Font; set => SetOptions(_options with { Font = value }); }
+    public string Font
+    {
+        get => _options.Font;
+        set => SetOptions(_options with { Font = value });
+    }
 
-    public float FontSize { get => _options.FontSize; set => SetOptions(_options with { FontSize = value }); }
+    public float FontSize
+    {
+        get => _options.FontSize;
+        set => SetOptions(_options with { FontSize = value });
+    }
 
     /// <summary>Where the number stands in the widget.</summary>
     public Pivot Align { get; init; } = Pivot.Center;
@@ -31,7 +39,8 @@ public sealed class Numerals : Widget
     /// <summary>Shows up to sixteen signs.</summary>
     public void Show(ReadOnlySpan<char> text)
     {
-        if (text.SequenceEqual(Text)) return;
+        if (text.SequenceEqual(Text))
+            return;
         text.CopyTo(_text);
         _length = text.Length;
         Changed();
@@ -39,9 +48,11 @@ public sealed class Numerals : Widget
 
     public override void Paint(Painter painter)
     {
-        if (_shapedBy != (Engine.Ui.Text, _options)) ShapeDigits();
+        if (_shapedBy != (Engine.Ui.Text, _options))
+            ShapeDigits();
         float width = 0;
-        foreach (char sign in Text) width += WidthOf(sign);
+        foreach (char sign in Text)
+            width += WidthOf(sign);
         Vector2 part = Align.Part();
         var at = new Vector2(Rect.Min.X + (Width - width) * part.X, Rect.Max.Y - (Height - Shape('0').Size.Y) * (1 - part.Y));
         uint white = Color.White.ToRgba();
@@ -65,7 +76,8 @@ public sealed class Numerals : Widget
     {
         (_shapedBy, _digitWidth) = ((Engine.Ui.Text, _options), 0);
         _signs.Clear();
-        for (char digit = '0'; digit <= '9'; digit++) _digitWidth = MathF.Max(_digitWidth, Shape(digit).Size.X);
+        for (char digit = '0'; digit <= '9'; digit++)
+            _digitWidth = MathF.Max(_digitWidth, Shape(digit).Size.X);
     }
 
     private float WidthOf(char sign) => char.IsAsciiDigit(sign) ? _digitWidth : Shape(sign).Size.X;

@@ -13,7 +13,8 @@ public sealed class Picture : Widget
         get => _texture;
         set
         {
-            if (_texture == value) return;
+            if (_texture == value)
+                return;
             _texture = value;
             Changed();
         }
@@ -34,7 +35,8 @@ public sealed class Picture : Widget
 
     public override void Paint(Painter painter)
     {
-        if (_texture == null) return;
+        if (_texture == null)
+            return;
         painter.Use(_texture);
         var uv = new Rect(Vector2.Zero, Vector2.One);
         if (_cover && Width > 0 && Height > 0)

@@ -8,7 +8,8 @@ public readonly record struct Rect(Vector2 Min, Vector2 Max)
     /// <summary>Holds every point: the clip of what is not clipped.</summary>
     public static readonly Rect Everywhere = new(new Vector2(-1e7f), new Vector2(1e7f));
 
-    public Rect(float left, float bottom, float right, float top) : this(new Vector2(left, bottom), new Vector2(right, top)) { }
+    public Rect(float left, float bottom, float right, float top)
+        : this(new Vector2(left, bottom), new Vector2(right, top)) { }
 
     public Vector2 Size => Max - Min;
 

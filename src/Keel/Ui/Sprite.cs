@@ -29,7 +29,9 @@ public sealed class Sprite : Widget
     private string _name = "";
     private string _atlas = "";
     private AtlasSprite? _picture;
-    private bool _isFound, _flipX, _flipY;
+    private bool _isFound,
+        _flipX,
+        _flipY;
     private SpriteShape _shape;
     private FillFrom _from;
     private float _fill = 1;
@@ -40,7 +42,8 @@ public sealed class Sprite : Widget
         get => _name;
         set
         {
-            if (_name == value) return;
+            if (_name == value)
+                return;
             _name = value;
             Look();
         }
@@ -52,28 +55,50 @@ public sealed class Sprite : Widget
         get => _atlas;
         set
         {
-            if (_atlas == value) return;
+            if (_atlas == value)
+                return;
             _atlas = value;
             Look();
         }
     }
 
-    public SpriteShape Shape { get => _shape; set => Set(ref _shape, value); }
+    public SpriteShape Shape
+    {
+        get => _shape;
+        set => Set(ref _shape, value);
+    }
 
-    public FillFrom From { get => _from; set => Set(ref _from, value); }
+    public FillFrom From
+    {
+        get => _from;
+        set => Set(ref _from, value);
+    }
 
     /// <summary>How much of a filled sprite shows, 0..1.</summary>
-    public float Fill { get => _fill; set => Set(ref _fill, Math.Clamp(value, 0, 1)); }
+    public float Fill
+    {
+        get => _fill;
+        set => Set(ref _fill, Math.Clamp(value, 0, 1));
+    }
 
-    public bool FlipX { get => _flipX; set => Set(ref _flipX, value); }
+    public bool FlipX
+    {
+        get => _flipX;
+        set => Set(ref _flipX, value);
+    }
 
-    public bool FlipY { get => _flipY; set => Set(ref _flipY, value); }
+    public bool FlipY
+    {
+        get => _flipY;
+        set => Set(ref _flipY, value);
+    }
 
     public AtlasSprite? Picture
     {
         get
         {
-            if (_isFound) return _picture;
+            if (_isFound)
+                return _picture;
             _isFound = true;
             return _picture = Engine.Ui.Sprites.Find(_name, _atlas);
         }
@@ -86,12 +111,14 @@ public sealed class Sprite : Widget
     /// <summary>Gives the widget the picture's own size.</summary>
     public void UseNaturalSize()
     {
-        if (Picture is { } p) Size = p.Size;
+        if (Picture is { } p)
+            Size = p.Size;
     }
 
     public override void Paint(Painter painter)
     {
-        if (Picture is not { } picture) return;
+        if (Picture is not { } picture)
+            return;
         Rect rect = Rect;
         if (picture.Frame != null && _shape == SpriteShape.Simple)
         {
@@ -106,8 +133,10 @@ public sealed class Sprite : Widget
         }
         painter.Use(picture, rect.Size);
         Rect uv = new(_flipX ? 1 : 0, _flipY ? 1 : 0, _flipX ? 0 : 1, _flipY ? 0 : 1);
-        if (_shape == SpriteShape.Simple) painter.Quad(rect, uv, Painter.White);
-        else SpriteQuads.Fill(painter, rect, uv, _from, _fill);
+        if (_shape == SpriteShape.Simple)
+            painter.Quad(rect, uv, Painter.White);
+        else
+            SpriteQuads.Fill(painter, rect, uv, _from, _fill);
     }
 
     private void Look()
@@ -118,7 +147,8 @@ public sealed class Sprite : Widget
 
     private void Set<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
         field = value;
         Changed();
     }

@@ -46,7 +46,8 @@ public sealed class Ui
 
     public void SetFocus(TextInput? input)
     {
-        if (Focus == input) return;
+        if (Focus == input)
+            return;
         TextInput? last = Focus;
         Focus = input;
         last?.OnFocus(false);

@@ -20,7 +20,8 @@ public partial class Widget : Component
         set
         {
             value = Vector2.Max(value, Vector2.Zero);
-            if (_size == value) return;
+            if (_size == value)
+                return;
             Vector2 before = _size;
             _size = value;
             Changed();
@@ -28,16 +29,25 @@ public partial class Widget : Component
         }
     }
 
-    public float Width { get => _size.X; set => Size = _size with { X = value }; }
+    public float Width
+    {
+        get => _size.X;
+        set => Size = _size with { X = value };
+    }
 
-    public float Height { get => _size.Y; set => Size = _size with { Y = value }; }
+    public float Height
+    {
+        get => _size.Y;
+        set => Size = _size with { Y = value };
+    }
 
     public Pivot Pivot
     {
         get => _pivot;
         set
         {
-            if (_pivot == value) return;
+            if (_pivot == value)
+                return;
             _pivot = value;
             Changed();
         }
@@ -49,14 +59,20 @@ public partial class Widget : Component
         get => _color;
         set
         {
-            if (_color == value) return;
+            if (_color == value)
+                return;
             bool tint = _color.WithAlpha(1) != value.WithAlpha(1);
             _color = value;
-            if (tint) OnTinted();
+            if (tint)
+                OnTinted();
         }
     }
 
-    public float Alpha { get => _color.A; set => Color = _color.WithAlpha(value); }
+    public float Alpha
+    {
+        get => _color.A;
+        set => Color = _color.WithAlpha(value);
+    }
 
     /// <summary>Higher ones lie over lower ones of the same panel; equal ones lie as they stand in the tree.</summary>
     public int Depth { get; set; }
@@ -91,7 +107,8 @@ public partial class Widget : Component
     /// <summary>Puts this widget and all below it higher by so much.</summary>
     public void AddDepthBelow(int add)
     {
-        foreach (Widget w in Node.AllBelow<Widget>()) w.Depth += add;
+        foreach (Widget w in Node.AllBelow<Widget>())
+            w.Depth += add;
     }
 
     /// <summary>The widget in the space of another node: for placing one thing beside another.</summary>
@@ -109,15 +126,20 @@ public partial class Widget : Component
 
     protected override void OnDestroyed()
     {
-        if (Node.Widget == this) Node.Widget = null;
+        if (Node.Widget == this)
+            Node.Widget = null;
     }
 
     internal static Rect Transfer(in Rect rect, Node from, Node? to)
     {
-        if (from == to) return rect;
+        if (from == to)
+            return rect;
         Pose pose = from.WorldPose;
         Pose target = to?.WorldPose ?? Pose.Identity;
-        Vector2 a = Move(rect.Min), b = Move(new(rect.Max.X, rect.Min.Y)), c = Move(rect.Max), d = Move(new(rect.Min.X, rect.Max.Y));
+        Vector2 a = Move(rect.Min),
+            b = Move(new(rect.Max.X, rect.Min.Y)),
+            c = Move(rect.Max),
+            d = Move(new(rect.Min.X, rect.Max.Y));
         return new Rect(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
 
         Vector2 Move(Vector2 p)

@@ -56,8 +56,10 @@ public class TweenFill : Tween<float>
         get => Node.Get<ProgressBar>()?.Value ?? Node.Need<Sprite>().Fill;
         set
         {
-            if (Node.Get<ProgressBar>() is { } bar) bar.Value = value;
-            else Node.Need<Sprite>().Fill = value;
+            if (Node.Get<ProgressBar>() is { } bar)
+                bar.Value = value;
+            else
+                Node.Need<Sprite>().Fill = value;
         }
     }
 

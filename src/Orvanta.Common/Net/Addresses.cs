@@ -23,7 +23,8 @@ public static partial class Util
     /// <summary>The host's first address of one family; none when there is none or the name is not known.</summary>
     public static IPAddress? DNS(string? host, AddressFamily family = AddressFamily.InterNetwork)
     {
-        if (host == null || family == AddressFamily.Unspecified) return IPAddress.Any;
+        if (host == null || family == AddressFamily.Unspecified)
+            return IPAddress.Any;
         try
         {
             return Array.Find(Dns.GetHostAddresses(host), address => address.AddressFamily == family);
@@ -42,8 +43,10 @@ public static partial class Util
             Log.Default.WarnFormat("malformed address format {0}", address);
             return null;
         }
-        if (DNS(host, family) is not { } ip) return null;
-        if (int.TryParse(portText, out int port)) return new IPEndPoint(ip, port);
+        if (DNS(host, family) is not { } ip)
+            return null;
+        if (int.TryParse(portText, out int port))
+            return new IPEndPoint(ip, port);
         Log.Default.WarnFormat("malformed port of address {0}", address);
         return null;
     }
@@ -51,8 +54,10 @@ public static partial class Util
     /// <summary>As <see cref="DNS"/>, where "localhost" means the machine's own name and an unknown name is an error.</summary>
     public static IPAddress? GetIpAddress(string hostName, AddressFamily addressfamily)
     {
-        if (addressfamily == AddressFamily.InterNetworkV6 && !Socket.OSSupportsIPv6) return null;
-        if (hostName == "localhost") hostName = Dns.GetHostName();
+        if (addressfamily == AddressFamily.InterNetworkV6 && !Socket.OSSupportsIPv6)
+            return null;
+        if (hostName == "localhost")
+            hostName = Dns.GetHostName();
         return Array.Find(Dns.GetHostAddresses(hostName), address => address.AddressFamily == addressfamily);
     }
 
@@ -60,13 +65,19 @@ public static partial class Util
     public static NetWorkSupportIPType GetWorkSupportType()
     {
         string self = Dns.GetHostName();
-        if (self.Length == 0) return NetWorkSupportIPType.SupportAll;
-        return Dns.GetHostAddresses(self).Aggregate(NetWorkSupportIPType.SupportNone, (families, address) =>
-            families | address.AddressFamily switch
-            {
-                AddressFamily.InterNetwork => NetWorkSupportIPType.SupportIPv4,
-                AddressFamily.InterNetworkV6 => NetWorkSupportIPType.SupportIPv6,
-                _ => NetWorkSupportIPType.SupportNone,
-            });
+        if (self.Length == 0)
+            return NetWorkSupportIPType.SupportAll;
+        return Dns.GetHostAddresses(self)
+            .Aggregate(
+                NetWorkSupportIPType.SupportNone,
+                (families, address) =>
+                    families
+                    | address.AddressFamily switch
+                    {
+                        AddressFamily.InterNetwork => NetWorkSupportIPType.SupportIPv4,
+                        AddressFamily.InterNetworkV6 => NetWorkSupportIPType.SupportIPv6,
+                        _ => NetWorkSupportIPType.SupportNone,
+                    }
+            );
     }
 }

@@ -21,10 +21,13 @@ public class ClientBase(IPEndPoint remote, ThreadHelper mainThread)
     /// <summary>Ends the connection, or the attempt to make it.</summary>
     public virtual void Stop()
     {
-        if (_isStop) return;
+        if (_isStop)
+            return;
         _isStop = true;
-        if (Connection is { } connection) connection.Stop();
-        else _socket.Dispose();
+        if (Connection is { } connection)
+            connection.Stop();
+        else
+            _socket.Dispose();
         Log.Default.InfoFormat("{0} disconnected", remote);
     }
 
@@ -42,7 +45,8 @@ public class ClientBase(IPEndPoint remote, ThreadHelper mainThread)
             ConnectionBase connection = Connection = Connected(_socket);
             connection.OnStoped += Stop;
             connection.Start();
-            if (_isStop) connection.Stop();
+            if (_isStop)
+                connection.Stop();
         }
         catch (Exception e)
         {

@@ -1,8 +1,7 @@
 namespace Orvanta.Common.Net;
 
 /// <summary>A service call that was answered with an error.</summary>
-public sealed class ErrorException(Error error, object? data)
-    : Exception($"The service call failed.\n{error}\n{data}")
+public sealed class ErrorException(Error error, object? data) : Exception($"The service call failed.\n{error}\n{data}")
 {
     public Error Error { get; } = error;
 

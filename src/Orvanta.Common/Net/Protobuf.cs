@@ -24,15 +24,20 @@ public static class Protobuf
 
     public static object Deserialize(ReadOnlySpan<byte> source, Type type)
     {
-        if (type.IsAssignableTo(typeof(WireMessage))) return ProtobufSerializer.Deserialize(type, source);
+        if (type.IsAssignableTo(typeof(WireMessage)))
+            return ProtobufSerializer.Deserialize(type, source);
         var reader = new MessageReader(source);
-        if (IsList(type)) return ReadList(ref reader, type);
+        if (IsList(type))
+            return ReadList(ref reader, type);
         object value = type == typeof(string) ? "" : Convert.ChangeType(0, type);
         while (reader.Next())
         {
-            if (reader.Field != 1) reader.UnknownField();
-            else if (type == typeof(string)) value = reader.Text();
-            else value = Convert.ChangeType(reader.Int64(), type);
+            if (reader.Field != 1)
+                reader.UnknownField();
+            else if (type == typeof(string))
+                value = reader.Text();
+            else
+                value = Convert.ChangeType(reader.Int64(), type);
         }
         return value;
     }
@@ -41,12 +46,12 @@ public static class Protobuf
     public static string SerializeToHexString(object instance) => Convert.ToHexString(Encode(instance).Written);
 
     /// <exception cref="FormatException">The text is not hexadecimal; blanks in it do not matter.</exception>
-    public static T DeserializeFromHexString<T>(string? source) =>
-        Deserialize<T>(Convert.FromHexString((source ?? "").Replace(" ", "")));
+    public static T DeserializeFromHexString<T>(string? source) => Deserialize<T>(Convert.FromHexString((source ?? "").Replace(" ", "")));
 
     /// <summary>Whether values of the type can travel as a bare list.</summary>
     internal static bool IsList(Type type) =>
-        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)
+        type.IsGenericType
+        && type.GetGenericTypeDefinition() == typeof(List<>)
         && type.GenericTypeArguments[0] is var element
         && (element == typeof(string) || element == typeof(long) || element.IsAssignableTo(typeof(WireMessage)));
 
@@ -66,13 +71,16 @@ public static class Protobuf
                 writer.Int64(NumberField, Convert.ToInt64(instance));
                 break;
             case IEnumerable<long> numbers:
-                foreach (long number in numbers) writer.Int64(NumberField, number);
+                foreach (long number in numbers)
+                    writer.Int64(NumberField, number);
                 break;
             case IEnumerable<string> texts:
-                foreach (string text in texts) writer.TextElement(BlockField, text);
+                foreach (string text in texts)
+                    writer.TextElement(BlockField, text);
                 break;
             case IEnumerable<WireMessage> messages:
-                foreach (WireMessage element in messages) writer.MessageElement(BlockField, element);
+                foreach (WireMessage element in messages)
+                    writer.MessageElement(BlockField, element);
                 break;
             default:
                 throw new ArgumentException($"{instance.GetType()} is no wire message");
@@ -92,7 +100,8 @@ public static class Protobuf
             else if (list is List<long> numbers)
             {
                 reader.List(ref numbers!, WireType.Varint);
-                while (reader.More()) numbers.Add(reader.Int64());
+                while (reader.More())
+                    numbers.Add(reader.Int64());
             }
             else if (list is List<string> texts)
             {

@@ -32,14 +32,14 @@ public class ServerBase(IPEndPoint local)
     {
         _toStop = true;
         Server.Stop();
-        foreach (ConnectionBase connection in _connectionsByAddress.Values) connection.Stop();
+        foreach (ConnectionBase connection in _connectionsByAddress.Values)
+            connection.Stop();
     }
 
     /// <summary>Makes the connection for an accepted socket.</summary>
     protected virtual ConnectionBase Connected(Socket socket) => new(socket, this);
 
-    protected internal virtual void OnClientConnected(ConnectionBase connection) =>
-        _connectionsByAddress[connection.Address] = connection;
+    protected internal virtual void OnClientConnected(ConnectionBase connection) => _connectionsByAddress[connection.Address] = connection;
 
     protected internal virtual bool OnClientDisconnected(ConnectionBase connection) =>
         _connectionsByAddress.TryRemove(new(connection.Address, connection));
@@ -54,7 +54,8 @@ public class ServerBase(IPEndPoint local)
             }
             catch (Exception e)
             {
-                if (_toStop) break;
+                if (_toStop)
+                    break;
                 Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
                 // What lasts, such as too many open files, must not keep a processor busy.
                 await Task.Delay(PauseAfterFailure).ConfigureAwait(false);
@@ -70,7 +71,8 @@ public class ServerBase(IPEndPoint local)
             Log.Default.InfoFormat("{0} connected", socket.RemoteEndPoint);
             ConnectionBase connection = Connected(socket);
             connection.Start();
-            if (_toStop) connection.Stop();
+            if (_toStop)
+                connection.Stop();
         }
         catch (Exception e)
         {

@@ -6,7 +6,8 @@ namespace Ostrel.Client.App;
 /// <summary>Chooses how much the picture may cost when the game first runs on a machine; later it keeps to what is stored.</summary>
 public sealed class AutoQualitySetter : Component
 {
-    private const string LevelKey = "VisualEffect", DefaultKey = "VisualEffectDefault";
+    private const string LevelKey = "VisualEffect",
+        DefaultKey = "VisualEffectDefault";
 
     /// <summary>What the levels above the lowest ask of the fill rate. The best is only ever chosen by the player.</summary>
     private static readonly int[] s_costs = [200, 320];
@@ -30,7 +31,8 @@ public sealed class AutoQualitySetter : Component
     {
         Engine engine = Engine.Current;
         int level = engine.Preferences.GetInt(LevelKey, -1);
-        if (level == -1) engine.Preferences.Set(DefaultKey, level = Choose(engine.Graphics.Device, engine.Graphics.ScreenSize));
+        if (level == -1)
+            engine.Preferences.Set(DefaultKey, level = Choose(engine.Graphics.Device, engine.Graphics.ScreenSize));
         Level = level;
     }
 
@@ -45,8 +47,24 @@ public sealed class AutoQualitySetter : Component
 
     private static int EstimateFillRate(GraphicsDevice device)
     {
-        int rate = device.ShaderLevel switch { < 10 => 1000, < 20 => 1300, < 30 => 2000, _ => 3000 };
-        rate *= device.Processors switch { >= 6 => 3, >= 3 => 2, _ => 1 };
-        return device.Memory switch { >= 800 => rate * 2, <= 512 => rate / 2, _ => rate };
+        int rate = device.ShaderLevel switch
+        {
+            < 10 => 1000,
+            < 20 => 1300,
+            < 30 => 2000,
+            _ => 3000,
+        };
+        rate *= device.Processors switch
+        {
+            >= 6 => 3,
+            >= 3 => 2,
+            _ => 1,
+        };
+        return device.Memory switch
+        {
+            >= 800 => rate * 2,
+            <= 512 => rate / 2,
+            _ => rate,
+        };
     }
 }

@@ -13,7 +13,8 @@ public sealed partial class GameManager
     public void AddSwallowMask()
     {
         RemoveSwallowMask();
-        if (Engine.Scenes.Find(GameUtil.UIRoot) is not { } root) return;
+        if (Engine.Scenes.Find(GameUtil.UIRoot) is not { } root)
+            return;
         _swallowMask = new Node("_SwallowMask", root);
         var panel = _swallowMask.Add<Panel>();
         panel.PanelDepth = GameConstants.SWALLOW_MASK_DEPTH;
@@ -23,7 +24,8 @@ public sealed partial class GameManager
 
     public void RemoveSwallowMask()
     {
-        if (_swallowMask.Exists()) _swallowMask.Destroy();
+        if (_swallowMask.Exists())
+            _swallowMask.Destroy();
         _swallowMask = null;
     }
 
@@ -31,8 +33,10 @@ public sealed partial class GameManager
     public void AddMessageBox(string? title, string content, Action? callback = null, Action? cancelCallback = null)
     {
         string text = title + content;
-        if (callback is not null && cancelCallback is not null) GameUtil.Alert(text, callback, cancelCallback);
-        else GameUtil.Alarm(text, callback ?? cancelCallback, noCloseBg: true);
+        if (callback is not null && cancelCallback is not null)
+            GameUtil.Alert(text, callback, cancelCallback);
+        else
+            GameUtil.Alarm(text, callback ?? cancelCallback, noCloseBg: true);
     }
 
     public void AddStaticMessageBox(string content) => AddMessageBox(null, content);

@@ -42,13 +42,23 @@ public sealed partial class GameManager : Component
     }
 
     /// <summary>Fetches the player's fleet. Having none is no failure.</summary>
-    public void GetPlayerFleetInfo() => OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerFleetInfo>(
-        "Player.GetFleet", UserData.Instance.Info!.Id, player =>
-        {
-            if (player.Id == 0) return;
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<FleetInfo>(
-                "Fleet.GetInfo", player.Id, fleet => UserData.Instance.FleetInfo = fleet.Prepare(), ErrorCallback);
-        }, ErrorCallback);
+    public void GetPlayerFleetInfo() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerFleetInfo>(
+            "Player.GetFleet",
+            UserData.Instance.Info!.Id,
+            player =>
+            {
+                if (player.Id == 0)
+                    return;
+                OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<FleetInfo>(
+                    "Fleet.GetInfo",
+                    player.Id,
+                    fleet => UserData.Instance.FleetInfo = fleet.Prepare(),
+                    ErrorCallback
+                );
+            },
+            ErrorCallback
+        );
 
     public void ErrorCallback(Error ret, object? error)
     {
@@ -85,14 +95,21 @@ public sealed partial class GameManager : Component
     /// <summary>The clock may be off after the machine slept.</summary>
     private void OnApplicationPause(bool isPaused)
     {
-        if (isPaused || SceneLoader.loadedSceneName is SceneLoader.Splash or SceneLoader.Loading) return;
-        if (!OnlineManager.ServiceConnection.IsConnected) return;
+        if (isPaused || SceneLoader.loadedSceneName is SceneLoader.Splash or SceneLoader.Loading)
+            return;
+        if (!OnlineManager.ServiceConnection.IsConnected)
+            return;
         InputLock wait = Engine.Ui.Locks.Take(this);
         long sent = Util.Clock.UnixNow;
-        OnlineManager.ServiceConnection.RequestAsync<ServerTimestamp>("System.Timestamp", sent, server =>
-        {
-            wait.Dispose();
-            OnlineManager.ShareManager().SetClock(server, sent);
-        }, (_, _) => wait.Dispose());
+        OnlineManager.ServiceConnection.RequestAsync<ServerTimestamp>(
+            "System.Timestamp",
+            sent,
+            server =>
+            {
+                wait.Dispose();
+                OnlineManager.ShareManager().SetClock(server, sent);
+            },
+            (_, _) => wait.Dispose()
+        );
     }
 }

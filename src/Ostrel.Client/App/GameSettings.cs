@@ -51,9 +51,13 @@ public sealed record GameSettings
 
     /// <summary>The settings of a file; without one, all stand as they are.</summary>
     /// <exception cref="JsonException">The file is damaged, or names a setting that there is not.</exception>
-    public static GameSettings Read(string file) => !File.Exists(file) ? new GameSettings() : JsonSerializer.Deserialize<GameSettings>(
-        File.ReadAllText(file), new JsonSerializerOptions(JsonSerializerOptions.Strict) { ReadCommentHandling = JsonCommentHandling.Skip })
-        ?? throw new JsonException("there are no settings in it");
+    public static GameSettings Read(string file) =>
+        !File.Exists(file)
+            ? new GameSettings()
+            : JsonSerializer.Deserialize<GameSettings>(
+                File.ReadAllText(file),
+                new JsonSerializerOptions(JsonSerializerOptions.Strict) { ReadCommentHandling = JsonCommentHandling.Skip }
+            ) ?? throw new JsonException("there are no settings in it");
 
     /// <summary>A host speaks plain http unless its address says otherwise.</summary>
     public static string Origin(string host) => host.Contains("://") ? host.TrimEnd('/') : "http://" + host;

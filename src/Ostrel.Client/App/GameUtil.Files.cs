@@ -30,7 +30,8 @@ public static partial class GameUtil
     public static bool ZipDirectory(string folderToZip, string zipedFile, string password)
     {
         var folder = new DirectoryInfo(Path.TrimEndingDirectorySeparator(folderToZip));
-        if (!folder.Exists) return false;
+        if (!folder.Exists)
+            return false;
         using var zip = new ZipOutputStream(File.Create(zipedFile)) { Password = password };
         zip.SetLevel(6);
         try
@@ -54,6 +55,7 @@ public static partial class GameUtil
             zip.PutNextEntry(new ZipEntry(inside + file.Name) { DateTime = Util.Now(), Size = content.Length });
             content.CopyTo(zip);
         }
-        foreach (DirectoryInfo below in folder.EnumerateDirectories()) Pack(zip, below, $"{inside}{below.Name}/");
+        foreach (DirectoryInfo below in folder.EnumerateDirectories())
+            Pack(zip, below, $"{inside}{below.Name}/");
     }
 }

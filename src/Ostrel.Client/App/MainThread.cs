@@ -12,8 +12,8 @@ public sealed class MainThread : Component
     protected override void OnCreated()
     {
         Node.KeepAcrossScenes();
-        NotificationCenter.DefaultCenter.IsDestroyed =
-            static observer => observer is Component { IsDestroyed: true } or Node { IsDestroyed: true };
+        NotificationCenter.DefaultCenter.IsDestroyed = static observer =>
+            observer is Component { IsDestroyed: true } or Node { IsDestroyed: true };
     }
 
     protected override void OnFrame()

@@ -16,7 +16,8 @@ public static partial class GameUtil
     public static int GetPvpAISelectTargetPorbability(string cShipType, string tShipType)
     {
         string option = ClientConfig.GetValue("pvp_ai_target_select_probability") ?? "";
-        if (option.Length > 0 && Json.Parse(option)?[cShipType]?[tShipType] is JsonValue part) return (int)((float)(double)part * 100);
+        if (option.Length > 0 && Json.Parse(option)?[cShipType]?[tShipType] is JsonValue part)
+            return (int)((float)(double)part * 100);
         Log.Default.Error($"Load AI target select probability null : {cShipType}  {tShipType}");
         return 0;
     }
@@ -24,7 +25,8 @@ public static partial class GameUtil
     /// <summary>Whether the player's league refuses his current ship; he is told if it does.</summary>
     public static bool RejectedCurrentPlayershipRanking()
     {
-        if (RankManager.IsShipLevelInTheRange(MainSceneData.Instance.CurrentPlayerShip?.PiShipId ?? 0)) return false;
+        if (RankManager.IsShipLevelInTheRange(MainSceneData.Instance.CurrentPlayerShip?.PiShipId ?? 0))
+            return false;
         Infor("RankingShipLevelTips");
         return true;
     }

@@ -9,7 +9,11 @@ namespace Ostrel.Client;
 /// </remarks>
 public static partial class GameUtil
 {
-    private const float KilometresInAMile = 1.852f, ShipSpeedScale = 0.19f, SpeedScale = 0.08f, LengthScale = 0.03f, Gravity = 9.81f;
+    private const float KilometresInAMile = 1.852f,
+        ShipSpeedScale = 0.19f,
+        SpeedScale = 0.08f,
+        LengthScale = 0.03f,
+        Gravity = 9.81f;
 
     /// <summary>A ship's speed in the scene, from knots.</summary>
     public static float GetMpsByKt(float kt) => kt * KilometresInAMile * 1000 / 3600 * ShipSpeedScale;
@@ -51,7 +55,8 @@ public static partial class GameUtil
     /// <summary>Where on the screen a point of the scene shows. What lies behind the camera is mirrored to keep its side.</summary>
     public static Vector2 GetUIPositionFromWorld(Vector3 targetPos)
     {
-        if (Engine.Current is not { Graphics.MainCamera: { } camera, Ui.Screens: [var screen, ..] }) return Vector2.Zero;
+        if (Engine.Current is not { Graphics.MainCamera: { } camera, Ui.Screens: [var screen, ..] })
+            return Vector2.Zero;
         Vector3 seen = camera.WorldToViewport(targetPos);
         return (seen.AsVector2() - new Vector2(0.5f)) * screen.Size * (seen.Z < 0 ? -1 : 1);
     }
@@ -59,7 +64,8 @@ public static partial class GameUtil
     /// <summary>The point at a height of the scene that lies under a point of the screen, for a camera that looks straight down.</summary>
     public static Vector3 GetWorldPositionFromUIPosition(Vector2 targetPos, float worldHeight)
     {
-        if (Engine.Current is not { Graphics.MainCamera: { } camera, Ui.Screens: [var screen, ..] }) return Vector3.Zero;
+        if (Engine.Current is not { Graphics.MainCamera: { } camera, Ui.Screens: [var screen, ..] })
+            return Vector3.Zero;
         var seen = new Vector3((targetPos / screen.Size) + new Vector2(0.5f), camera.Node.Position.Y - worldHeight);
         return camera.ViewportToWorld(seen) with { Y = worldHeight };
     }

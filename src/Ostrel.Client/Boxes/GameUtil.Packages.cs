@@ -32,19 +32,24 @@ public static partial class GameUtil
     /// <summary>What changing that choice costs after so many changes; none where it can't be changed.</summary>
     public static PlayerItem? GetDrawWheelSelectPakcageCost(long packageItemID, long hasResetTimes)
     {
-        if (!IsPakcgeNeedSelect(packageItemID) || hasResetTimes < 0) return null;
+        if (!IsPakcgeNeedSelect(packageItemID) || hasResetTimes < 0)
+            return null;
         JsonNode? listed = ItemManager.GetItemProto(packageItemID)!.Attributes["change_select_costs"];
-        if (listed is not JsonValue value || !value.TryGetValue(out string? text)) return null;
+        if (listed is not JsonValue value || !value.TryGetValue(out string? text))
+            return null;
         List<PlayerItem> costs = Util.DeserializeItems(text);
         return costs.Count == 0 ? null : costs[(int)Math.Min(hasResetTimes, costs.Count - 1)];
     }
 
     public static List<AccumulateRewardState> GetPackageAccumulateRewards(
-        OpenPackageInfo? opened, IEnumerable<PackageAccumulateReward> configs) =>
-    [
-        .. configs.Select(tier =>
-            opened is null || opened.AccumulateRewardedLevel >= tier.RequireCount ? AccumulateRewardState.None
-            : opened.OpenCount < tier.RequireCount ? AccumulateRewardState.Ahead
-            : AccumulateRewardState.Waiting),
-    ];
+        OpenPackageInfo? opened,
+        IEnumerable<PackageAccumulateReward> configs
+    ) =>
+        [
+            .. configs.Select(tier =>
+                opened is null || opened.AccumulateRewardedLevel >= tier.RequireCount ? AccumulateRewardState.None
+                : opened.OpenCount < tier.RequireCount ? AccumulateRewardState.Ahead
+                : AccumulateRewardState.Waiting
+            ),
+        ];
 }

@@ -15,7 +15,8 @@ public sealed partial class SailorManager
     public bool CheckSailorRedDot(PlayerSailor sailor) => RedDotToChangeJob(sailor) || RedDotToSkill(sailor);
 
     public bool RedDotToChangeJob(PlayerSailor sailor) =>
-        Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title) && title.TransferSailorIds.Count > 0
+        Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title)
+        && title.TransferSailorIds.Count > 0
         && PlayerSailorExtension.Level(sailor) >= title.TransferLevel
         && UserData.Instance.GetItem(title.TransferCostItemId) >= title.TransferCostItemCount;
 
@@ -27,15 +28,20 @@ public sealed partial class SailorManager
         if (sailor.Talent is not { Id: not 0 } talent)
             return hasPractice && PlayerSailorExtension.Level(sailor) >= first.TransferLevel && first.Quality < title.Quality;
 
-        if (!hasPractice || LevelOf(talent) is not { } level || LevelOf(talent, talent.Level + 1) is null) return false;
+        if (!hasPractice || LevelOf(talent) is not { } level || LevelOf(talent, talent.Level + 1) is null)
+            return false;
         return title.Quality >= level.UpgradeRequiredQuality
-            && level.UpgradeRequiredItems.FirstOrDefault() is { } cost && UserData.Instance.GetItem(cost.Id) >= cost.Value;
+            && level.UpgradeRequiredItems.FirstOrDefault() is { } cost
+            && UserData.Instance.GetItem(cost.Id) >= cost.Value;
     }
 
     /// <summary>The practice that the sailor's talent asks for next.</summary>
-    public int GetSailorProficiency(PlayerSailor sailor) => sailor.Talent is { Id: not 0 } talent && LevelOf(talent) is { } level
-        ? sailor.SeasonPassExclusive ? level.SeasonPassProficiency : level.UpgradeRequiredProficiency
-        : Rules.TalentWakeProficiency;
+    public int GetSailorProficiency(PlayerSailor sailor) =>
+        sailor.Talent is { Id: not 0 } talent && LevelOf(talent) is { } level
+            ? sailor.SeasonPassExclusive
+                ? level.SeasonPassProficiency
+                : level.UpgradeRequiredProficiency
+            : Rules.TalentWakeProficiency;
 
     private static SailorTalentLevel? LevelOf(SailorTalent talent) => LevelOf(talent, talent.Level);
 

@@ -15,11 +15,16 @@ public static class AccessoryTexts
         {
             var known = ItemManager.ShipPropertyDictionary;
             var properties = values is { Count: > 0 }
-                ? values.Where(value => known.ContainsKey(value.PropertyId))
+                ? values
+                    .Where(value => known.ContainsKey(value.PropertyId))
                     .Select(value => (Property: known[value.PropertyId], value.Value))
                 : accessory.Properties.Select(property => (property.Property, property.Value));
-            return string.Join('\n', properties.OrderBy(one => one.Property.Order).Select(
-                one => GameUtil.Text("accessory_property", one.Property.Name, Percent(one.Value))));
+            return string.Join(
+                '\n',
+                properties
+                    .OrderBy(one => one.Property.Order)
+                    .Select(one => GameUtil.Text("accessory_property", one.Property.Name, Percent(one.Value)))
+            );
         }
     }
 

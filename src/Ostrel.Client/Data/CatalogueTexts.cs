@@ -49,16 +49,20 @@ public static class CatalogueTexts
     extension(Item item)
     {
         /// <summary>The ships that can carry the component.</summary>
-        public string GetComponentEquipInfo() => Text("itemEquipInfo") + ":" + string.Join('，', item.EquipTargetShips.Select(
-            ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship)));
+        public string GetComponentEquipInfo() =>
+            Text("itemEquipInfo")
+            + ":"
+            + string.Join('，', item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship)));
 
         /// <summary>What a player reads about the item.</summary>
         /// <param name="values">What an accessory rolled.</param>
-        public string GetItemInfo(IReadOnlyList<PropertyValue>? values = null) => (
-            item is Accessory accessory ? accessory.GetAccessoryInfo(values)
-            : item.IsComponent ? item.GetComponentEquipInfo()
-            : item.SubFamilie.KeyName == "experience" ? $"{Text("ExpUp")}+{item.value}"
-            : Text(item.Detail)).Replace("\\n", "\n");
+        public string GetItemInfo(IReadOnlyList<PropertyValue>? values = null) =>
+            (
+                item is Accessory accessory ? accessory.GetAccessoryInfo(values)
+                : item.IsComponent ? item.GetComponentEquipInfo()
+                : item.SubFamilie.KeyName == "experience" ? $"{Text("ExpUp")}+{item.value}"
+                : Text(item.Detail)
+            ).Replace("\\n", "\n");
     }
 
     private static string Text(string key) => GameDataManager.ShareManager.GetLocalizedString(key);

@@ -27,8 +27,10 @@ public static class ClientExtensions
         var values = new Dictionary<string, double>(properties.Items.Count);
         foreach (var property in properties.Items)
         {
-            if (known.TryGetValue(property.Id, out var type)) values[type.KeyName] = property.Value;
-            else Log.Default.WarnFormat("ship property {0} not found", property.Id);
+            if (known.TryGetValue(property.Id, out var type))
+                values[type.KeyName] = property.Value;
+            else
+                Log.Default.WarnFormat("ship property {0} not found", property.Id);
         }
         return values;
     }
@@ -38,11 +40,14 @@ public static class ClientExtensions
     public static List<long> Prepare(this PlayerFriendship friendship)
     {
         var players = Decode(friendship.Players);
-        foreach (var friend in friendship.Friends?.Friends ?? []) friend.Player = players.GetValueOrDefault(friend.PlayerId);
+        foreach (var friend in friendship.Friends?.Friends ?? [])
+            friend.Player = players.GetValueOrDefault(friend.PlayerId);
         foreach (var invitations in new[] { friendship.Invitations, friendship.OutInvitations })
-            foreach (var invitation in invitations?.Invitations ?? []) invitation.Player = players.GetValueOrDefault(invitation.PlayerId);
+        foreach (var invitation in invitations?.Invitations ?? [])
+            invitation.Player = players.GetValueOrDefault(invitation.PlayerId);
         foreach (var gifts in new[] { friendship.Gifts, friendship.OutGifts })
-            foreach (var gift in gifts?.Gifts ?? []) gift.Player = players.GetValueOrDefault(gift.PlayerId);
+        foreach (var gift in gifts?.Gifts ?? [])
+            gift.Player = players.GetValueOrDefault(gift.PlayerId);
         return friendship.Friends?.Friends.ConvertAll(friend => friend.PlayerId) ?? [];
     }
 
@@ -50,16 +55,27 @@ public static class ClientExtensions
     public static FleetInfo Prepare(this FleetInfo fleet)
     {
         var players = Decode(fleet.Players);
-        if (fleet.Fleet is { } item) item.Leader = players.GetValueOrDefault(item.LeaderId);
-        foreach (var member in fleet.Members?.Members ?? []) member.Player = players.GetValueOrDefault(member.PlayerId);
+        if (fleet.Fleet is { } item)
+            item.Leader = players.GetValueOrDefault(item.LeaderId);
+        foreach (var member in fleet.Members?.Members ?? [])
+            member.Player = players.GetValueOrDefault(member.PlayerId);
         return fleet;
     }
 
     /// <summary>Adds to the items, whatever else they are.</summary>
     public static void Increase(this List<PlayerItem> items, long id, long value)
     {
-        if (items.Find(item => item.Id == id) is { } held) held.Value += value;
-        else items.Add(new PlayerItem { Id = id, Value = value, Attributes = "" });
+        if (items.Find(item => item.Id == id) is { } held)
+            held.Value += value;
+        else
+            items.Add(
+                new PlayerItem
+                {
+                    Id = id,
+                    Value = value,
+                    Attributes = "",
+                }
+            );
     }
 
     /// <summary>The gold that a ship gives back.</summary>
@@ -77,13 +93,15 @@ public static class ClientExtensions
     private static Dictionary<long, PlayerInfo> Decode(IEnumerable<byte[]> players)
     {
         var byId = new Dictionary<long, PlayerInfo>();
-        foreach (var player in players.Select(bytes => WireMessage.Decode<PlayerInfo>(bytes))) byId[player.Id] = player;
+        foreach (var player in players.Select(bytes => WireMessage.Decode<PlayerInfo>(bytes)))
+            byId[player.Id] = player;
         return byId;
     }
 
     private static string NameOf(long robotId, string? name)
     {
-        if (robotId == 0) return GameDataManager.ShareManager.GetLocalizedString(name);
+        if (robotId == 0)
+            return GameDataManager.ShareManager.GetLocalizedString(name);
         return Cache.Instance.BattleRobots.TryGetValue(robotId, out var key)
             ? GameDataManager.ShareManager.GetLocalizedString(key)
             : name ?? "";

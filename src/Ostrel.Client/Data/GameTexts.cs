@@ -14,22 +14,24 @@ public sealed class GameTexts
     }
 
     /// <summary>The player's language as the tables number it. A language that they lack counts as the first.</summary>
-    public static long LanguageId => Engine.Current.Texts.Language switch
-    {
-        "English" => 2,
-        "Traditional Chinese" => 3,
-        "Korean" => 4,
-        _ => 1,
-    };
+    public static long LanguageId =>
+        Engine.Current.Texts.Language switch
+        {
+            "English" => 2,
+            "Traditional Chinese" => 3,
+            "Korean" => 4,
+            _ => 1,
+        };
 
     /// <summary>The player's language as servers write it.</summary>
-    public static string LanguageKey => LanguageId switch
-    {
-        2 => "en_US",
-        3 => "zh_TW",
-        4 => "kr_KR",
-        _ => "zh_CN",
-    };
+    public static string LanguageKey =>
+        LanguageId switch
+        {
+            2 => "en_US",
+            3 => "zh_TW",
+            4 => "kr_KR",
+            _ => "zh_CN",
+        };
 
     /// <summary>The text in the player's language; the widgets' own text when the tables have none.</summary>
     public string this[string key] => _texts.GetValueOrDefault((LanguageId, key)) ?? Engine.Current.Texts[key];

@@ -45,7 +45,10 @@ public static class RobotShips
     /// <summary>A ship of a type with the components it has from the start, but for some.</summary>
     /// <param name="overrideComponents">Components by the place that they take.</param>
     public static PlayerShip CreateRobotPlayerShip(
-        long piShipId, IEnumerable<KeyValuePair<long, long>> overrideComponents, long overrideDecorationId = 0)
+        long piShipId,
+        IEnumerable<KeyValuePair<long, long>> overrideComponents,
+        long overrideDecorationId = 0
+    )
     {
         var ship = new PlayerShip
         {
@@ -54,7 +57,8 @@ public static class RobotShips
             Status = ShipStatus.Normal,
             Components = GameTables.Catalogue.ShipsById[piShipId].GetInitialComponents(),
         };
-        foreach (var (place, component) in overrideComponents) ship.Components.SetInuseComponent(place, component);
+        foreach (var (place, component) in overrideComponents)
+            ship.Components.SetInuseComponent(place, component);
         return ship;
     }
 
@@ -66,7 +70,8 @@ public static class RobotShips
             Log.Default.ErrorFormat("RobotShip {0} not found", id);
             return null;
         }
-        if (robot.TemplateRobotShipId == 0) return robot;
+        if (robot.TemplateRobotShipId == 0)
+            return robot;
         visited.Add(id);
         if (visited.Contains(robot.TemplateRobotShipId))
         {
@@ -79,15 +84,21 @@ public static class RobotShips
     private static RobotShip? ReadAlone(DB db, long id)
     {
         using var row = db.ReadOne(
-            "SELECT template_robot_ship_id, pi_ship_id, ship_decoration_id FROM robot_ship_prototypes WHERE id = ?", id);
-        if (row is null) return null;
-        var components = db
-            .Rows("SELECT pisf_component_id, pi_component_id FROM robot_ship_component_prototypes WHERE robot_ship_id = ?", id)
+            "SELECT template_robot_ship_id, pi_ship_id, ship_decoration_id FROM robot_ship_prototypes WHERE id = ?",
+            id
+        );
+        if (row is null)
+            return null;
+        var components = db.Rows(
+                "SELECT pisf_component_id, pi_component_id FROM robot_ship_component_prototypes WHERE robot_ship_id = ?",
+                id
+            )
             .Select(component => KeyValuePair.Create(component.GetInt("pisf_component_id"), component.GetInt("pi_component_id")));
         var properties = new ShipProperties();
-        properties.Items.AddRange(db
-            .Rows("SELECT ship_property_id, value FROM robot_ship_property_prototypes WHERE robot_ship_id = ?", id)
-            .Select(property => new ShipProperty { Id = property.GetInt("ship_property_id"), Value = property.GetDouble("value") }));
+        properties.Items.AddRange(
+            db.Rows("SELECT ship_property_id, value FROM robot_ship_property_prototypes WHERE robot_ship_id = ?", id)
+                .Select(property => new ShipProperty { Id = property.GetInt("ship_property_id"), Value = property.GetDouble("value") })
+        );
         return new RobotShip
         {
             Id = id,

@@ -25,11 +25,14 @@ public sealed class SystemConfigManager(ServerClock clock)
     public BattleFirstWinRewardConfig? GetFirstWinRewardConf(DateTime now)
     {
         var time = SinceDayStart(now);
-        if (Config is null) return null;
+        if (Config is null)
+            return null;
         foreach (var window in Config.FirstWinRewards)
         {
-            if (window.BeginAt > time) break;
-            if (IsOpen(window, time)) return window;
+            if (window.BeginAt > time)
+                break;
+            if (IsOpen(window, time))
+                return window;
         }
         return null;
     }
@@ -48,13 +51,16 @@ public sealed class SystemConfigManager(ServerClock clock)
     {
         var now = Now;
         var time = SinceDayStart(now);
-        if (Config is null) return 0;
+        if (Config is null)
+            return 0;
         BattleFirstWinRewardConfig? latest = null;
         foreach (var window in Config.FirstWinRewards)
         {
-            if (window.BeginAt > time) break;
+            if (window.BeginAt > time)
+                break;
             latest = window;
-            if (IsOpen(window, time)) break;
+            if (IsOpen(window, time))
+                break;
         }
         return latest is null ? 0 : clock.UnixTimestamp(now) - time + latest.BeginAt;
     }
@@ -65,7 +71,8 @@ public sealed class SystemConfigManager(ServerClock clock)
     public (double Ratio, string Discount, int NextTime, string NextDiscount) GetShipDiscountRatio(float remaining)
     {
         var step = remaining > 0 ? StepAt(remaining) : -1;
-        if (step < 0) return (1, "", 0, "");
+        if (step < 0)
+            return (1, "", 0, "");
         var rates = Config!.ShipDiscountRates;
         var (ratio, discount) = (rates[step].Ratio, Percent(rates[step].Ratio * 100));
         return step == 0 ? (ratio, discount, 0, "") : (ratio, discount, rates[step].RemainingTime, Percent(rates[step - 1].Ratio * 100));

@@ -11,7 +11,8 @@ public static class AccessoryManager
     {
         foreach (PlayerShipAccessory seat in playerShip.Accessories)
         {
-            if (seat.Accessory is { } fitted) UserData.Instance.RemoveEquipedAccessoryId(fitted.Id);
+            if (seat.Accessory is { } fitted)
+                UserData.Instance.RemoveEquipedAccessoryId(fitted.Id);
             seat.Accessory = null;
         }
     }

@@ -53,12 +53,18 @@ public sealed partial class MainScene
             ShopGoodManager.SwitchToShopPrefab("buy_mixing_package");
     }
 
-    public void OnH5ButtonClicked() => OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<bool>(
-        "Player.H5_SpecialDeal", GameConstants.Channel, isOpen =>
-        {
-            if (isOpen) WebActivityController.Show(0, null).OpenUserGuideURL();
-            else GameUtil.Infor(HubMenus.NotOpenYet);
-        });
+    public void OnH5ButtonClicked() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<bool>(
+            "Player.H5_SpecialDeal",
+            GameConstants.Channel,
+            isOpen =>
+            {
+                if (isOpen)
+                    WebActivityController.Show(0, null).OpenUserGuideURL();
+                else
+                    GameUtil.Infor(HubMenus.NotOpenYet);
+            }
+        );
 
     public void OnBtnDailyTimeLimitClick()
     {
@@ -90,15 +96,20 @@ public sealed partial class MainScene
     /// <summary>Follows the link of the first payment's event: the name of a menu, and after a dot a tab of the shop.</summary>
     public void OnFirstRechargeClick()
     {
-        string? link = ActivityManager.Instance.sActivitiesConfig
-            .FirstOrDefault(activity => activity.Id == ActivityManager.ActivityFirstCharget)?.Link;
-        if (link?.Split('.') is not [var name, .. var tab] || HubMenus.Named(name) is not { } menu) return;
-        if (menu == MainUIMenu.ShopPrefab) ShopGoodManager.SwitchToShopPrefab(tab.FirstOrDefault() ?? "");
-        else Menus.ChangeMenu(menu);
+        string? link = ActivityManager
+            .Instance.sActivitiesConfig.FirstOrDefault(activity => activity.Id == ActivityManager.ActivityFirstCharget)
+            ?.Link;
+        if (link?.Split('.') is not [var name, .. var tab] || HubMenus.Named(name) is not { } menu)
+            return;
+        if (menu == MainUIMenu.ShopPrefab)
+            ShopGoodManager.SwitchToShopPrefab(tab.FirstOrDefault() ?? "");
+        else
+            Menus.ChangeMenu(menu);
     }
 
     private static void OpenForShipInPort(MainUIMenu menu)
     {
-        if (!MainSceneData.Instance.IsCurrentShipLocked()) Menus.ChangeMenu(menu);
+        if (!MainSceneData.Instance.IsCurrentShipLocked())
+            Menus.ChangeMenu(menu);
     }
 }

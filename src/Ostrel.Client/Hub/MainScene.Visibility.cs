@@ -28,9 +28,12 @@ public sealed partial class MainScene
     /// <summary>Clears the screen for something that wants the blurred harbour alone behind it, or brings back what showed.</summary>
     public void SetingSomeUIStatus(bool status)
     {
-        if (!status) _setAside.AddRange(Node.Children.Where(child => child is { Active: true, Name: not "guidePanel" } && IsSeen(child)));
-        foreach (Node child in _setAside.Where(child => child.Exists())) child.Active = status;
-        if (status) _setAside.Clear();
+        if (!status)
+            _setAside.AddRange(Node.Children.Where(child => child is { Active: true, Name: not "guidePanel" } && IsSeen(child)));
+        foreach (Node child in _setAside.Where(child => child.Exists()))
+            child.Active = status;
+        if (status)
+            _setAside.Clear();
         UIBackgroundScene.Instance?.SetBgCameraEnable(!BgScreenShot.Node.Active);
         Engine.Graphics.MainCamera?.Node.Get<BlurEffect>()?.Enabled = !status;
 
@@ -42,8 +45,10 @@ public sealed partial class MainScene
     public void ShowBgScreenShot(string name)
     {
         Vector2 size = Engine.Graphics.ScreenSize;
-        if (Engine.Graphics.MainCamera is { } camera) Run(GameUtil.CaptureByCamera(camera, (int)size.X, (int)size.Y, BgScreenShot, Leave));
-        else Leave();
+        if (Engine.Graphics.MainCamera is { } camera)
+            Run(GameUtil.CaptureByCamera(camera, (int)size.X, (int)size.Y, BgScreenShot, Leave));
+        else
+            Leave();
 
         void Leave()
         {

@@ -27,8 +27,10 @@ public sealed partial class MainScene : Component
     /// <summary>One step back through the menus; in the hub itself it opens or closes the menu on the left.</summary>
     public void OnBackButtonClick()
     {
-        if (Menus.CurrentMenu != MainUIMenu.Main) Menus.Back();
-        else LeftMenu.ShowOrHide();
+        if (Menus.CurrentMenu != MainUIMenu.Main)
+            Menus.Back();
+        else
+            LeftMenu.ShowOrHide();
     }
 
     protected override void OnCreated()
@@ -51,13 +53,15 @@ public sealed partial class MainScene : Component
         MainSceneData.Instance.Clear();
         TipsManmager.ReleaseMemory();
         Engine.Assets.UnloadUnused();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     /// <summary>Once a login: from now on the server tells the player everything.</summary>
     private static void SendReadyToServer()
     {
-        if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player }) return;
+        if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player })
+            return;
         OnlineManager.ServiceConnection.RequestAsync<object>("Player.Ready", player.Id, null);
         UserData.Instance.mSendReadyToServer = true;
     }
@@ -96,7 +100,8 @@ public sealed partial class MainScene : Component
         {
             try
             {
-                if (part.Exists()) step(part);
+                if (part.Exists())
+                    step(part);
             }
             catch (Exception e)
             {

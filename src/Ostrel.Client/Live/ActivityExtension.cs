@@ -24,20 +24,26 @@ public static class ActivityExtension
     /// <summary>The event is on show, and so is the player's own time in it, if it has such a time.</summary>
     public static bool CanShow(this Activity activity, long now, long defaultBeginAt, ActivityShowTemplate? excludeTemplate = null)
     {
-        if (activity.ShowTemplate == excludeTemplate || !activity.CanShowNoTemplate(now, defaultBeginAt)) return false;
+        if (activity.ShowTemplate == excludeTemplate || !activity.CanShowNoTemplate(now, defaultBeginAt))
+            return false;
         List<PlayerActivity> records = UserData.Instance.PlayerActivitys;
-        if (activity.PlayerActivityDuration == 0 || records.Count == 0) return true;
-        long joined = records.Find(record => record.Id == activity.Id)?.CreateAt
-            ?? (activity.LevelCondType == 0 ? TasksFinishedAt(activity) : 0);
+        if (activity.PlayerActivityDuration == 0 || records.Count == 0)
+            return true;
+        long joined =
+            records.Find(record => record.Id == activity.Id)?.CreateAt ?? (activity.LevelCondType == 0 ? TasksFinishedAt(activity) : 0);
         return joined != 0 && joined <= now && now < joined + activity.PlayerActivityDuration;
     }
 
     /// <summary>When the last of the tasks that open the event was finished; 0 while one is not.</summary>
     private static long TasksFinishedAt(Activity activity)
     {
-        List<PlayerTask?> tasks = [.. (Json.TryParse(activity.ActivityParams) as JsonArray ?? []).Select(option => $"{option}")
-            .Where(option => option.StartsWith(TaskOption, StringComparison.Ordinal))
-            .Select(option => long.TryParse(option[TaskOption.Length..], out long id) ? UserData.Instance.GetTask(id) : null)];
+        List<PlayerTask?> tasks =
+        [
+            .. (Json.TryParse(activity.ActivityParams) as JsonArray ?? [])
+                .Select(option => $"{option}")
+                .Where(option => option.StartsWith(TaskOption, StringComparison.Ordinal))
+                .Select(option => long.TryParse(option[TaskOption.Length..], out long id) ? UserData.Instance.GetTask(id) : null),
+        ];
         return tasks.TrueForAll(task => task?.Status == TasksStaus.finished) ? tasks.Max(task => task?.UpdateAt) ?? 0 : 0;
     }
 }

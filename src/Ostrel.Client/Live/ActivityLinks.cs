@@ -34,7 +34,8 @@ public static class ActivityLinks
                 OpenShipTree(nation, atCruisers: place is ["cruiser"]);
                 break;
             case ["PreviewShip", var ship] when long.TryParse(ship, out long type):
-                if (GameDataManager.ShareManager.GetShipProto(type) is { } offered) PreviewShipView.Open(offered)?.Offer(offered);
+                if (GameDataManager.ShareManager.GetShipProto(type) is { } offered)
+                    PreviewShipView.Open(offered)?.Offer(offered);
                 break;
             case ["Ranking", var text]:
                 OpenRankList(text);
@@ -62,28 +63,38 @@ public static class ActivityLinks
 
     private static void OpenShipTree(string nation, bool atCruisers)
     {
-        if (atCruisers) TreePanel.pivot = Pivot.BottomLeft;
-        if (Menus.CurrentMenu == MainUIMenu.ShipsTree) NotificationCenter.DefaultCenter.PostNotification("SelectFouceNation", nation);
-        else TreePanel.keyNameNation = nation;
+        if (atCruisers)
+            TreePanel.pivot = Pivot.BottomLeft;
+        if (Menus.CurrentMenu == MainUIMenu.ShipsTree)
+            NotificationCenter.DefaultCenter.PostNotification("SelectFouceNation", nation);
+        else
+            TreePanel.keyNameNation = nation;
         Menus.ChangeMenu(MainUIMenu.ShipsTree);
     }
 
     private static void OpenRankList(string text)
     {
         Node? menu = Menus.ChangeMenu(MainUIMenu.RankPrefab);
-        if (long.TryParse(text, out long list)) menu?.SendDown("ShowRankList", list);
-        else Log.Default.Warn($"'{text}' is no rank list");
+        if (long.TryParse(text, out long list))
+            menu?.SendDown("ShowRankList", list);
+        else
+            Log.Default.Warn($"'{text}' is no rank list");
     }
 
     private static void OpenRefit(long shipId, long skinId)
     {
-        if (GameDataManager.ShareManager.GetShipProto(shipId) is not { } type || MainSceneData.Instance.IsCurrentShipLocked()) return;
-        if (Menus.ChangeMenu(MainUIMenu.Refit) is not { } menu) return;
+        if (GameDataManager.ShareManager.GetShipProto(shipId) is not { } type || MainSceneData.Instance.IsCurrentShipLocked())
+            return;
+        if (Menus.ChangeMenu(MainUIMenu.Refit) is not { } menu)
+            return;
         menu.SendDown("FocusShip", type);
         menu.SendDown("FocusPattern", skinId);
-        if (UIBackgroundScene.Instance is not { } harbour) return;
-        if (harbour.TargetShip is { } shown && shown.Exists() && shown.Get<DisplayShip>()?.shipProtoId == shipId) Paint(shown);
-        else harbour.OnShipCreated = Paint;
+        if (UIBackgroundScene.Instance is not { } harbour)
+            return;
+        if (harbour.TargetShip is { } shown && shown.Exists() && shown.Get<DisplayShip>()?.shipProtoId == shipId)
+            Paint(shown);
+        else
+            harbour.OnShipCreated = Paint;
 
         void Paint(Node ship) => ship.SendDown("SetPatternOnShip", new ShipPattern { PatternId = skinId });
     }

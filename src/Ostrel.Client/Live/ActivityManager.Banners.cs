@@ -10,7 +10,8 @@ public sealed partial class ActivityManager
     private const long CarouselBanner = 65;
 
     private static readonly FromTables<HashSet<long>> HiddenTabs = new(() =>
-        [.. GameTables.Rows("SelecctActivityTabData").Where(row => row.GetInt("is_hidden") == 1).Select(row => row.GetInt("id"))]);
+        [.. GameTables.Rows("SelecctActivityTabData").Where(row => row.GetInt("is_hidden") == 1).Select(row => row.GetInt("id"))]
+    );
 
     /// <summary>The text in the player's language, or else in Chinese.</summary>
     public static string GetLanguageString(I18NLanguage? text) =>
@@ -23,11 +24,16 @@ public sealed partial class ActivityManager
     public List<Activity> GetCarouselBannerActivity()
     {
         long now = OnlineManager.ServerNowTimestamp;
-        return [.. sActivitiesConfig.Where(activity => activity.Type == CarouselBanner
-            && activity.CanShowNoTemplate(now, JoinedAt) && activity.CanShow(now, activity.BeginTime))];
+        return
+        [
+            .. sActivitiesConfig.Where(activity =>
+                activity.Type == CarouselBanner && activity.CanShowNoTemplate(now, JoinedAt) && activity.CanShow(now, activity.BeginTime)
+            ),
+        ];
     }
 
-    public List<Activity> GetSeasonPassBannerActivity(long seasonPassId) => ItemManager.GetSeasonPassConfig(seasonPassId) is { } pass
-        ? GetCarouselBannerActivity().FindAll(activity => activity.TabId == pass.ActivityTabId && IsTabHidden(activity.TabId))
-        : [];
+    public List<Activity> GetSeasonPassBannerActivity(long seasonPassId) =>
+        ItemManager.GetSeasonPassConfig(seasonPassId) is { } pass
+            ? GetCarouselBannerActivity().FindAll(activity => activity.TabId == pass.ActivityTabId && IsTabHidden(activity.TabId))
+            : [];
 }

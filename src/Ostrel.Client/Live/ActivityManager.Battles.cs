@@ -8,7 +8,8 @@ namespace Ostrel.Client.Live;
 /// <remarks>This part tells what running events change about battles.</remarks>
 public sealed partial class ActivityManager
 {
-    private const long FirstWinEvent = 32, RankingEvent = 34;
+    private const long FirstWinEvent = 32,
+        RankingEvent = 34;
 
     /// <summary>By how much a first win is multiplied at a time.</summary>
     public double GetFirstWinRatio(long time) =>
@@ -19,7 +20,8 @@ public sealed partial class ActivityManager
     /// <summary>The hours of ranked matches while an event sets them, each written as 10001430 for 10:00 to 14:30.</summary>
     public List<SeasonDailyOpenPeriod>? GetRankingOpenPeriods()
     {
-        if (RunningAt(OnlineManager.ServerNowTimestamp, RankingEvent) is not { } activity) return null;
+        if (RunningAt(OnlineManager.ServerNowTimestamp, RankingEvent) is not { } activity)
+            return null;
         IEnumerable<long> periods = activity.Levels.FirstOrDefault()?.Target ?? [];
         return [.. periods.Select((hours, i) => new SeasonDailyOpenPeriod(i + 1, Time(hours / 10000), Time(hours % 10000)))];
 
@@ -31,7 +33,8 @@ public sealed partial class ActivityManager
         for (int i = 0; i < sActivitiesConfig.Count; i++)
         {
             Activity activity = sActivitiesConfig[i];
-            if (activity.Type == type && activity.IsProgressing(time, 0)) return activity;
+            if (activity.Type == type && activity.IsProgressing(time, 0))
+                return activity;
         }
         return null;
     }

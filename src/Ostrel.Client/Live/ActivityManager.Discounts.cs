@@ -11,8 +11,10 @@ public sealed partial class ActivityManager
     /// <param name="targetId">0 where the type alone tells what is meant.</param>
     public long GetDiscount(long type, long targetId, long defaultVal) => FindOffer(other => other == type, targetId) ?? defaultVal;
 
-    private long? FindOffer(Func<long, bool> isMeant, long target) => sActivitiesConfig
-        .Where(activity => isMeant(activity.Type) && activity.IsProgressing(Util.Clock.UnixNow, JoinedAt))
-        .SelectMany(activity => activity.Levels)
-        .FirstOrDefault(level => target == 0 || level.Target.FirstOrDefault() == target)?.TargetValue;
+    private long? FindOffer(Func<long, bool> isMeant, long target) =>
+        sActivitiesConfig
+            .Where(activity => isMeant(activity.Type) && activity.IsProgressing(Util.Clock.UnixNow, JoinedAt))
+            .SelectMany(activity => activity.Levels)
+            .FirstOrDefault(level => target == 0 || level.Target.FirstOrDefault() == target)
+            ?.TargetValue;
 }

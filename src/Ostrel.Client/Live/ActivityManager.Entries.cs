@@ -18,9 +18,11 @@ public sealed partial class ActivityManager
     /// <summary>The partner's event runs, and the player has the rank that it asks for.</summary>
     public bool IsCorvexActivityOpen()
     {
-        if (sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex) is not { } binding) return false;
+        if (sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex) is not { } binding)
+            return false;
         return binding.IsProgressing(Util.Clock.UnixNow, defaultBeginAt: 0)
-            && binding.Levels is [{ Target: [var rank, ..] }, ..] && Player.PlayerLevel >= rank;
+            && binding.Levels is [{ Target: [var rank, ..] }, ..]
+            && Player.PlayerLevel >= rank;
     }
 
     /// <summary>Shows a button while the shop has something for a first payment.</summary>

@@ -25,26 +25,31 @@ public sealed partial class ActivityManager
 
     /// <summary>Asks for the events and for the player's progress.</summary>
     public void InitActivity(Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>("Player.GetActivitys", _version, reply =>
-    {
-        if (reply.Config is { } config && config.Version != _version)
-        {
-            _version = config.Version ?? "0";
-            sActivitiesConfig = [.. config.Activitys.OrderBy(activity => activity.ShowOrder)];
-        }
-        Player.PlayerActivitys = reply.PlayerActivities;
-        callback?.Invoke();
-    });
+        OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>(
+            "Player.GetActivitys",
+            _version,
+            reply =>
+            {
+                if (reply.Config is { } config && config.Version != _version)
+                {
+                    _version = config.Version ?? "0";
+                    sActivitiesConfig = [.. config.Activitys.OrderBy(activity => activity.ShowOrder)];
+                }
+                Player.PlayerActivitys = reply.PlayerActivities;
+                callback?.Invoke();
+            }
+        );
 
     /// <summary>An event that can be seen now.</summary>
-    public Activity? GetActivityById(long id) => sActivitiesConfig.FirstOrDefault(activity =>
-        activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, JoinedAt));
+    public Activity? GetActivityById(long id) =>
+        sActivitiesConfig.FirstOrDefault(activity =>
+            activity.Id == id && activity.CanShowNoTemplate(OnlineManager.ServerNowTimestamp, JoinedAt)
+        );
 
     /// <summary>The event has a page, and that can be seen now.</summary>
     public bool CanShow(Activity activity) =>
         activity.CanShow(OnlineManager.ServerNowTimestamp, JoinedAt, ActivityShowTemplate.BlankTemplate);
 
     private static bool IsOfKind(Activity activity, string kind) =>
-        Json.TryParse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag
-            && flag.TryGetValue(out bool isSet) && isSet;
+        Json.TryParse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag && flag.TryGetValue(out bool isSet) && isSet;
 }

@@ -17,7 +17,9 @@ public static partial class GameUtil
     /// <summary>Leads to an event, if it can be seen now. Events have no pages yet.</summary>
     public static void OpenActivity(string id, int seasonPassId)
     {
-        if (!long.TryParse(id, out long number)) Log.Default.Warn($"'{id}' is no event");
-        else if (ActivityManager.Instance.GetActivityById(number) is not null) Infor(HubMenus.NotOpenYet);
+        if (!long.TryParse(id, out long number))
+            Log.Default.Warn($"'{id}' is no event");
+        else if (ActivityManager.Instance.GetActivityById(number) is not null)
+            Infor(HubMenus.NotOpenYet);
     }
 }

@@ -11,7 +11,8 @@ namespace Ostrel.Client.Live;
 /// <summary>Tells a player who chooses a lent ship that she is cheaper while he has her. He can silence it for the day.</summary>
 public sealed class LimitedTimeOffer : Component
 {
-    private const string Wanted = "Yes", Unwanted = "NOT";
+    private const string Wanted = "Yes",
+        Unwanted = "NOT";
 
     private string _key = "";
 
@@ -23,11 +24,15 @@ public sealed class LimitedTimeOffer : Component
     {
         Engine engine = Engine.Current;
         engine.Scenes.Find($"{GameUtil.UIRoot}/LimitedTimeOffer(Clone)")?.Destroy();
-        if (ship is not { ExpiredAt: not 0 } || type.NotPurchase) return;
+        if (ship is not { ExpiredAt: not 0 } || type.NotPurchase)
+            return;
         string key = OwnPreferences.Key($"TimeOffer{type.ShipProtoId}");
         DateTime silenced = Util.FromUnixTimestamp((long)engine.Preferences.GetReal(key + "time"));
-        if (engine.Preferences.GetText(key, Wanted) != Wanted
-            && Util.IsSameDay(silenced, OnlineManager.ServerNow, SystemConfigManager.Instance.MockDaySeconds)) return;
+        if (
+            engine.Preferences.GetText(key, Wanted) != Wanted
+            && Util.IsSameDay(silenced, OnlineManager.ServerNow, SystemConfigManager.Instance.MockDaySeconds)
+        )
+            return;
         engine.Preferences.Set(key, Wanted);
         GameUtil.Open<LimitedTimeOffer>("LimitedTimeOffer")?.InitStatus(type, ship.ExpiredAt, key);
     }
@@ -37,8 +42,12 @@ public sealed class LimitedTimeOffer : Component
         (shipIcon.ShipProto, _key) = (type, key);
         float hours = (end - OnlineManager.ServerNowTimestamp) / (float)Constants.HourMilliSeconds;
         string discount = SystemConfigManager.Instance.GetCurrentTimeLimitShipDiscount(hours);
-        descrationLab.Text = GameUtil.Text(discount is "" or "0%" ? "lease_ends" : "TimeLimitShipDiscountShow",
-            type.Name, GameUtil.CountDownTimeFormatString(end, durationShip: true), discount);
+        descrationLab.Text = GameUtil.Text(
+            discount is "" or "0%" ? "lease_ends" : "TimeLimitShipDiscountShow",
+            type.Name,
+            GameUtil.CountDownTimeFormatString(end, durationShip: true),
+            discount
+        );
     }
 
     private void NotMorePopup(bool isSilenced)

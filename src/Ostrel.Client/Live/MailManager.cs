@@ -11,11 +11,16 @@ public sealed class MailManager
 
     private static List<MailHead> Mails => UserData.Instance.Mail ??= [];
 
-    public void InitMailHeadList() => OnlineManager.ServiceConnection.RequestAsync<MailHeadList>("Mail.GetMailHeadList", null, heads =>
-    {
-        UserData.Instance.Mail = heads.Mails;
-        NotificationCenter.DefaultCenter.Announce("OnChangeMail");
-    });
+    public void InitMailHeadList() =>
+        OnlineManager.ServiceConnection.RequestAsync<MailHeadList>(
+            "Mail.GetMailHeadList",
+            null,
+            heads =>
+            {
+                UserData.Instance.Mail = heads.Mails;
+                NotificationCenter.DefaultCenter.Announce("OnChangeMail");
+            }
+        );
 
     public void Add(MailHeadList news)
     {
@@ -28,7 +33,10 @@ public sealed class MailManager
     public bool IsRedDot()
     {
         long now = OnlineManager.ServerNowTimestamp;
-        return Mails.Exists(mail => mail.CreatedAt <= now && now <= mail.ExpiredAt
-            && (mail.ReadState == MailState.MailStateNew || mail.EnclosureState == EnclosureState.EnclosureStateNew));
+        return Mails.Exists(mail =>
+            mail.CreatedAt <= now
+            && now <= mail.ExpiredAt
+            && (mail.ReadState == MailState.MailStateNew || mail.EnclosureState == EnclosureState.EnclosureStateNew)
+        );
     }
 }

@@ -14,8 +14,14 @@ public sealed partial class RevolvingDoorManager
     /// <summary>After a long battle on a busy server nobody wants to read it all.</summary>
     private const int MostWaiting = 20;
 
-    private static readonly FromTables<Dictionary<long, Line>> Kinds = new(() => GameTables.Rows("GetMarqueePrototypes").ToDictionary(
-        row => row.GetInt("id"), row => new Line(row.GetString("template_cn")!, row.GetInt("priority"), row.GetInt("loop_count"), [])));
+    private static readonly FromTables<Dictionary<long, Line>> Kinds = new(() =>
+        GameTables
+            .Rows("GetMarqueePrototypes")
+            .ToDictionary(
+                row => row.GetInt("id"),
+                row => new Line(row.GetString("template_cn")!, row.GetInt("priority"), row.GetInt("loop_count"), [])
+            )
+    );
 
     private readonly List<Line> _waiting = [];
 
@@ -29,10 +35,12 @@ public sealed partial class RevolvingDoorManager
     {
         foreach (MarqueeMessage message in messages)
         {
-            if (!Kinds.Value.TryGetValue(message.MarqueeId, out Line? kind)) continue;
+            if (!Kinds.Value.TryGetValue(message.MarqueeId, out Line? kind))
+                continue;
             Line line = kind with { Values = message.Params, Loops = message.CustomLoopCount > 0 ? message.CustomLoopCount : kind.Loops };
             _waiting.Insert(_waiting.FindLastIndex(other => other.Priority >= line.Priority) + 1, line);
-            if (_waiting.Count > MostWaiting) _waiting.RemoveAt(MostWaiting);
+            if (_waiting.Count > MostWaiting)
+                _waiting.RemoveAt(MostWaiting);
         }
     }
 
@@ -40,7 +48,8 @@ public sealed partial class RevolvingDoorManager
     public void AddMarqueeRankingStart(IEnumerable<SeasonDailyOpenPeriod> periods)
     {
         string hours = string.Join(',', periods.Select(period => $"{Clock(period.BeginTime)}-{Clock(period.EndTime)}"));
-        if (hours.Length == 0 || _waiting.Exists(line => line.Values is [var told] && told == hours)) return;
+        if (hours.Length == 0 || _waiting.Exists(line => line.Values is [var told] && told == hours))
+            return;
         AddServerDataForRD([new MarqueeMessage { MarqueeId = (int)MarqueeType.MarqueeRankingStart, Params = { hours } }]);
 
         static string Clock(long time) => $"{time / Constants.HourMilliSeconds:00}:{time / 60_000 % 60:00}";
@@ -49,9 +58,12 @@ public sealed partial class RevolvingDoorManager
     /// <summary>The next line in the player's language; none if nothing waits. One that is repeated stays for its next turn.</summary>
     public string? TakeNext()
     {
-        if (_waiting is not [var line, ..]) return null;
-        if (line.Loops > 1) _waiting[0] = line with { Loops = line.Loops - 1 };
-        else _waiting.RemoveAt(0);
+        if (_waiting is not [var line, ..])
+            return null;
+        if (line.Loops > 1)
+            _waiting[0] = line with { Loops = line.Loops - 1 };
+        else
+            _waiting.RemoveAt(0);
         return Places().Replace(GameUtil.Text(line.Format), place => Say(line.Values.ElementAtOrDefault(place.Value[1] - '0') ?? ""));
     }
 

@@ -31,7 +31,8 @@ public sealed class RevolvingDoorPanel : Component
 
     private void Begin()
     {
-        if (IsShown && _showing is not { IsDone: false }) _showing = Run(ShowLines());
+        if (IsShown && _showing is not { IsDone: false })
+            _showing = Run(ShowLines());
     }
 
     private IEnumerable<Wait> ShowLines()
@@ -43,12 +44,14 @@ public sealed class RevolvingDoorPanel : Component
             Strip.Node.Active = true;
             Strip.Go(0, 1, FadeSeconds);
             Text.Text = line;
-            float over = Math.Max(0, Text.PrintedSize.X - View.Width), running = over / Speed;
+            float over = Math.Max(0, Text.PrintedSize.X - View.Width),
+                running = over / Speed;
             var slide = Text.Node.GetOrAdd<TweenPosition>();
             Vector3 start = new(over / 2, 0, 0);
             slide.Go(start - new Vector3(0, View.Height, 0), start, FadeSeconds);
             yield return Wait.Seconds(Stay / 2);
-            if (over > 0) slide.Go(start, -start, running);
+            if (over > 0)
+                slide.Go(start, -start, running);
             yield return Wait.Seconds(running + (Stay / 2));
             Strip.Go(0, FadeSeconds);
             yield return Wait.Seconds(FadeSeconds);

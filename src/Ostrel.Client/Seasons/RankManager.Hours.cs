@@ -17,7 +17,9 @@ public static partial class RankManager
 
     public static bool IsRankingOpen() =>
         UserData.Instance.SeasonInfo?.Season is { } season
-        && OnlineManager.ServerNowTimestamp is var now && season.StartAt <= now && now < season.EndAt;
+        && OnlineManager.ServerNowTimestamp is var now
+        && season.StartAt <= now
+        && now < season.EndAt;
 
     public static bool IsInThePeriodsOfRanking() => GetPeriodIdNow() > 0;
 

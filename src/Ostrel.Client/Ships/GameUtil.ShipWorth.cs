@@ -10,31 +10,45 @@ public static partial class GameUtil
     private const long ExperiencePerPrice = 75;
 
     /// <summary>The kinds of components of a class of ships, in the order in which they are shown.</summary>
-    public static string[] GetShipComponmentSubfamilyKeyNames(string type) => type switch
-    {
-        "destroyer" => ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"],
-        "submarine" => ["motor", "detect", "body", "torpedo", "mine", "anti_gun"],
-        "carrier" =>
-        [
-            "motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun", "anti_gun",
-            "airplane_controller",
-        ],
-        _ => ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "depth_charge", "anti_gun"],
-    };
+    public static string[] GetShipComponmentSubfamilyKeyNames(string type) =>
+        type switch
+        {
+            "destroyer" => ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"],
+            "submarine" => ["motor", "detect", "body", "torpedo", "mine", "anti_gun"],
+            "carrier" =>
+            [
+                "motor",
+                "torpedo_airplane",
+                "bomber_airplane",
+                "fighter_airplane",
+                "detect",
+                "body",
+                "vice_gun",
+                "anti_gun",
+                "airplane_controller",
+            ],
+            _ => ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "depth_charge", "anti_gun"],
+        };
 
     public static string[] AllShipComponmentSubfamilyKeyNames() =>
         [.. GetShipComponmentSubfamilyKeyNames("destroyer").Union(GetShipComponmentSubfamilyKeyNames("submarine"))];
 
     /// <summary>The battle experience that a player gets in place of a ship that he has already.</summary>
     /// <param name="duration">For how many milliseconds she was offered; 0 for ever.</param>
-    public static PlayerItem ShipExchangeToExp(long shipId, long duration) => Util.ShipExchangeToBtlExp(
-        AsItem(GameDataManager.ShareManager.AllShipProtosDic[shipId].BuyPrice),
-        GameDataManager.ShareManager.GetGameOption("ship_exchange_btlexp_rate", ExperiencePerPrice), duration);
+    public static PlayerItem ShipExchangeToExp(long shipId, long duration) =>
+        Util.ShipExchangeToBtlExp(
+            AsItem(GameDataManager.ShareManager.AllShipProtosDic[shipId].BuyPrice),
+            GameDataManager.ShareManager.GetGameOption("ship_exchange_btlexp_rate", ExperiencePerPrice),
+            duration
+        );
 
     /// <summary>As <see cref="ShipExchangeToExp"/>, for a component.</summary>
-    public static PlayerItem ShipComponentToExp(long itemId, long duration) => Util.ShipComponentToBtlExp(
-        AsItem(ItemManager.GetResearchCost(itemId)),
-        GameDataManager.ShareManager.GetGameOption("ship_component_btlexp_rate", ExperiencePerPrice), duration);
+    public static PlayerItem ShipComponentToExp(long itemId, long duration) =>
+        Util.ShipComponentToBtlExp(
+            AsItem(ItemManager.GetResearchCost(itemId)),
+            GameDataManager.ShareManager.GetGameOption("ship_component_btlexp_rate", ExperiencePerPrice),
+            duration
+        );
 
     /// <summary>What an ordinary ship earns or pays of something, as a factor.</summary>
     /// <param name="grade">Counted from 0.</param>

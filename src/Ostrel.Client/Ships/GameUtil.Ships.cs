@@ -20,16 +20,20 @@ public static partial class GameUtil
             callback?.Invoke();
             return;
         }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.SetEquipedShip", shipId, reply =>
-        {
-            if (!reply.Success)
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
+            "Player.SetEquipedShip",
+            shipId,
+            reply =>
             {
-                Alarm(reply.Error ?? "");
-                return;
+                if (!reply.Success)
+                {
+                    Alarm(reply.Error ?? "");
+                    return;
+                }
+                UserData.Instance.SetEquipedShipId(shipId);
+                callback?.Invoke();
             }
-            UserData.Instance.SetEquipedShipId(shipId);
-            callback?.Invoke();
-        });
+        );
     }
 
     /// <summary>Buys a ship. A player who can't have her is told why.</summary>
@@ -42,10 +46,13 @@ public static partial class GameUtil
     /// <summary>A ship on which everything is researched, and also every ship that follows from her.</summary>
     public static bool IsEliteShip(PlayerShip? playerShip)
     {
-        if (playerShip is not { Status: ShipStatus.Normal }) return false;
-        if (playerShip.ExpiredAt != 0 && playerShip.ExpiredAt < OnlineManager.ServerNowTimestamp) return false;
+        if (playerShip is not { Status: ShipStatus.Normal })
+            return false;
+        if (playerShip.ExpiredAt != 0 && playerShip.ExpiredAt < OnlineManager.ServerNowTimestamp)
+            return false;
         GameDataManager tables = GameDataManager.ShareManager;
-        if (tables.GetShipProto(playerShip.PiShipId) is not { } type) return false;
+        if (tables.GetShipProto(playerShip.PiShipId) is not { } type)
+            return false;
 
         HashSet<long> known = [.. type.DefualtEquipItemList.Select(item => item.Id)];
         known.UnionWith(playerShip.Components?.ResearchedComponents.Select(component => component.ComponentId) ?? []);
@@ -61,22 +68,29 @@ public static partial class GameUtil
     {
         var request = new Ints();
         request.Values.AddRange(shipIds);
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.SetEliteShips", request, reply =>
-        {
-            foreach (PlayerShip ship in shipIds.Select(UserData.Instance.GetShip).OfType<PlayerShip>().Where(_ => reply.Success))
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
+            "Player.SetEliteShips",
+            request,
+            reply =>
             {
-                ship.Elite = true;
-                NotificationCenter.DefaultCenter.PostNotification("ShipEliteAdd");
+                foreach (PlayerShip ship in shipIds.Select(UserData.Instance.GetShip).OfType<PlayerShip>().Where(_ => reply.Success))
+                {
+                    ship.Elite = true;
+                    NotificationCenter.DefaultCenter.PostNotification("ShipEliteAdd");
+                }
+                then?.Invoke(reply.Success);
             }
-            then?.Invoke(reply.Success);
-        });
+        );
     }
 
     /// <summary>The order in which ships are listed.</summary>
     public static int ShipCompare(ShipProto ship0, ShipProto ship1) => ShipOrder.Instance.Compare(ship0, ship1);
 
-    public static int PlayerShipCompare(PlayerShip ship0, PlayerShip ship1) => ShipCompare(
-        GameDataManager.ShareManager.AllShipProtosDic[ship0.PiShipId], GameDataManager.ShareManager.AllShipProtosDic[ship1.PiShipId]);
+    public static int PlayerShipCompare(PlayerShip ship0, PlayerShip ship1) =>
+        ShipCompare(
+            GameDataManager.ShareManager.AllShipProtosDic[ship0.PiShipId],
+            GameDataManager.ShareManager.AllShipProtosDic[ship1.PiShipId]
+        );
 
     /// <summary>A lent ship is gone: her accessories and her crew are free again.</summary>
     public static void CleanExpiredShipData(PlayerShip playerShip)

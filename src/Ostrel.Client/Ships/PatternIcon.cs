@@ -10,14 +10,16 @@ public sealed class PatternIcon : Component
 {
     private static readonly Color s_plain = new(191 / 255f, 191 / 255f, 191 / 255f);
 
-    public Sprite DecorationIcon = null!, sprQuality = null!;
+    public Sprite DecorationIcon = null!,
+        sprQuality = null!;
 
     /// <param name="pattern">None is the ship's plain paint.</param>
     public void Show(Pattern? pattern)
     {
         Item? item = pattern is null ? null : ItemManager.GetItemProto(pattern.Id);
         DecorationIcon.Name = pattern?.KeyName ?? "Pattern_0";
-        if (DecorationIcon.Picture is null && item is not null) DecorationIcon.Name = item.Icon;
+        if (DecorationIcon.Picture is null && item is not null)
+            DecorationIcon.Name = item.Icon;
         sprQuality.Color = item is null ? s_plain : GameUtil.ColorOf(item.Qualitie);
         Node.GetOrAdd<TipsShowInfo>().item = item;
     }

@@ -12,8 +12,12 @@ public static class PatternStock
         public static long GetPatternCountOnItsShip(long patternId)
         {
             UserData player = UserData.Instance;
-            long worn = player.GetShipByProto(ItemManager.PatternDictionary[patternId].ExclusiveShipId)?
-                .ConsumeItems.Find(item => item.ConsumeId == patternId)?.Count ?? 0;
+            long worn =
+                player
+                    .GetShipByProto(ItemManager.PatternDictionary[patternId].ExclusiveShipId)
+                    ?.ConsumeItems.Find(item => item.ConsumeId == patternId)
+                    ?.Count
+                ?? 0;
             return (worn == -1 ? 1 : worn) + player.GetItem(patternId);
         }
     }

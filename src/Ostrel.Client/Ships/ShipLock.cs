@@ -15,21 +15,23 @@ public enum ShipLock
 public static class ShipLocks
 {
     /// <summary>Of several reasons the one that ends first.</summary>
-    public static ShipLock Lock(this PlayerShip? ship) => ship switch
-    {
-        null => ShipLock.None,
-        _ when ship.UnlockAt > OnlineManager.ServerNowTimestamp => ShipLock.InBattle,
-        { RepairGold: > 0 } => ShipLock.NeedsRepair,
-        { ExpeditionId: not 0 } => ShipLock.OnExpedition,
-        _ => ShipLock.None,
-    };
+    public static ShipLock Lock(this PlayerShip? ship) =>
+        ship switch
+        {
+            null => ShipLock.None,
+            _ when ship.UnlockAt > OnlineManager.ServerNowTimestamp => ShipLock.InBattle,
+            { RepairGold: > 0 } => ShipLock.NeedsRepair,
+            { ExpeditionId: not 0 } => ShipLock.OnExpedition,
+            _ => ShipLock.None,
+        };
 
     /// <summary>The key of the text that names the reason; none for a ship that is free.</summary>
-    public static string? TextKey(this ShipLock reason) => reason switch
-    {
-        ShipLock.InBattle => "ShipInBattle",
-        ShipLock.NeedsRepair => "ShipNeedRepair",
-        ShipLock.OnExpedition => "ShipInExpedition",
-        _ => null,
-    };
+    public static string? TextKey(this ShipLock reason) =>
+        reason switch
+        {
+            ShipLock.InBattle => "ShipInBattle",
+            ShipLock.NeedsRepair => "ShipNeedRepair",
+            ShipLock.OnExpedition => "ShipInExpedition",
+            _ => null,
+        };
 }

@@ -18,8 +18,14 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             Refuse(ResearchError.InvalidItem);
             return;
         }
-        if (!GameUtil.CheckCurrencyEnough(new PlayerItem { Id = price.ItemId, Value = cost })) return;
-        var request = new ResearchRequest { Type = ResearchType.ship, ItemId = type.ShipProtoId, PriceType = price.PriceType };
+        if (!GameUtil.CheckCurrencyEnough(new PlayerItem { Id = price.ItemId, Value = cost }))
+            return;
+        var request = new ResearchRequest
+        {
+            Type = ResearchType.ship,
+            ItemId = type.ShipProtoId,
+            PriceType = price.PriceType,
+        };
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ResearchResponse>("Player.Research", request, Answer);
     }
 
@@ -32,23 +38,29 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
 
     private void Answer(ResearchResponse reply)
     {
-        if (reply.Error != 0) Refuse(reply.Error);
-        else if (reply.Ready && UserData.Instance.GetResearchedPlayerShip(type.ShipProtoId) is { } ship) Receive(ship);
+        if (reply.Error != 0)
+            Refuse(reply.Error);
+        else if (reply.Ready && UserData.Instance.GetResearchedPlayerShip(type.ShipProtoId) is { } ship)
+            Receive(ship);
     }
 
     private void Receive(PlayerShip ship)
     {
         (ship.ExpiredAt, ship.Status, ship.GaindAt) = (0, ShipStatus.Normal, OnlineManager.ServerNowTimestamp);
         UserData.Instance.ShipChanged(ship);
-        if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship)) bought?.Invoke();
-        else GameUtil.DeclareElite([ship.Id], Finish);
+        if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship))
+            bought?.Invoke();
+        else
+            GameUtil.DeclareElite([ship.Id], Finish);
         NotificationCenter.DefaultCenter.Announce("ShipChangeNotify", new List<ShipProto> { type });
         NotificationCenter.DefaultCenter.Announce("OnShipInuseAccessoryChanged");
     }
 
     private void Finish(bool isElite)
     {
-        if (isElite && GameUtil.Open<EliteShipTips>("EliteShipTips") is { } news) news.SetData(type, bought);
-        else bought?.Invoke();
+        if (isElite && GameUtil.Open<EliteShipTips>("EliteShipTips") is { } news)
+            news.SetData(type, bought);
+        else
+            bought?.Invoke();
     }
 }

@@ -7,8 +7,11 @@ namespace Ostrel.Client.Ships;
 /// <summary>Says which ship a panel is about: her name, class, grade and nation.</summary>
 public sealed class ShipTitle : Component
 {
-    public Label Name = null!, Kind = null!;
-    public Sprite Class = null!, Grade = null!, Nation = null!;
+    public Label Name = null!,
+        Kind = null!;
+    public Sprite Class = null!,
+        Grade = null!,
+        Nation = null!;
 
     /// <summary>The name of a premium ship has this colour.</summary>
     public Color Premium = Color.White;

@@ -24,9 +24,12 @@ public static partial class GameUtil
     /// <param name="currency">The key name of an item.</param>
     public static bool CheckCurrencyEnough(long count, string currency)
     {
-        if (UserData.Instance.GetItem(currency) >= count) return true;
-        if (GameManager.ShareManager().IsOpenShop) ShopGoodManager.Instance.IsResourceEnough(currency, count);
-        else Alarm("FunctionNotReady", noCloseBg: true);
+        if (UserData.Instance.GetItem(currency) >= count)
+            return true;
+        if (GameManager.ShareManager().IsOpenShop)
+            ShopGoodManager.Instance.IsResourceEnough(currency, count);
+        else
+            Alarm("FunctionNotReady", noCloseBg: true);
         return false;
     }
 
@@ -36,18 +39,24 @@ public static partial class GameUtil
     /// <summary>As <see cref="CheckCurrencyEnough(long, string)"/>, with a plain question for every currency.</summary>
     public static bool CheckPriceToJumpShop(long price, PriceType type)
     {
-        if (!Enum.IsDefined(type)) return false;
-        if (UserData.Instance.GetItem(type.ToString()) >= price) return true;
-        if (type == PriceType.gold) Alert(Text("GoldNotEnoughTips"), ExchangeGoldPanel.CreateExchangeGoldPanel);
-        else if (type is PriceType.diamond or PriceType.point) ShopGoodManager.Instance.IsResourceEnough(type.ToString(), price);
-        else Alert(Text("物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
+        if (!Enum.IsDefined(type))
+            return false;
+        if (UserData.Instance.GetItem(type.ToString()) >= price)
+            return true;
+        if (type == PriceType.gold)
+            Alert(Text("GoldNotEnoughTips"), ExchangeGoldPanel.CreateExchangeGoldPanel);
+        else if (type is PriceType.diamond or PriceType.point)
+            ShopGoodManager.Instance.IsResourceEnough(type.ToString(), price);
+        else
+            Alert(Text("物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
         return false;
     }
 
     /// <summary>Whether there is fuel for a battle against other players; if not, some is offered.</summary>
     public static bool CheckMultiBattleFuelEnough()
     {
-        if (UserData.Instance.CurrentFuel >= GameDataManager.ShareManager.GetPVPFuelCost()) return true;
+        if (UserData.Instance.CurrentFuel >= GameDataManager.ShareManager.GetPVPFuelCost())
+            return true;
         LoadBuyFuelPanel();
         return false;
     }
@@ -55,7 +64,8 @@ public static partial class GameUtil
     /// <summary>Makes a price in gold or diamonds red while the player can't pay it.</summary>
     public static void SettingPriceState(Label labPrice, long price, PriceType type)
     {
-        if (type is PriceType.gold or PriceType.diamond) ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
+        if (type is PriceType.gold or PriceType.diamond)
+            ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
     }
 
     public static void ShowAffordable(Label price, bool canPay) =>

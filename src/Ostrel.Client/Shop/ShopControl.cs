@@ -20,8 +20,11 @@ public static class ShopControl
     public static bool HasUnseenGoods()
     {
         List<ShopCategoryInfo> open = ShopGoodManager.Instance.GetOpenShopCategoryInfoList().FindAll(tab => tab.KeyName != "buy_seat");
-        return open.Exists(tab => CheckDisplay(tab) && !open.Exists(other => other.Group == tab.KeyName)
-            && tab.Goods.Exists(good => good.NewSale >= 1 && !Engine.Current.Preferences.Has(BrowsingKey(tab, good))));
+        return open.Exists(tab =>
+            CheckDisplay(tab)
+            && !open.Exists(other => other.Group == tab.KeyName)
+            && tab.Goods.Exists(good => good.NewSale >= 1 && !Engine.Current.Preferences.Has(BrowsingKey(tab, good)))
+        );
     }
 
     private static string BrowsingKey(ShopCategoryInfo category, GoodData good) =>

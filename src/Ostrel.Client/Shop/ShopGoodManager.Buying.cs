@@ -21,11 +21,16 @@ public sealed partial class ShopGoodManager
     /// <param name="quit">Runs when the player leaves for the shop to get what he lacks.</param>
     public void FirstRequestBuyGood(long goodId, Action? success = null, bool defaultCallback = true, Action? quit = null)
     {
-        if (GetGoodData(goodId) is not { } good || good.GetPrice() <= 0) return;
-        if (good is MallGoodData forMoney) BuyMallGoodFromServer(forMoney);
-        else if (!IsResourceEnough(good.GetCurrency(), (long)good.GetPrice(), quit)) return;
-        else if (ShopTables.IsSailorOfNoNation(good.ItemId)) GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
-        else GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, GameUtil.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
+        if (GetGoodData(goodId) is not { } good || good.GetPrice() <= 0)
+            return;
+        if (good is MallGoodData forMoney)
+            BuyMallGoodFromServer(forMoney);
+        else if (!IsResourceEnough(good.GetCurrency(), (long)good.GetPrice(), quit))
+            return;
+        else if (ShopTables.IsSailorOfNoNation(good.ItemId))
+            GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
+        else
+            GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, GameUtil.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
 
         void Buy(long count) => BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
@@ -34,13 +39,17 @@ public sealed partial class ShopGoodManager
     /// <param name="quit">Runs when he leaves for the shop.</param>
     public bool IsResourceEnough(string keyname, long price, Action? quit = null)
     {
-        if (UserData.Instance.GetItem(keyname) >= price) return true;
+        if (UserData.Instance.GetItem(keyname) >= price)
+            return true;
         switch (keyname)
         {
             case "gold":
                 GameUtil.LackOfResource(
-                    GameUtil.Text("LockOfGold"), () => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect),
-                    ExchangeGoldPanel.CreateExchangeGoldPanel, LackResourceKind.LackGold);
+                    GameUtil.Text("LockOfGold"),
+                    () => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect),
+                    ExchangeGoldPanel.CreateExchangeGoldPanel,
+                    LackResourceKind.LackGold
+                );
                 break;
             case "diamond":
                 Offer("DiamondNotEnoughTips", "buy_diamond");
@@ -75,8 +84,10 @@ public sealed partial class ShopGoodManager
     /// <inheritdoc cref="FirstRequestBuyGood"/>
     public void BuyGoodWithoutConfir(long goodId, long count, Action? success = null, bool defaultCallback = true)
     {
-        if (GetGoodData(goodId) is MallGoodData forMoney) BuyMallGoodFromServer(forMoney);
-        else BuyShopGoodFromServer(goodId, count, success, defaultCallback);
+        if (GetGoodData(goodId) is MallGoodData forMoney)
+            BuyMallGoodFromServer(forMoney);
+        else
+            BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
 
     /// <summary>The server has told what became of an order.</summary>
@@ -87,60 +98,82 @@ public sealed partial class ShopGoodManager
             Topics.Announce(NotBought);
             return;
         }
-        if (!GameUtil.IsNumber(order.GoodId ?? "", out long id) || GetGoodDataByCategoryGoodId(id) is not { } good) return;
+        if (!GameUtil.IsNumber(order.GoodId ?? "", out long id) || GetGoodDataByCategoryGoodId(id) is not { } good)
+            return;
         GameUtil.ShowItemsPanel(order.Items, good.shopCategory);
         Announce(good, 1);
     }
 
     /// <summary>Sends a command that costs something. The player is told why when nothing comes of it.</summary>
-    internal static void Pay(string command, object request, Action paid) => Server.RequestAsyncWithLoadIndicator<SimpleResponse>(
-        command, request, reply =>
-        {
-            if (reply.Success) paid();
-            else Refuse(reply.Error);
-        }, (code, _) => Refuse(code.ToString()));
+    internal static void Pay(string command, object request, Action paid) =>
+        Server.RequestAsyncWithLoadIndicator<SimpleResponse>(
+            command,
+            request,
+            reply =>
+            {
+                if (reply.Success)
+                    paid();
+                else
+                    Refuse(reply.Error);
+            },
+            (code, _) => Refuse(code.ToString())
+        );
 
     private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
     {
-        if (GetGoodData(goodId) is not { } good) return;
-        Pay("Player.BuyGood", new BuyGoodRequest { GoodId = goodId, Count = count }, () =>
-        {
-            if (defaultCallback)
+        if (GetGoodData(goodId) is not { } good)
+            return;
+        Pay(
+            "Player.BuyGood",
+            new BuyGoodRequest { GoodId = goodId, Count = count },
+            () =>
             {
-                GameUtil.ShowItemsPanel(good.Delivery(count).FindAll(IsShown), good.shopCategory);
-                Announce(good, count);
+                if (defaultCallback)
+                {
+                    GameUtil.ShowItemsPanel(good.Delivery(count).FindAll(IsShown), good.shopCategory);
+                    Announce(good, count);
+                }
+                success?.Invoke();
             }
-            success?.Invoke();
-        });
+        );
 
         static bool IsShown(PlayerItem item) => !ItemId.IsSeasonPassCard(ItemManager.GetItemProto(item.Id)?.KeyName ?? "");
     }
 
-    private static void BuyMallGoodFromServer(MallGoodData good) => Server.RequestAsyncWithLoadIndicator<PlaceOrderResponse>(
-        "Order.PlaceOrder", new PlaceOrderRequest { Data = "Data", MarketChannelGoodId = good.CategoryGoodId }, order =>
-        {
-            if (order.Success) ChannelManager.Pay(Payment(good, order));
-            else Refuse(order.Error);
-        }, (code, _) => Refuse(code.ToString()));
+    private static void BuyMallGoodFromServer(MallGoodData good) =>
+        Server.RequestAsyncWithLoadIndicator<PlaceOrderResponse>(
+            "Order.PlaceOrder",
+            new PlaceOrderRequest { Data = "Data", MarketChannelGoodId = good.CategoryGoodId },
+            order =>
+            {
+                if (order.Success)
+                    ChannelManager.Pay(Payment(good, order));
+                else
+                    Refuse(order.Error);
+            },
+            (code, _) => Refuse(code.ToString())
+        );
 
-    private static JsonObject Payment(MallGoodData good, PlaceOrderResponse order) => new()
-    {
-        ["goodId"] = $"{good.CategoryGoodId}",
-        ["goodName"] = GameUtil.Text(good.I18nName),
-        ["goodDesc"] = GameUtil.Text(good.I18nDetai),
-        ["goodData"] = order.GoodData,
-        ["amount"] = good.PriceValue,
-        ["cpOrderId"] = order.OrderId,
-        ["extrasParams"] = $"{UserData.Instance.Info?.Id}_{LoginManager.seriverId}_{good.GoodId}",
-        ["serverId"] = LoginManager.seriverId,
-    };
+    private static JsonObject Payment(MallGoodData good, PlaceOrderResponse order) =>
+        new()
+        {
+            ["goodId"] = $"{good.CategoryGoodId}",
+            ["goodName"] = GameUtil.Text(good.I18nName),
+            ["goodDesc"] = GameUtil.Text(good.I18nDetai),
+            ["goodData"] = order.GoodData,
+            ["amount"] = good.PriceValue,
+            ["cpOrderId"] = order.OrderId,
+            ["extrasParams"] = $"{UserData.Instance.Info?.Id}_{LoginManager.seriverId}_{good.GoodId}",
+            ["serverId"] = LoginManager.seriverId,
+        };
 
     private static void Announce(GoodData good, long count)
     {
         if (good.IsRestricted)
         {
             good.GoodItem.BuyCount += count;
-            if (good.SurplusBuyCount != GoodData.Unlimited) good.SurplusBuyCount -= count;
+            if (good.SurplusBuyCount != GoodData.Unlimited)
+                good.SurplusBuyCount -= count;
             Topics.Announce(CategoryChanged, good.shopCategory);
         }
         Topics.Announce(Bought);

@@ -11,18 +11,23 @@ public sealed partial class ShopGoodManager
 
     public bool IsBuyable(GoodData good)
     {
-        if (good.Hide == 1) return false;
+        if (good.Hide == 1)
+            return false;
         good.RefreshGoodItem();
-        if (good.ServerInfo is null && Catalogue.Find(good.shopCategory) is { NeedsServerData: true }) return false;
-        if (good.IsExpire() || !good.IsServerGoodEnough) return false;
-        if (good.PreGoods.Any(first => GetGoodData(first.GoodId)?.BuyCount < first.Count)) return false;
+        if (good.ServerInfo is null && Catalogue.Find(good.shopCategory) is { NeedsServerData: true })
+            return false;
+        if (good.IsExpire() || !good.IsServerGoodEnough)
+            return false;
+        if (good.PreGoods.Any(first => GetGoodData(first.GoodId)?.BuyCount < first.Count))
+            return false;
         return !good.IsRestricted || !(good.IsRestrictedByCount() || good.IsRestrictedByTime());
     }
 
     /// <summary>Asks how the player stands with all goods that have limits, and with the berths, which get dearer.</summary>
     public void RefreshAllServerData()
     {
-        var limited = Catalogue.Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat")
+        var limited = Catalogue
+            .Categories.Where(category => category.IsLimit || category.KeyName == "buy_seat")
             .ToLookup(category => category.IsRechargeShop);
         GetShopGoodsFromServer([.. limited[false]]);
         GetMallGoodsFromServer([.. limited[true]]);
@@ -31,9 +36,12 @@ public sealed partial class ShopGoodManager
     /// <summary>Asks how the player stands with the goods of one category.</summary>
     public void RefreshServerData(string keyName)
     {
-        if (Catalogue.Find(keyName) is not { } category) return;
-        if (category.IsRechargeShop) GetMallGoodsFromServer([category]);
-        else GetShopGoodsFromServer([category]);
+        if (Catalogue.Find(keyName) is not { } category)
+            return;
+        if (category.IsRechargeShop)
+            GetMallGoodsFromServer([category]);
+        else
+            GetShopGoodsFromServer([category]);
     }
 
     private void GetShopGoodsFromServer(List<ShopCategoryInfo> categories)
@@ -51,13 +59,19 @@ public sealed partial class ShopGoodManager
     }
 
     private static void AskForStanding(string command, object request, List<ShopCategoryInfo> categories, Func<long, GoodData?> find) =>
-        Server.RequestAsync<PlayerMailGoods>(command, request, reply =>
-        {
-            foreach (PlayerMailGood standing in reply.MailGoods) find(standing.GoodId)?.SetServerData(standing);
-            foreach (ShopCategoryInfo category in categories)
+        Server.RequestAsync<PlayerMailGoods>(
+            command,
+            request,
+            reply =>
             {
-                ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
-                Topics.Announce(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
-            }
-        }, OnlineManager.LogFailure);
+                foreach (PlayerMailGood standing in reply.MailGoods)
+                    find(standing.GoodId)?.SetServerData(standing);
+                foreach (ShopCategoryInfo category in categories)
+                {
+                    ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
+                    Topics.Announce(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
+                }
+            },
+            OnlineManager.LogFailure
+        );
 }

@@ -43,14 +43,22 @@ public sealed partial class ShopGoodManager
     /// <summary>Takes the goods that this machine remembers, and asks the server for newer ones.</summary>
     public void Init()
     {
-        if (_config.Version != NoVersion) return;
-        if (Remembered() is { } config) Take(config);
-        Server.RequestAsyncWithLoadIndicator<GetShopDatasResponse>("Player.GetClientShopDatas", _config.Version, reply =>
-        {
-            if (reply.Config is not { } newer || newer.Version == _config.Version) return;
-            Take(newer);
-            Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
-        }, OnlineManager.LogFailure);
+        if (_config.Version != NoVersion)
+            return;
+        if (Remembered() is { } config)
+            Take(config);
+        Server.RequestAsyncWithLoadIndicator<GetShopDatasResponse>(
+            "Player.GetClientShopDatas",
+            _config.Version,
+            reply =>
+            {
+                if (reply.Config is not { } newer || newer.Version == _config.Version)
+                    return;
+                Take(newer);
+                Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
+            },
+            OnlineManager.LogFailure
+        );
     }
 
     public GoodData? GetGoodData(long goodId) => AllGoodData.GetValueOrDefault(goodId);

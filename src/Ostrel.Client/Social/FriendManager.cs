@@ -28,43 +28,58 @@ public sealed class FriendManager
     public bool HaveLeftGift() => _gifts.Values.Any(gift => !gift.Received);
 
     /// <summary>Asks the server for everything.</summary>
-    public void UpdateFriendship(Action? callback = null) => OnlineManager.ServiceConnection.RequestAsync<PlayerFriendship>(
-        "Friend.GetFriendship", UserData.Instance.Info!.Id, friendship =>
-        {
-            _invitations.Clear();
-            _gifts.Clear();
-            Merge(friendship);
-            callback?.Invoke();
-        });
+    public void UpdateFriendship(Action? callback = null) =>
+        OnlineManager.ServiceConnection.RequestAsync<PlayerFriendship>(
+            "Friend.GetFriendship",
+            UserData.Instance.Info!.Id,
+            friendship =>
+            {
+                _invitations.Clear();
+                _gifts.Clear();
+                Merge(friendship);
+                callback?.Invoke();
+            }
+        );
 
     /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
     public void Merge(PlayerFriendship friendship)
     {
         friendship.Prepare();
-        foreach (var invitation in friendship.Invitations?.Invitations ?? []) _invitations[invitation.PlayerId] = invitation;
-        foreach (var gift in friendship.Gifts?.Gifts ?? []) _gifts[gift.PlayerId] = gift;
+        foreach (var invitation in friendship.Invitations?.Invitations ?? [])
+            _invitations[invitation.PlayerId] = invitation;
+        foreach (var gift in friendship.Gifts?.Gifts ?? [])
+            _gifts[gift.PlayerId] = gift;
         OnFriendDataChange?.Invoke();
     }
 
     public void HandleInvitation(long playerId, HandleInvitationRequest.HandleType type, Action? callback = null) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            "Friend.HandleInvitation", new HandleInvitationRequest { PlayerId = playerId, Type = type }, reply =>
+            "Friend.HandleInvitation",
+            new HandleInvitationRequest { PlayerId = playerId, Type = type },
+            reply =>
             {
-                if (reply.Success) _invitations.Remove(playerId);
+                if (reply.Success)
+                    _invitations.Remove(playerId);
                 OnHandleInvitation?.Invoke();
                 callback?.Invoke();
-            });
+            }
+        );
 
     public void ReceiveGift(long playerId, Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Friend.ReceiveGift", playerId, reply =>
-        {
-            if (!reply.Success)
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
+            "Friend.ReceiveGift",
+            playerId,
+            reply =>
             {
-                GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
-                return;
+                if (!reply.Success)
+                {
+                    GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
+                    return;
+                }
+                if (_gifts.TryGetValue(playerId, out var gift))
+                    gift.Received = true;
+                callback?.Invoke();
+                OnReceiveGift?.Invoke();
             }
-            if (_gifts.TryGetValue(playerId, out var gift)) gift.Received = true;
-            callback?.Invoke();
-            OnReceiveGift?.Invoke();
-        });
+        );
 }

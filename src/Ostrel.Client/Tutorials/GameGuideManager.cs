@@ -10,7 +10,8 @@ public static class GameGuideManager
     public const string Root = "_GameGuideManager";
 
     private static readonly FromTables<Dictionary<string, SavePoint>> Points = new(() =>
-        GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName));
+        GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName)
+    );
 
     /// <summary>The step that is on the screen, or none.</summary>
     public static Node? CurrentStepPrefab { get; set; }

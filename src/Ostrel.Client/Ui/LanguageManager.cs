@@ -6,7 +6,10 @@ namespace Ostrel.Client.Ui;
 public sealed class LanguageManager
 {
     private const string ChoiceKey = "GameLanguage";
-    private const string Chinese = "Chinese", English = "English", Traditional = "Traditional Chinese", Korean = "Korean";
+    private const string Chinese = "Chinese",
+        English = "English",
+        Traditional = "Traditional Chinese",
+        Korean = "Korean";
 
     private readonly Dictionary<string, string[]> _texts = [];
 
@@ -16,20 +19,22 @@ public sealed class LanguageManager
     public IReadOnlyList<string> Languages => _texts.GetValueOrDefault("KEY") ?? [Chinese];
 
     /// <summary>The language for a system's locale, such as "zh_TW.UTF-8". Who speaks none of ours most likely reads English.</summary>
-    public static string LanguageOf(string? locale) => (locale ?? "").Split('.', '@')[0].Split('_', '-') switch
-    {
-        ["zh", "TW" or "HK" or "MO" or "Hant", ..] => Traditional,
-        ["zh" or "", ..] => Chinese,
-        ["ko", ..] => Korean,
-        _ => English,
-    };
+    public static string LanguageOf(string? locale) =>
+        (locale ?? "").Split('.', '@')[0].Split('_', '-') switch
+        {
+            ["zh", "TW" or "HK" or "MO" or "Hant", ..] => Traditional,
+            ["zh" or "", ..] => Chinese,
+            ["ko", ..] => Korean,
+            _ => English,
+        };
 
     /// <summary>Reads all texts from the game's tables.</summary>
     public void Load()
     {
         _texts.Clear();
         using var rows = DB.Get().Read("select sentence, content from localization");
-        while (rows.Read()) _texts[rows.GetString("sentence")!] = rows.GetString("content")!.Replace("\\n", "\n").Split(";;;");
+        while (rows.Read())
+            _texts[rows.GetString("sentence")!] = rows.GetString("content")!.Replace("\\n", "\n").Split(";;;");
     }
 
     /// <summary>The language that the player chose, or else that of his system.</summary>
@@ -46,13 +51,14 @@ public sealed class LanguageManager
     /// <summary>What a language calls itself.</summary>
     public string DisplayName(string language) => _texts.GetValueOrDefault("Language")?.ElementAtOrDefault(ColumnOf(language)) ?? language;
 
-    private static string TagOf(string language) => language switch
-    {
-        Traditional => "zh-TW",
-        Korean => "ko",
-        English => "en",
-        _ => "zh-CN",
-    };
+    private static string TagOf(string language) =>
+        language switch
+        {
+            Traditional => "zh-TW",
+            Korean => "ko",
+            English => "en",
+            _ => "zh-CN",
+        };
 
     private int ColumnOf(string language) => Math.Max(0, Languages.ToList().IndexOf(language));
 

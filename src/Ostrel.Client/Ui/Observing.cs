@@ -19,10 +19,15 @@ public static class Observing
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
         object ear = s_ears.GetOrCreateValue(observer);
-        center.AddObserver(ear, topic, args =>
-        {
-            if (!observer.IsDestroyed) handler(args);
-        });
+        center.AddObserver(
+            ear,
+            topic,
+            args =>
+            {
+                if (!observer.IsDestroyed)
+                    handler(args);
+            }
+        );
         observer.AtEnd(() => center.RemoveObserver(ear, topic));
     }
 }

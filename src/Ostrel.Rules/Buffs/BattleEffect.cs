@@ -16,9 +16,12 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
         var effects = new List<BattleEffect>();
         foreach (var element in json["effects"] as JsonArray ?? [])
         {
-            if (element is not JsonObject entry) throw new FormatException($"{json["effects"]!.GetPath()} holds no effect");
-            if (entry["eff"] is JsonArray numbers) effects.Add(FromNumbers(numbers, entry));
-            else if (FromMembers(entry) is { } effect) effects.Add(effect);
+            if (element is not JsonObject entry)
+                throw new FormatException($"{json["effects"]!.GetPath()} holds no effect");
+            if (entry["eff"] is JsonArray numbers)
+                effects.Add(FromNumbers(numbers, entry));
+            else if (FromMembers(entry) is { } effect)
+                effects.Add(effect);
         }
         return effects;
     }
@@ -26,10 +29,12 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
     /// <summary>[type, x, y, value type, value, s]</summary>
     private static BattleEffect FromNumbers(JsonArray numbers, JsonObject entry)
     {
-        if (numbers.Count < 6) throw new FormatException($"{numbers.GetPath()} needs six numbers");
+        if (numbers.Count < 6)
+            throw new FormatException($"{numbers.GetPath()} needs six numbers");
         var values = numbers.Select(n => n.Number()).ToArray();
         var parameters = new BuffParams((long)values[1], (long)values[2], (long)values[5]) { Buff = Buff(entry) };
-        if (values[4] != 0) parameters = parameters with { Z = ValueInfo.Of(values[3], values[4]) };
+        if (values[4] != 0)
+            parameters = parameters with { Z = ValueInfo.Of(values[3], values[4]) };
         return new BattleEffect(BuffManager.GetEffect((BuffType)values[0]), parameters);
     }
 
@@ -43,7 +48,8 @@ public sealed record BattleEffect(BuffConfig? Effect, BuffParams EffectParams)
         }
         var json = entry.Object("params");
         var parameters = new BuffParams((long)json.NumberOr("x"), (long)json.NumberOr("y"), (long)json.NumberOr("s")) { Buff = Buff(json) };
-        if (json["z"] is JsonObject z) parameters = parameters with { Z = ValueInfo.Of(z["type"]?.ToString() ?? "", z.Required("value")) };
+        if (json["z"] is JsonObject z)
+            parameters = parameters with { Z = ValueInfo.Of(z["type"]?.ToString() ?? "", z.Required("value")) };
         return new BattleEffect(effect, parameters);
     }
 

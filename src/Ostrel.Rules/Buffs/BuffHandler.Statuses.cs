@@ -27,7 +27,11 @@ public sealed partial class BuffHandler
     {
         var status = new BuffStatusInfo
         {
-            BuffStatus = kind, CreatedAt = rules.UnixNow, ExpiredAt = expiredAt, TriggerAt = triggerAt, AtkPlayerId = source.OwnerPlayerId,
+            BuffStatus = kind,
+            CreatedAt = rules.UnixNow,
+            ExpiredAt = expiredAt,
+            TriggerAt = triggerAt,
+            AtkPlayerId = source.OwnerPlayerId,
         };
         status.Data.Add(source.OwnerPlayerId);
         status.Data.AddRange(values);
@@ -44,12 +48,18 @@ public sealed partial class BuffHandler
             return null;
         }
         var kind = (BuffStatus)(long)buff[0];
-        if (kind is > BuffStatus.debuff_min and < BuffStatus.debuff_max) return CreateDebuff(player, receiver, buff);
+        if (kind is > BuffStatus.debuff_min and < BuffStatus.debuff_max)
+            return CreateDebuff(player, receiver, buff);
         var (now, seconds, interval) = (rules.UnixNow, (long)buff[1], (long)buff[2] * 1000);
-        if (seconds == WholeBattle) seconds = MaxBuffAliveTime;
+        if (seconds == WholeBattle)
+            seconds = MaxBuffAliveTime;
         return NewStatus(
-            kind, player, seconds == 0 ? 0 : now + (seconds * 1000), interval == 0 ? 0 : now + interval,
-            interval == 0 ? [buff[3], buff[4]] : [interval, buff[3], buff[4]]);
+            kind,
+            player,
+            seconds == 0 ? 0 : now + (seconds * 1000),
+            interval == 0 ? 0 : now + interval,
+            interval == 0 ? [buff[3], buff[4]] : [interval, buff[3], buff[4]]
+        );
     }
 
     /// <summary>Makes a debuff. Without a duration, the receiver's properties say how long it lasts and how bad it is.</summary>
@@ -61,9 +71,11 @@ public sealed partial class BuffHandler
         // A rudder always takes its own time.
         var useProperty = (given == 0 || kind == BuffStatus.debuff_rudder_breakdown) && rule.DurationTimeId != 0;
         var seconds = useProperty ? receiver.ShipData.GetProertyValue(rule.DurationTimeId) : given;
-        if ((long)seconds == 0) return null;
+        if ((long)seconds == 0)
+            return null;
 
-        var damage = rule.DamagePerSecondId == 0 ? 0
+        var damage =
+            rule.DamagePerSecondId == 0 ? 0
             : given == 0 ? receiver.ShipData.GetDamagePerSecond(rule.DamagePerSecondId)
             : GetAlterPropertyValue(receiver, Durability, ValueInfo.Of(buff[3], buff[4]));
         var now = rules.UnixNow;
@@ -104,7 +116,8 @@ public sealed partial class BuffHandler
         var change = CreateShipChangedInfo(player);
         foreach (var receiver in receivers)
         {
-            if (Give(player, receiver, buff) is { } taken) change.OtherPlayerBuffs.Add(Received(receiver.OwnerPlayerId, taken));
+            if (Give(player, receiver, buff) is { } taken)
+                change.OtherPlayerBuffs.Add(Received(receiver.OwnerPlayerId, taken));
         }
         return change.OtherPlayerBuffs.Count > 0 ? change : null;
     }

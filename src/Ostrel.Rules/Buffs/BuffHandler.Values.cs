@@ -18,10 +18,11 @@ public sealed partial class BuffHandler
         GetAlterShipPropertyValue(player.ShipData, propertyId, value);
 
     /// <param name="target">0 means any attack, 1 the main guns with all their shells.</param>
-    public static bool IsSameAttackType(long target, BattleAttackType attackType) => target switch
-    {
-        0 => true,
-        (long)BattleAttackType.gun => attackType is BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun,
-        _ => target == (long)attackType,
-    };
+    public static bool IsSameAttackType(long target, BattleAttackType attackType) =>
+        target switch
+        {
+            0 => true,
+            (long)BattleAttackType.gun => attackType is BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun,
+            _ => target == (long)attackType,
+        };
 }

@@ -20,9 +20,15 @@ public sealed partial class BuffHandler(BattleRules rules)
     /// <summary>Lets the talents of both sides act, the attacker's first.</summary>
     /// <param name="helpData">What is known about the moment; the first entry is overwritten with the acting sailor.</param>
     public void AutoUseBuffs(
-        PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+        PlayerBattleData atker,
+        PlayerBattleData atkee,
+        BuffEffectPos effpos,
+        List<long>? helpData,
+        AutoBattleEffects? results
+    )
     {
-        if (results is null) return;
+        if (results is null)
+            return;
         var hook = new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData ?? _defaultHelpData);
         AutoUseSailorBuffs(hook, effpos, results);
         AutoUseSailorBuffs(hook with { Handling = HandlingType.HandlingAtkee }, effpos, results);
@@ -30,9 +36,15 @@ public sealed partial class BuffHandler(BattleRules rules)
 
     /// <summary>Lets the statuses of both sides act, the attacker's first.</summary>
     public void AutoEffectBuffStatus(
-        PlayerBattleData atker, PlayerBattleData atkee, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
+        PlayerBattleData atker,
+        PlayerBattleData atkee,
+        BuffEffectPos effpos,
+        List<long>? helpData,
+        AutoBattleEffects? results
+    )
     {
-        if (results is null) return;
+        if (results is null)
+            return;
         var hook = new BuffHook(atker, atkee, HandlingType.HandlingAtker, helpData);
         AutoUseSailorBuffStatus(hook, effpos, results);
         AutoUseSailorBuffStatus(hook with { Handling = HandlingType.HandlingAtkee }, effpos, results);
@@ -42,30 +54,39 @@ public sealed partial class BuffHandler(BattleRules rules)
     public void OtherAutoOUseBuffs(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
         var hook = new BuffHook(player, null, HandlingType.HandlingOther, helpData ?? _defaultHelpData);
-        if (results is not null) AutoUseSailorBuffs(hook, effpos, results);
+        if (results is not null)
+            AutoUseSailorBuffs(hook, effpos, results);
     }
 
     /// <summary>Lets one player's statuses act at a moment that is no attack.</summary>
     public void OtherAutoEffectBuffStatus(PlayerBattleData player, BuffEffectPos effpos, List<long>? helpData, AutoBattleEffects? results)
     {
         var hook = new BuffHook(player, null, HandlingType.HandlingOther, helpData);
-        if (results is not null) AutoUseSailorBuffStatus(hook, effpos, results);
+        if (results is not null)
+            AutoUseSailorBuffStatus(hook, effpos, results);
     }
 
     /// <summary>Lets the talents of the hook's holder act. A talent whose effects all fail is not used up.</summary>
     public void AutoUseSailorBuffs(BuffHook hook, BuffEffectPos effpos, AutoBattleEffects results)
     {
-        if (hook.Holder is not { ShipData.SailorData: { } sailors } holder) return;
+        if (hook.Holder is not { ShipData.SailorData: { } sailors } holder)
+            return;
         if (sailors.SailorsByEffectPos.TryGetValue(effpos, out var acting))
         {
             var now = rules.Now;
             foreach (var sailor in acting)
             {
                 var talent = sailor.TalentInfo!;
-                if (!talent.CanUse(now, out _) || !UseTalent(hook, holder, sailor)) continue;
+                if (!talent.CanUse(now, out _) || !UseTalent(hook, holder, sailor))
+                    continue;
                 talent.Use(now);
                 rules.Trace?.DebugFormat(
-                    "auto-use-sailor-buffs-effect,{0},{1},{2},{3}", holder.OwnerPlayerId, talent.TalentId, effpos, hook.Handling);
+                    "auto-use-sailor-buffs-effect,{0},{1},{2},{3}",
+                    holder.OwnerPlayerId,
+                    talent.TalentId,
+                    effpos,
+                    hook.Handling
+                );
             }
         }
         AddEffects(holder, results);
@@ -74,15 +95,19 @@ public sealed partial class BuffHandler(BattleRules rules)
     /// <summary>Lets the statuses of the hook's holder act.</summary>
     public void AutoUseSailorBuffStatus(BuffHook hook, BuffEffectPos effpos, AutoBattleEffects results)
     {
-        if (hook.Holder is not { ShipData.HitShipBuffDict.Count: > 0 } holder) return;
+        if (hook.Holder is not { ShipData.HitShipBuffDict.Count: > 0 } holder)
+            return;
         var now = rules.UnixNow;
         foreach (var kind in holder.ShipData.CurrentKinds)
         {
-            if (BuffManager.GetBuffConfig(kind) is not { } config || config.EffectPos != effpos) continue;
-            if (!holder.ShipData.HitShipBuffDict.TryGetValue(kind, out var entries)) continue;
+            if (BuffManager.GetBuffConfig(kind) is not { } config || config.EffectPos != effpos)
+                continue;
+            if (!holder.ShipData.HitShipBuffDict.TryGetValue(kind, out var entries))
+                continue;
             for (var i = 0; i < entries.Count; i++)
             {
-                if (entries[i].ExpiredAt > now) config.Handler.BuffEffect(hook, entries[i]);
+                if (entries[i].ExpiredAt > now)
+                    config.Handler.BuffEffect(hook, entries[i]);
             }
         }
         AddEffects(holder, results);
@@ -95,19 +120,23 @@ public sealed partial class BuffHandler(BattleRules rules)
         var changed = player.BattleEffect.ShipProperties;
         foreach (var sailor in ship.SailorData?.Sailors ?? [])
         {
-            if (!sailor.IsWorkEffective || !rules.Tables.Sailors.IsProficient(sailor.PlayerSailor)) continue;
+            if (!sailor.IsWorkEffective || !rules.Tables.Sailors.IsProficient(sailor.PlayerSailor))
+                continue;
             foreach (var skill in sailor.Skills)
             {
                 var (type, property, _) = skill.Effect;
-                if ((type != 0 && type != ship.ShipType) || !ship.PropertyExist(property)) continue;
+                if ((type != 0 && type != ship.ShipType) || !ship.PropertyExist(property))
+                    continue;
                 var change = skill.ValueAt(sailor.PlayerSailor.Level);
                 var value = ship.ChangeProperty(property, change, 1);
                 ship.ChangeInitialVal(property, change, 1);
-                if (property == ShipPropertyId.Durability) ship.Durability = (long)value;
+                if (property == ShipPropertyId.Durability)
+                    ship.Durability = (long)value;
                 changed.Add(new ShipPropertyInfo { ShipProperty = property, CurrentValue = value });
             }
         }
-        if (changed.Count > 0 && !results.Effects.Contains(player.BattleEffect)) results.Effects.Add(player.BattleEffect);
+        if (changed.Count > 0 && !results.Effects.Contains(player.BattleEffect))
+            results.Effects.Add(player.BattleEffect);
     }
 
     /// <summary>Runs the effects of an item that the player need not carry.</summary>
@@ -121,7 +150,8 @@ public sealed partial class BuffHandler(BattleRules rules)
         var all = new ShipChangedInfo { PlayerId = player.OwnerPlayerId };
         foreach (var effect in item.Effects)
         {
-            if (effect.Run(new BuffHook(player, null, HandlingType.HandlingAtker, null)) is not { } change) continue;
+            if (effect.Run(new BuffHook(player, null, HandlingType.HandlingAtker, null)) is not { } change)
+                continue;
             all.ChgBuffStatus.AddRange(change.ChgBuffStatus);
             all.ChgShipProperty.AddRange(change.ChgShipProperty);
             all.EndBuffStatus.AddRange(change.EndBuffStatus);
@@ -139,7 +169,8 @@ public sealed partial class BuffHandler(BattleRules rules)
         var hit = rules.Tables.Damage.GetBodyHitConfig(atkee.UnderDamage.AttackType, atkee.UnderDamage.Body);
         var breakable = (hit?.HitDeffBuffs ?? []).Select(d => d.DefProbabilityId).Where(atkee.ShipData.BodyDamageProIds.Contains).ToArray();
         var chosen = rules.RandomItem(breakable);
-        if (chosen != 0) atkee.ShipData.ChangeBattleVal(chosen, ValueInfo.Numerical(MustBeHitRatio), 1);
+        if (chosen != 0)
+            atkee.ShipData.ChangeBattleVal(chosen, ValueInfo.Numerical(MustBeHitRatio), 1);
         return chosen;
     }
 
@@ -148,7 +179,8 @@ public sealed partial class BuffHandler(BattleRules rules)
     /// <returns>True when at least one of the talent's effects applied.</returns>
     private static bool UseTalent(BuffHook hook, PlayerBattleData holder, ShipSailorInfo sailor)
     {
-        if (hook.Data is { Count: > 0 }) hook.Data[0] = sailor.PlayerSailorId;
+        if (hook.Data is { Count: > 0 })
+            hook.Data[0] = sailor.PlayerSailorId;
         var tookEffect = false;
         var effects = sailor.TalentInfo!.OverrideTalentEffects ?? sailor.TalentInfo.Talent.Effects;
         for (var i = 0; i < effects.Count; i++)
@@ -169,7 +201,8 @@ public sealed partial class BuffHandler(BattleRules rules)
 
     private static void AddEffects(PlayerBattleData holder, AutoBattleEffects results)
     {
-        if (holder.BattleEffect.SailorEffects.Count == 0 || results.Effects.Contains(holder.BattleEffect)) return;
+        if (holder.BattleEffect.SailorEffects.Count == 0 || results.Effects.Contains(holder.BattleEffect))
+            return;
         results.Effects.Add(holder.BattleEffect);
     }
 
@@ -177,8 +210,10 @@ public sealed partial class BuffHandler(BattleRules rules)
     {
         var all = holder.BattleEffect;
         var effect = all.SailorEffects.Find(e => e.PlayerSailorId == sailorId);
-        if (effect is null) all.SailorEffects.Add(effect = new SailorEffect { PlayerSailorId = sailorId });
-        if (change.ChgBuffStatus.Count > 0) effect.HitBuffs.Add(Received(holder.OwnerPlayerId, change));
+        if (effect is null)
+            all.SailorEffects.Add(effect = new SailorEffect { PlayerSailorId = sailorId });
+        if (change.ChgBuffStatus.Count > 0)
+            effect.HitBuffs.Add(Received(holder.OwnerPlayerId, change));
         effect.HitBuffs.AddRange(change.OtherPlayerBuffs);
         all.EndBuffStatus.AddRange(change.EndBuffStatus);
         all.ShipProperties.AddRange(change.ChgShipProperty);

@@ -15,14 +15,19 @@ public static class BuffManager
 {
     private static readonly FrozenDictionary<BuffType, BuffConfig> AllBuffConfigs = BuffTypes.All.ToFrozenDictionary(config => config.Type);
 
-    private static readonly FrozenDictionary<BuffStatus, BuffStatusConfig> AllBuffStatusConfigs =
-        BuffStatuses.All.ToFrozenDictionary(config => config.Status);
+    private static readonly FrozenDictionary<BuffStatus, BuffStatusConfig> AllBuffStatusConfigs = BuffStatuses.All.ToFrozenDictionary(
+        config => config.Status
+    );
 
-    private static readonly FrozenDictionary<long, BuffStatus> Immunities =
-        NamedAfter(BuffStatus.buff_immune_debuff, BuffStatus.buff_immune_debuff_max);
+    private static readonly FrozenDictionary<long, BuffStatus> Immunities = NamedAfter(
+        BuffStatus.buff_immune_debuff,
+        BuffStatus.buff_immune_debuff_max
+    );
 
-    private static readonly FrozenDictionary<long, BuffStatus> PropertyChanges =
-        NamedAfter(BuffStatus.buff_change_ship_property_min, BuffStatus.buff_change_ship_property_max);
+    private static readonly FrozenDictionary<long, BuffStatus> PropertyChanges = NamedAfter(
+        BuffStatus.buff_change_ship_property_min,
+        BuffStatus.buff_change_ship_property_max
+    );
 
     public static BuffConfig? GetEffect(BuffType type) => AllBuffConfigs.GetValueOrDefault(type);
 

@@ -6,9 +6,8 @@ namespace Ostrel.Rules.Catalogue;
 public sealed class Accessory : Item
 {
     [SetsRequiredMembers]
-    internal Accessory(IRow row, SubFamily subFamily, Qualitie? quality) : base(row, subFamily, quality)
-    {
-    }
+    internal Accessory(IRow row, SubFamily subFamily, Qualitie? quality)
+        : base(row, subFamily, quality) { }
 
     /// <summary>The blueprint needed to make the accessory; -1 when it needs none.</summary>
     public long BlueprintItemProtoId { get; init; } = -1;
@@ -39,18 +38,24 @@ public sealed record AccessoryProperty(long Id, long AccessoryProtoId, ShipPrope
     internal static AccessoryProperty Read(IRow row, ShipProperty property) =>
         new(row.GetInt("Id"), row.GetInt("AccessoryProtoId"), property, row.GetDouble("Value"), (int)row.GetInt("ValueType"));
 
-    private static ShipPropertyModifier ModifierOf(long propertyId, int valueType, double value) => new()
-    {
-        Type = valueType == 0 ? ShipPropertyModifier.Ratio : ShipPropertyModifier.Numerical,
-        ShipPropertyId = propertyId,
-        Value = value,
-    };
+    private static ShipPropertyModifier ModifierOf(long propertyId, int valueType, double value) =>
+        new()
+        {
+            Type = valueType == 0 ? ShipPropertyModifier.Ratio : ShipPropertyModifier.Numerical,
+            ShipPropertyId = propertyId,
+            Value = value,
+        };
 }
 
 /// <summary>A class and a nation of ships that an accessory fits.</summary>
 public sealed record AccessoryEquipInfo(long Id, long AccessoryId, long ShipSubFamilyId, long ShipLevel, long ShipFamilyNationId)
 {
-    internal static AccessoryEquipInfo Read(IRow row) => new(
-        row.GetInt("Id"), row.GetInt("AccessoryId"),
-        row.GetInt("ShipSubFamilyId"), row.GetInt("ShipLevel"), row.GetInt("ShipFamilyNationId"));
+    internal static AccessoryEquipInfo Read(IRow row) =>
+        new(
+            row.GetInt("Id"),
+            row.GetInt("AccessoryId"),
+            row.GetInt("ShipSubFamilyId"),
+            row.GetInt("ShipLevel"),
+            row.GetInt("ShipFamilyNationId")
+        );
 }

@@ -17,13 +17,14 @@ public sealed class AchievesClassItem
     /// <summary>The levels, the lowest first.</summary>
     public List<AchievesReward> list { get; } = [];
 
-    internal static AchievesClassItem Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        link = row.GetInt("link"),
-        pre_achievement_id = row.GetInt("pre_achievement_id"),
-        minrank = row.GetInt("minrank"),
-    };
+    internal static AchievesClassItem Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            link = row.GetInt("link"),
+            pre_achievement_id = row.GetInt("pre_achievement_id"),
+            minrank = row.GetInt("minrank"),
+        };
 }
 
 /// <summary>One level of an achievement.</summary>

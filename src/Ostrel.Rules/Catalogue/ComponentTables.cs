@@ -15,8 +15,10 @@ internal static class ComponentTables
         catalogue.PropertiesByKey = catalogue.Properties.Values.ToDictionary(property => property.KeyName);
         foreach (var row in rows("SelectAllComponentProperties"))
         {
-            if (catalogue.Items.TryGetValue(row.GetInt("id"), out var item)) ReadValues(item, row.Text("property_values"), catalogue);
-            else Log.Default.InfoFormat("Item Id not found: {0}", row.GetInt("id"));
+            if (catalogue.Items.TryGetValue(row.GetInt("id"), out var item))
+                ReadValues(item, row.Text("property_values"), catalogue);
+            else
+                Log.Default.InfoFormat("Item Id not found: {0}", row.GetInt("id"));
         }
     }
 
@@ -24,8 +26,9 @@ internal static class ComponentTables
     {
         var keys = rows("SelectAllItemOptionTypes").ToDictionary(row => row.GetInt("Id"), row => row.Text("KeyName"));
         foreach (var row in rows("SelectAllItemOptionProperties"))
-            catalogue.Items.GetValueOrDefault(row.GetInt("ItemProtoId"))?.AddOption(
-                keys.Get(row.GetInt("OptionTypeId")), row.GetInt("Value"));
+            catalogue
+                .Items.GetValueOrDefault(row.GetInt("ItemProtoId"))
+                ?.AddOption(keys.Get(row.GetInt("OptionTypeId")), row.GetInt("Value"));
     }
 
     private static void ReadPrices(TableSource rows, ItemCatalogue catalogue)
@@ -33,8 +36,10 @@ internal static class ComponentTables
         catalogue.Bundles = rows("SelectAllBundles").Select(Bundle.Read).ToDictionary(bundle => bundle.Id);
         foreach (var price in rows("SelectAllPrices").Select(Price.Read))
         {
-            if (catalogue.Bundles.TryGetValue(price.BundleId, out var bundle)) bundle.Prices.Add(price);
-            else Log.Default.WarnFormat("no bundle {0} price id:{1}", price.BundleId, price.Id);
+            if (catalogue.Bundles.TryGetValue(price.BundleId, out var bundle))
+                bundle.Prices.Add(price);
+            else
+                Log.Default.WarnFormat("no bundle {0} price id:{1}", price.BundleId, price.Id);
         }
     }
 
@@ -44,7 +49,8 @@ internal static class ComponentTables
         foreach (var row in rows("SelectAllExchangeInfo"))
         {
             var (target, cost) = (row.GetInt("TargetItemId"), row.GetInt("ItemId"));
-            if (Find(target) is { } item) item.SyntheticPrices.Add(new Price { ItemId = cost, PriceValue = row.GetInt("Value") });
+            if (Find(target) is { } item)
+                item.SyntheticPrices.Add(new Price { ItemId = cost, PriceValue = row.GetInt("Value") });
             Find(cost)?.AddExchangTarget(target);
         }
         foreach (var row in rows("SelectAllRecoveryInfo"))
@@ -53,7 +59,8 @@ internal static class ComponentTables
 
         Item? Find(long id)
         {
-            if (catalogue.Items.TryGetValue(id, out var item)) return item;
+            if (catalogue.Items.TryGetValue(id, out var item))
+                return item;
             Log.Default.ErrorFormat("no Item  {0}", id);
             return null;
         }
@@ -66,10 +73,14 @@ internal static class ComponentTables
         {
             var pair = text[range];
             var dash = pair.IndexOf('-');
-            if (dash < 1) continue;
+            if (dash < 1)
+                continue;
             var property = catalogue.Properties.Get(long.Parse(pair[..dash], CultureInfo.InvariantCulture));
-            item.ComponentPropertiesById[property.Id] =
-                new ComponentProperty(property, item.Id, double.Parse(pair[(dash + 1)..], CultureInfo.InvariantCulture));
+            item.ComponentPropertiesById[property.Id] = new ComponentProperty(
+                property,
+                item.Id,
+                double.Parse(pair[(dash + 1)..], CultureInfo.InvariantCulture)
+            );
         }
     }
 }

@@ -14,13 +14,14 @@ public sealed class Family
 
     public List<SubFamily> SublFamilies { get; } = [];
 
-    internal static Family Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        Order = row.GetInt("Order"),
-        KeyName = row.Text("KeyName"),
-        Name = row.Text("Name"),
-    };
+    internal static Family Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            Order = row.GetInt("Order"),
+            KeyName = row.Text("KeyName"),
+            Name = row.Text("Name"),
+        };
 }
 
 /// <summary>What an item is: each item belongs to one sub-family. A component's tells the place on the ship that it takes.</summary>
@@ -44,15 +45,16 @@ public sealed class SubFamily
     /// <exception cref="ArgumentException">The key name is none of the enumeration's.</exception>
     public SubFamilyKeyName FamilyKeyName => Enum.Parse<SubFamilyKeyName>(KeyName);
 
-    internal static SubFamily Read(IRow row, Family family) => new()
-    {
-        Id = row.GetInt("Id"),
-        Order = row.GetInt("Order"),
-        KeyName = row.Text("KeyName"),
-        Name = row.Text("Name"),
-        I18NameKey = row.Text("I18NameKey"),
-        ParentFamily = family,
-    };
+    internal static SubFamily Read(IRow row, Family family) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            Order = row.GetInt("Order"),
+            KeyName = row.Text("KeyName"),
+            Name = row.Text("Name"),
+            I18NameKey = row.Text("I18NameKey"),
+            ParentFamily = family,
+        };
 }
 
 /// <summary>The sub-families by which the item storage sorts.</summary>

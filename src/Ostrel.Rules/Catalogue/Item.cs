@@ -7,9 +7,7 @@ namespace Ostrel.Rules.Catalogue;
 /// <summary>One kind of thing that a player can own, earn or pay with: a currency, a component, a ship, a skin, a box.</summary>
 public class Item
 {
-    public Item()
-    {
-    }
+    public Item() { }
 
     [SetsRequiredMembers]
     internal Item(IRow row, SubFamily subFamily, Qualitie? quality)
@@ -152,7 +150,8 @@ public class Item
     /// <summary>How a profit card starts: 0 for what is no such card, 1 by itself, 2 when the player uses it.</summary>
     public int GetProfitCardType()
     {
-        if (effect.Length == 0 || (Json.Parse(effect) as JsonObject)?["activate_type"] is not { } type) return 0;
+        if (effect.Length == 0 || (Json.Parse(effect) as JsonObject)?["activate_type"] is not { } type)
+            return 0;
         return type.ToString() == "Auto" ? 1 : 2;
     }
 
@@ -168,11 +167,13 @@ public class Item
     internal void AddOption(string key, long amount)
     {
         ItemOptionProperties.Add(key, amount);
-        if (key == nameof(value)) value = amount;
+        if (key == nameof(value))
+            value = amount;
     }
 
     internal void AddExchangTarget(long itemId)
     {
-        if (!ExchangeTargetList.Contains(itemId)) ExchangeTargetList.Add(itemId);
+        if (!ExchangeTargetList.Contains(itemId))
+            ExchangeTargetList.Add(itemId);
     }
 }

@@ -15,9 +15,12 @@ public sealed partial class ItemCatalogue
         Ships.FirstOrDefault(ship => ship.KeyName.Equals(keyName, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The nations that have a ship line of their own, by id.</summary>
-    public IEnumerable<ShipNation> ShipNations() => Ships
-        .Where(ship => ship.IsEnabled && Nations.ContainsKey(ship.FamilyNationId))
-        .Select(ship => ship.FaimilyNation).Distinct().OrderBy(nation => nation.Id);
+    public IEnumerable<ShipNation> ShipNations() =>
+        Ships
+            .Where(ship => ship.IsEnabled && Nations.ContainsKey(ship.FamilyNationId))
+            .Select(ship => ship.FaimilyNation)
+            .Distinct()
+            .OrderBy(nation => nation.Id);
 
     public IEnumerable<Item> ItemsOf(long subFamilyId) => Items.Values.Where(item => item.SubFaimilyId == subFamilyId);
 
@@ -36,9 +39,13 @@ public sealed partial class ItemCatalogue
     /// <summary>The pool of rewards for opening a box again and again; 0 for a box that has none.</summary>
     public long AccumulatePoolOf(long packageId)
     {
-        if (!Items.TryGetValue(packageId, out var package)) return 0;
-        if (package.effect.Length > 0 && Json.Parse(package.effect) is JsonObject effect
-            && (effect.ContainsKey("reset-count") || effect.ContainsKey("reset-rule")))
+        if (!Items.TryGetValue(packageId, out var package))
+            return 0;
+        if (
+            package.effect.Length > 0
+            && Json.Parse(package.effect) is JsonObject effect
+            && (effect.ContainsKey("reset-count") || effect.ContainsKey("reset-rule"))
+        )
         {
             Log.Default.ErrorFormat("配置了重置规则，无法作为轮盘累积奖励礼包。{0}", packageId);
             return 0;
@@ -53,15 +60,24 @@ public sealed partial class ItemCatalogue
     public Dictionary<long, PlayerItem> ParseRewards(string text)
     {
         var rewards = new Dictionary<long, PlayerItem>();
-        if (text.Length == 0) return rewards;
+        if (text.Length == 0)
+            return rewards;
         var json = Json.Parse(text);
         foreach (var entry in json as JsonArray ?? [json?.DeepClone()])
         {
-            if (entry is not JsonObject reward || !ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item)) continue;
+            if (entry is not JsonObject reward || !ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item))
+                continue;
             var count = long.Parse(reward["count"]?.ToString() ?? "0");
             var duration = Util.ParseDuration(reward["duration"]?.ToString() ?? "");
-            if (rewards.TryGetValue(item.Id, out var earlier)) earlier.Value += count;
-            else rewards[item.Id] = new PlayerItem { Id = item.Id, Value = count, Duration = duration };
+            if (rewards.TryGetValue(item.Id, out var earlier))
+                earlier.Value += count;
+            else
+                rewards[item.Id] = new PlayerItem
+                {
+                    Id = item.Id,
+                    Value = count,
+                    Duration = duration,
+                };
         }
         return rewards;
     }

@@ -6,9 +6,7 @@ namespace Ostrel.Rules.Catalogue;
 /// </summary>
 public sealed partial class ItemCatalogue
 {
-    internal ItemCatalogue()
-    {
-    }
+    internal ItemCatalogue() { }
 
     public IReadOnlyDictionary<long, ShipNation> Nations { get; internal set; } = Empty<ShipNation>();
 

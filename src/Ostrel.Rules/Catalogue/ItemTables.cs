@@ -13,17 +13,21 @@ internal static class ItemTables
         catalogue.Qualities = rows("SelectAllQualities").Select(Qualitie.Read).ToDictionary(quality => quality.Id);
         catalogue.Families = rows("SelectAllFamilies").Select(Family.Read).ToDictionary(family => family.Id);
         catalogue.SubFamilies = rows("SelectAllSubFamilies")
-            .Select(row => SubFamily.Read(row, catalogue.Families.Get(row.GetInt("FamilyId")))).ToDictionary(subFamily => subFamily.Id);
+            .Select(row => SubFamily.Read(row, catalogue.Families.Get(row.GetInt("FamilyId"))))
+            .ToDictionary(subFamily => subFamily.Id);
         catalogue.SubFamiliesByKey = catalogue.SubFamilies.Values.ToDictionary(subFamily => subFamily.KeyName);
-        foreach (var subFamily in catalogue.SubFamilies.Values) subFamily.ParentFamily.SublFamilies.Add(subFamily);
+        foreach (var subFamily in catalogue.SubFamilies.Values)
+            subFamily.ParentFamily.SublFamilies.Add(subFamily);
 
         var items = rows("SelectAllItemProperties").Select(row => ReadItem(row, catalogue)).ToDictionary(item => item.Id);
         // Rewards and prices name a sailor by the key that his item has in the table.
         var keys = items.Values.Select(item => (item.KeyName, item.Id)).ToList();
-        foreach (var sailor in rows("LoadSailorNewBieProtoTypes").Select(row => ReadSailor(row, catalogue))) items[sailor.Id] = sailor;
+        foreach (var sailor in rows("LoadSailorNewBieProtoTypes").Select(row => ReadSailor(row, catalogue)))
+            items[sailor.Id] = sailor;
         catalogue.Items = items;
         var byKey = items.Values.ToDictionary(item => item.KeyName);
-        foreach (var (key, id) in keys) byKey[key] = items[id];
+        foreach (var (key, id) in keys)
+            byKey[key] = items[id];
         catalogue.ItemsByKey = byKey;
     }
 

@@ -70,9 +70,8 @@ public sealed class Pattern
             Type = type,
             ExclusiveShipId = (long)Number(details?["exclusiveShipId"]),
             FlatType = (int)Number(details?["flat_type"]),
-            RecycleItems = type == DecorationType.ExclusiveDecoration
-                ? Util.DeserializeItems(details?["recycle_items"]?.ToJsonString())
-                : [],
+            RecycleItems =
+                type == DecorationType.ExclusiveDecoration ? Util.DeserializeItems(details?["recycle_items"]?.ToJsonString()) : [],
             Modifiers = [.. (effect as JsonArray ?? details?["properties"] as JsonArray ?? []).Select(Modifier)],
         };
     }
@@ -91,12 +90,13 @@ public sealed class Pattern
         }
     }
 
-    private static ShipPropertyModifier Modifier(JsonNode? json) => new()
-    {
-        Type = (string?)json?["type"] ?? "",
-        ShipPropertyId = (long)Number(json?["propertyId"]),
-        Value = Number(json?["value"]),
-    };
+    private static ShipPropertyModifier Modifier(JsonNode? json) =>
+        new()
+        {
+            Type = (string?)json?["type"] ?? "",
+            ShipPropertyId = (long)Number(json?["propertyId"]),
+            Value = Number(json?["value"]),
+        };
 
     private static double Number(JsonNode? json) => json is null ? 0 : Json.RuleNumber(json);
 }

@@ -16,7 +16,8 @@ public sealed class Price
         set
         {
             field = value;
-            if (value is >= 1 and <= 5) StatusTypeid = (int)value;
+            if (value is >= 1 and <= 5)
+                StatusTypeid = (int)value;
         }
     }
 
@@ -29,25 +30,27 @@ public sealed class Price
     public string PriceType { get; init; } = "";
 
     /// <summary>Key name of the currency paid with; empty for any other item.</summary>
-    public string PriceCurrency => ItemId switch
-    {
-        ItemIds.Gold => "gold",
-        ItemIds.Diamond => "diamond",
-        ItemIds.Point => "point",
-        ItemIds.Crystal => "crystal",
-        ItemIds.PrecisionParts => "precision_parts",
-        _ => "",
-    };
+    public string PriceCurrency =>
+        ItemId switch
+        {
+            ItemIds.Gold => "gold",
+            ItemIds.Diamond => "diamond",
+            ItemIds.Point => "point",
+            ItemIds.Crystal => "crystal",
+            ItemIds.PrecisionParts => "precision_parts",
+            _ => "",
+        };
 
-    internal static Price Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        BundleId = row.GetInt("BundleId"),
-        TypeId = row.GetInt("TypeId"),
-        ItemId = row.GetInt("ItemId"),
-        PriceValue = row.GetInt("PriceValue"),
-        PriceType = row.Text("PriceType"),
-    };
+    internal static Price Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            BundleId = row.GetInt("BundleId"),
+            TypeId = row.GetInt("TypeId"),
+            ItemId = row.GetInt("ItemId"),
+            PriceValue = row.GetInt("PriceValue"),
+            PriceType = row.Text("PriceType"),
+        };
 }
 
 /// <summary>The prices of one thing.</summary>
@@ -61,12 +64,13 @@ public sealed class Bundle
 
     public List<Price> Prices { get; } = [];
 
-    internal static Bundle Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        KeyName = row.Text("KeyName"),
-        Name = row.Text("Name"),
-    };
+    internal static Bundle Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            KeyName = row.Text("KeyName"),
+            Name = row.Text("Name"),
+        };
 }
 
 /// <summary>Items whose ids the game's rules fix; all others are found by their key names.</summary>

@@ -23,15 +23,16 @@ public sealed class Qualitie
     /// <summary>Red, green, blue and alpha from 0 to 1.</summary>
     public Vector4 QualitieColor => new(Channel(0), Channel(2), Channel(4), 1);
 
-    internal static Qualitie Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        KeyName = row.Text("KeyName"),
-        Name = row.Text("Name"),
-        Order = row.GetInt("Order"),
-        Color = row.Text("Color"),
-        Detail = row.Text("Detail"),
-    };
+    internal static Qualitie Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            KeyName = row.Text("KeyName"),
+            Name = row.Text("Name"),
+            Order = row.GetInt("Order"),
+            Color = row.Text("Color"),
+            Detail = row.Text("Detail"),
+        };
 
     private float Channel(int at) => byte.Parse(Color.AsSpan(at, 2), NumberStyles.AllowHexSpecifier) / 255f;
 }

@@ -6,7 +6,8 @@ public static class Rental
     /// <param name="attributes">The record's attributes, whose lease ends on the device's clock.</param>
     public static bool HasExpired(string? attributes, TimeProvider time)
     {
-        if (attributes is null or "" or "{}") return false;
+        if (attributes is null or "" or "{}")
+            return false;
         var lease = new Orvanta.Common.proto.Attributes(attributes, time);
         return lease.SeasonPassExclusive && lease.LeaseExpirationTime <= time.GetLocalNow().DateTime;
     }

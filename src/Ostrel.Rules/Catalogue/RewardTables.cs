@@ -14,7 +14,8 @@ internal static class RewardTables
         ReadAccessories(rows, catalogue);
         catalogue.SeasonPasses = ReadSeasonPasses(rows);
         catalogue.AccumulateRewards = rows("SelectPackageAccumulateRewards")
-            .Select(PackageAccumulateReward.Read).ToLookup(reward => reward.Id);
+            .Select(PackageAccumulateReward.Read)
+            .ToLookup(reward => reward.Id);
     }
 
     private static void ReadAccessories(TableSource rows, ItemCatalogue catalogue)

@@ -31,18 +31,19 @@ public sealed class SeasonPassProto
 
     public bool IsRunning(DateTime now) => BeginTime < now && now < EndTime;
 
-    internal static SeasonPassProto Read(IRow row) => new()
-    {
-        ID = row.GetInt("id"),
-        SeasonPassItemID = row.GetInt("season_pass_id"),
-        Name = row.Text("name"),
-        BeginTime = DateTime.Parse(row.Text("begin_time"), CultureInfo.InvariantCulture),
-        EndTime = DateTime.Parse(row.Text("end_time"), CultureInfo.InvariantCulture),
-        GoodID = (int)row.GetInt("goods_id"),
-        ShopCategoryGroup = row.Text("shop_category_group"),
-        ActivityTabId = (int)row.GetInt("activity_tab_id"),
-        DisplayItems = [.. (Json.Parse(row.Text("display_items")) as JsonArray ?? []).Select(item => item!.GetValue<long>())],
-    };
+    internal static SeasonPassProto Read(IRow row) =>
+        new()
+        {
+            ID = row.GetInt("id"),
+            SeasonPassItemID = row.GetInt("season_pass_id"),
+            Name = row.Text("name"),
+            BeginTime = DateTime.Parse(row.Text("begin_time"), CultureInfo.InvariantCulture),
+            EndTime = DateTime.Parse(row.Text("end_time"), CultureInfo.InvariantCulture),
+            GoodID = (int)row.GetInt("goods_id"),
+            ShopCategoryGroup = row.Text("shop_category_group"),
+            ActivityTabId = (int)row.GetInt("activity_tab_id"),
+            DisplayItems = [.. (Json.Parse(row.Text("display_items")) as JsonArray ?? []).Select(item => item!.GetValue<long>())],
+        };
 }
 
 /// <summary>What a player gets for opening boxes of a pool a number of times.</summary>

@@ -11,10 +11,11 @@ public sealed class ShipNation
     /// <summary>Key of the name's text.</summary>
     public string In18nName { get; init; } = "";
 
-    internal static ShipNation Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        KeyName = row.Text("KeyName"),
-        In18nName = row.Text("Name"),
-    };
+    internal static ShipNation Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            KeyName = row.Text("KeyName"),
+            In18nName = row.Text("Name"),
+        };
 }

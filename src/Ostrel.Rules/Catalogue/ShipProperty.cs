@@ -25,18 +25,19 @@ public sealed class ShipProperty
     /// <summary>Above 0 for a property that is neither shown nor rated.</summary>
     public long Hide { get; init; }
 
-    internal static ShipProperty Read(IRow row) => new()
-    {
-        Id = row.GetInt("Id"),
-        KeyName = row.Text("KeyName"),
-        NameKey = row.Text("NameKey"),
-        Unit = row.Text("Unit"),
-        Order = (int)row.GetInt("Order"),
-        Detail = row.Text("Detail"),
-        MaxValue = (float)row.GetDouble("MaxValue"),
-        CapacityFactor = row.GetDouble("CapacityFactor"),
-        Hide = row.GetInt("Hide"),
-    };
+    internal static ShipProperty Read(IRow row) =>
+        new()
+        {
+            Id = row.GetInt("Id"),
+            KeyName = row.Text("KeyName"),
+            NameKey = row.Text("NameKey"),
+            Unit = row.Text("Unit"),
+            Order = (int)row.GetInt("Order"),
+            Detail = row.Text("Detail"),
+            MaxValue = (float)row.GetDouble("MaxValue"),
+            CapacityFactor = row.GetDouble("CapacityFactor"),
+            Hide = row.GetInt("Hide"),
+        };
 }
 
 /// <summary>What a component gives to one property of its ship.</summary>

@@ -21,7 +21,8 @@ public sealed partial class ShipProto
     public double GetShipMaxPropertyValue(string propertyKey, bool isAdd = false)
     {
         var value = MaxValues.GetValueOrDefault(propertyKey);
-        if (!isAdd) return value;
+        if (!isAdd)
+            return value;
         var (addition, type) = GetMaxPropertyAddtion(propertyKey);
         return type switch
         {
@@ -41,7 +42,8 @@ public sealed partial class ShipProto
     public ShipProperties GetInitalProperties()
     {
         var values = new PropertySums();
-        foreach (var component in DefualtEquipItemList) values.Add(component);
+        foreach (var component in DefualtEquipItemList)
+            values.Add(component);
         return values.ToMessage();
     }
 
@@ -57,27 +59,33 @@ public sealed partial class ShipProto
         {
             components.InuseComponents.Add(new PlayerShipComponent { ComponentType = item.SubFaimilyId, InuseComponentId = item.Id });
             components.ResearchedComponents.Add(
-                new PlayerShipResearchedComponent { ComponentId = item.Id, Attributes = item.AttributesText });
+                new PlayerShipResearchedComponent { ComponentId = item.Id, Attributes = item.AttributesText }
+            );
         }
         return components;
     }
 
     internal void AddComponent(Item item, bool isInitial)
     {
-        if (isInitial) DefualtEquipItemList.Add(item);
-        if (CanEquipItemList.Contains(item)) return;
+        if (isInitial)
+            DefualtEquipItemList.Add(item);
+        if (CanEquipItemList.Contains(item))
+            return;
         CanEquipItemList.Add(item);
         if (item.ComponentPropertiesById.Count == 0)
             Log.Default.ErrorFormat("item.ComponentPropertiesById is null,ItemID: {0}", item.Id);
-        foreach (var property in item.ComponentPropertiesById.Values) WidenRange(property);
+        foreach (var property in item.ComponentPropertiesById.Values)
+            WidenRange(property);
     }
 
     /// <summary>The best starts from 0, so what is better when it is smaller has none; a 0 is never the worst.</summary>
     private void WidenRange(ComponentProperty property)
     {
         var (id, value, better) = (property.ShipPropertyId, property.Value, Math.Sign(property.Property.CapacityFactor));
-        if (value * better > _bestValues.GetValueOrDefault(id) * better) _bestValues[id] = value;
-        if (value != 0 && (!_worstValues.TryGetValue(id, out var worst) || value * better < worst * better)) _worstValues[id] = value;
+        if (value * better > _bestValues.GetValueOrDefault(id) * better)
+            _bestValues[id] = value;
+        if (value != 0 && (!_worstValues.TryGetValue(id, out var worst) || value * better < worst * better))
+            _worstValues[id] = value;
     }
 
     private Dictionary<string, double> ByKeyName(Dictionary<long, double> values) =>

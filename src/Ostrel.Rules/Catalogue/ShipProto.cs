@@ -153,7 +153,8 @@ public sealed partial class ShipProto
     private static List<(string TextKey, string Link)> ParseOrigin(string text)
     {
         var places = new List<(string, string)>();
-        if (text.Length == 0) return places;
+        if (text.Length == 0)
+            return places;
         try
         {
             foreach (var place in (Json.Parse(text) as JsonArray ?? []).OfType<JsonObject>())
@@ -166,7 +167,8 @@ public sealed partial class ShipProto
         return places;
     }
 
-    private static SailorStationId[] ParseStations(string text) => text.Length == 0
-        ? []
-        : [.. (Json.Parse(text) as JsonArray ?? []).Select(station => (SailorStationId)(int)station!.GetValue<double>())];
+    private static SailorStationId[] ParseStations(string text) =>
+        text.Length == 0
+            ? []
+            : [.. (Json.Parse(text) as JsonArray ?? []).Select(station => (SailorStationId)(int)station!.GetValue<double>())];
 }

@@ -10,8 +10,15 @@ internal static class ShipTables
     private static readonly string[] Cruiser = ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "anti_gun"];
     private static readonly string[] Carrier =
     [
-        "motor", "torpedo_airplane", "bomber_airplane", "fighter_airplane", "detect", "body", "vice_gun",
-        "anti_gun", "airplane_controller",
+        "motor",
+        "torpedo_airplane",
+        "bomber_airplane",
+        "fighter_airplane",
+        "detect",
+        "body",
+        "vice_gun",
+        "anti_gun",
+        "airplane_controller",
     ];
 
     public static void Read(TableSource rows, ItemCatalogue catalogue)
@@ -20,8 +27,10 @@ internal static class ShipTables
         foreach (var row in rows("SelectShips"))
         {
             var id = row.GetInt("piShipId");
-            if (!catalogue.Items.TryGetValue(id, out var item)) Log.Default.ErrorFormat("no ship item{0}", id);
-            else if (item.KeyName.Length > 0) ships.Add(new ShipProto(catalogue, item, row));
+            if (!catalogue.Items.TryGetValue(id, out var item))
+                Log.Default.ErrorFormat("no ship item{0}", id);
+            else if (item.KeyName.Length > 0)
+                ships.Add(new ShipProto(catalogue, item, row));
         }
         catalogue.Ships = [.. ships.Order(ShipOrder.Instance)];
         catalogue.MaxStars = ships.Where(ship => ship.IsEnabled).Select(ship => ship.Stars).DefaultIfEmpty().Max();
@@ -35,7 +44,13 @@ internal static class ShipTables
     private static Dictionary<long, IReadOnlyList<SubFamily>> ReadComponentTypes(ItemCatalogue catalogue)
     {
         (string Class, string[] Places)[] classes =
-            [("destroyer", Destroyer), ("submarine", Submarine), ("battleship", Cruiser), ("cruiser", Cruiser), ("carrier", Carrier)];
+        [
+            ("destroyer", Destroyer),
+            ("submarine", Submarine),
+            ("battleship", Cruiser),
+            ("cruiser", Cruiser),
+            ("carrier", Carrier),
+        ];
         return classes.ToDictionary(c => Find(c.Class).Id, c => (IReadOnlyList<SubFamily>)[.. c.Places.Select(Find)]);
 
         SubFamily Find(string key) =>
@@ -49,7 +64,8 @@ internal static class ShipTables
         catalogue.EquipInfos = rows("SelectAllItemEquipInfo").Select(ItemEquipInfo.Read).ToDictionary(info => info.Id);
         foreach (var info in catalogue.EquipInfos.Values)
         {
-            if (!catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var ship)) continue;
+            if (!catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var ship))
+                continue;
             if (catalogue.Items.TryGetValue(info.ItemProtoId, out var item))
             {
                 ship.AddComponent(item, info.IsInitial);
@@ -68,8 +84,10 @@ internal static class ShipTables
         {
             var ship = catalogue.ShipsById.Get(row.GetInt("ShipProtoId"));
             var component = row.GetInt("UnlockByComponentId");
-            if (!catalogue.EquipInfos.TryGetValue(component, out var info)
-                || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var earlier))
+            if (
+                !catalogue.EquipInfos.TryGetValue(component, out var info)
+                || !catalogue.ShipsById.TryGetValue(info.ShipProtoId, out var earlier)
+            )
                 Log.Default.ErrorFormat("{0} {1}", ship.KeyName, component);
             else if (earlier.FamilyNationId != ship.FamilyNationId)
                 Log.Default.ErrorFormat("not same famil {0}  {1}", ship.KeyName, earlier.KeyName);

@@ -12,9 +12,12 @@ internal static class SkinTables
         foreach (var modifier in catalogue.Patterns.Values.SelectMany(skin => skin.Modifiers))
             if (!greatest.TryGetValue(modifier.ShipPropertyId, out var other) || modifier.Value > other.Value)
                 greatest[modifier.ShipPropertyId] = modifier;
-        catalogue.MaxPropertyAdditions = catalogue.Properties.Values.ToDictionary(property => property.KeyName, property =>
-            greatest.TryGetValue(property.Id, out var modifier)
-                ? new Addition(property, modifier.Type, (float)modifier.Value)
-                : new Addition(property, "", 0));
+        catalogue.MaxPropertyAdditions = catalogue.Properties.Values.ToDictionary(
+            property => property.KeyName,
+            property =>
+                greatest.TryGetValue(property.Id, out var modifier)
+                    ? new Addition(property, modifier.Type, (float)modifier.Value)
+                    : new Addition(property, "", 0)
+        );
     }
 }

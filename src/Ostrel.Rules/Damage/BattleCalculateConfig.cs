@@ -13,9 +13,14 @@ public sealed class BattleCalculateConfig
     /// <summary>Kinds with rules of their own, and the kind whose rules serve where the option has none.</summary>
     private static readonly (BattleAttackType Weapon, string StandIn)[] Weapons =
     [
-        (BattleAttackType.ap_gun, Gun), (BattleAttackType.he_gun, Gun), (BattleAttackType.vice_gun, Gun),
-        (BattleAttackType.depth_charge, Torpedo), (BattleAttackType.mine, Torpedo), (BattleAttackType.torpedo, Torpedo),
-        (BattleAttackType.plane_torpedo, Torpedo), (BattleAttackType.plane_bomb, Torpedo),
+        (BattleAttackType.ap_gun, Gun),
+        (BattleAttackType.he_gun, Gun),
+        (BattleAttackType.vice_gun, Gun),
+        (BattleAttackType.depth_charge, Torpedo),
+        (BattleAttackType.mine, Torpedo),
+        (BattleAttackType.torpedo, Torpedo),
+        (BattleAttackType.plane_torpedo, Torpedo),
+        (BattleAttackType.plane_bomb, Torpedo),
     ];
 
     private readonly FrozenDictionary<BattleAttackType, WaeponHitConfig> _weapons;
@@ -23,7 +28,9 @@ public sealed class BattleCalculateConfig
     private BattleCalculateConfig(JsonObject json)
     {
         _weapons = Weapons.ToFrozenDictionary(
-            w => w.Weapon, w => new WaeponHitConfig(json[w.Weapon.ToString()] as JsonObject ?? json.Object(w.StandIn), w.Weapon));
+            w => w.Weapon,
+            w => new WaeponHitConfig(json[w.Weapon.ToString()] as JsonObject ?? json.Object(w.StandIn), w.Weapon)
+        );
         AntiaircraftGunDeviation = json.NumberOr("antiaircraft_gun_deviation", 0.1);
         Collision = new CollisionConfig(json.Object("collision"));
     }
@@ -36,10 +43,15 @@ public sealed class BattleCalculateConfig
     public CollisionConfig Collision { get; }
 
     /// <summary>How much less a worn ship of a type suffers from hits outside its belt.</summary>
-    public FrozenDictionary<string, double> ShipDurabilityFactor { get; } = new Dictionary<string, double>
-    {
-        ["submarine"] = 0, ["destroyer"] = 0.2, ["cruiser"] = 0.5, ["battleship"] = 0.6, ["carrier"] = 0.4,
-    }.ToFrozenDictionary();
+    public FrozenDictionary<string, double> ShipDurabilityFactor { get; } =
+        new Dictionary<string, double>
+        {
+            ["submarine"] = 0,
+            ["destroyer"] = 0.2,
+            ["cruiser"] = 0.5,
+            ["battleship"] = 0.6,
+            ["carrier"] = 0.4,
+        }.ToFrozenDictionary();
 
     /// <exception cref="FormatException">Something is missing or cannot be read.</exception>
     public static BattleCalculateConfig Parse(string? text) => new(RuleJson.ParseObject(text, OptionName));

@@ -11,12 +11,15 @@ public sealed partial class BattleCalculator
     /// <summary>Rolls for each debuff that the part that was hit can catch.</summary>
     private void GenerateHitDebuffs(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (Config.GetBodyHitConfig(packet.AttackType, packet.Body) is not { } body) return;
+        if (Config.GetBodyHitConfig(packet.AttackType, packet.Body) is not { } body)
+            return;
         var now = rules.UnixNow;
         foreach (var debuff in body.HitDeffBuffs)
         {
-            if (!CanCause(debuff.Status, atker, atkee) || atkee.ShipData.ImmuneDeffBuff(debuff.Status)) continue;
-            if (!atkee.ShipData.PropertyExist(debuff.DurationTimeId) || !RollDebuff(debuff, atker, atkee)) continue;
+            if (!CanCause(debuff.Status, atker, atkee) || atkee.ShipData.ImmuneDeffBuff(debuff.Status))
+                continue;
+            if (!atkee.ShipData.PropertyExist(debuff.DurationTimeId) || !RollDebuff(debuff, atker, atkee))
+                continue;
             var duration = GetDebuffDuration(atkee.GetBattlePropertyVal(debuff.DurationTimeId) * 1000, atker, atkee);
             var place = packet.Data.Count > 1 ? packet.Data[1] : 0;
             TakeDebuff(atker, atkee, debuff.Status, now, duration, place, GetDamagePerSecond(debuff, atkee));
@@ -27,7 +30,8 @@ public sealed partial class BattleCalculator
     private void GenerateCollisionDebuggs(PlayerBattleData atker, PlayerBattleData atkee)
     {
         var percent = atkee.ShipData.MaxDurability > 0 ? atkee.UnderDamage.Value * 100 / atkee.ShipData.MaxDurability : 0;
-        if (Config.Collision.GenDeffBuffParam > percent) return;
+        if (Config.Collision.GenDeffBuffParam > percent)
+            return;
         var now = rules.UnixNow;
         foreach (var debuff in Config.Collision.HitDeffBuffs)
         {
@@ -43,9 +47,12 @@ public sealed partial class BattleCalculator
     private static bool CanCause(BuffStatus debuff, PlayerBattleData atker, PlayerBattleData atkee)
     {
         var hit = atkee.UnderDamage;
-        if (!IsGun(hit.AttackType)) return true;
-        if (hit.BreakdownType == BreakdownType.JumpBomb) return false;
-        if (hit.BreakdownType != BreakdownType.NoBreakdown || atker.ShipData.HasBuff(BuffStatus.buff_fire_damage)) return true;
+        if (!IsGun(hit.AttackType))
+            return true;
+        if (hit.BreakdownType == BreakdownType.JumpBomb)
+            return false;
+        if (hit.BreakdownType != BreakdownType.NoBreakdown || atker.ShipData.HasBuff(BuffStatus.buff_fire_damage))
+            return true;
         return debuff == BuffStatus.debuff_fire
             || (debuff == BuffStatus.debuff_motor_breakdown && atker.ShipData.HasBuff(BuffStatus.buff_tanhuansheji));
     }
@@ -55,7 +62,8 @@ public sealed partial class BattleCalculator
         var defence = atkee.GetBattlePropertyVal(debuff.DefProbabilityId);
         var attack = debuff.AtkProbabilityId == 0 ? 0 : atker.GetBattlePropertyVal(debuff.AtkProbabilityId);
         var chance = debuff.Status == BuffStatus.debuff_fire ? defence * attack : defence + attack;
-        if (chance <= 0 || rules.RandomRange(0, 1) >= chance) return false;
+        if (chance <= 0 || rules.RandomRange(0, 1) >= chance)
+            return false;
 
         var factor = GetResistanceFactor(atker, atkee, AbnormalResistance, AnomalyProbability);
         return factor is null || rules.RandomRange(0, 1) <= factor;
@@ -74,14 +82,23 @@ public sealed partial class BattleCalculator
 
     private static double GetDamagePerSecond(DebuffConfig debuff, PlayerBattleData atkee)
     {
-        if (debuff.DamagePerSecondId == 0) return 0;
+        if (debuff.DamagePerSecondId == 0)
+            return 0;
         var damage = atkee.ShipData.GetDamagePerSecond(debuff.DamagePerSecondId);
-        if (debuff.Status == BuffStatus.debuff_water_seepage) damage *= 1 - atkee.ShipData.GetProertyValue(TorpedoReductionDamageRatio);
+        if (debuff.Status == BuffStatus.debuff_water_seepage)
+            damage *= 1 - atkee.ShipData.GetProertyValue(TorpedoReductionDamageRatio);
         return damage;
     }
 
     private static void TakeDebuff(
-        PlayerBattleData atker, PlayerBattleData atkee, BuffStatus kind, long now, double duration, double source, double damagePerSecond)
+        PlayerBattleData atker,
+        PlayerBattleData atkee,
+        BuffStatus kind,
+        long now,
+        double duration,
+        double source,
+        double damagePerSecond
+    )
     {
         var status = atkee.NewHitStatus();
         status.BuffStatus = kind;

@@ -8,14 +8,21 @@ public sealed partial class BattleCalculator
     /// The damage, in a record that the next hit on the player's planes reuses; null for a report that does not count or cannot be right.
     /// </returns>
     public PlaneDamagePacket? CalculatePlaneDamage(
-        PlaneUnderAttack packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
+        PlaneUnderAttack packet,
+        PlayerBattleData? atker,
+        PlayerBattleData? atkee,
+        AutoBattleEffects? btlEffects
+    )
     {
         try
         {
-            if (atker is null || atkee is null) throw new BadHitException("a player is not in the battle");
+            if (atker is null || atkee is null)
+                throw new BadHitException("a player is not in the battle");
             CheckData(packet.Data, 1);
-            if (atkee.GetPlaneData(packet.UnderAttackObjectId) is not { TeamDestoryed: false } plane) return null;
-            if (plane.Status == PlaneState.Landing && !plane.InSupply()) return null;
+            if (atkee.GetPlaneData(packet.UnderAttackObjectId) is not { TeamDestoryed: false } plane)
+                return null;
+            if (plane.Status == PlaneState.Landing && !plane.InSupply())
+                return null;
             if (packet.AttackType is < BattleAttackType.s_antiaircraft_gun or > BattleAttackType.l_antiaircraft_gun)
                 throw new BadHitException("invaild packet  " + packet.AttackType);
             return Calculate(packet, plane, new Encounter(atker, atkee, btlEffects));
@@ -49,10 +56,18 @@ public sealed partial class BattleCalculator
     {
         var deviation = Deviate(Config.AntiaircraftGunDeviation);
         var damage = deviation * guns.Damage * (1 - (packet.Data[0] / guns.BoomRadius) + 0.5);
-        if (damage >= 0 && double.IsFinite(damage)) return (int)damage;
+        if (damage >= 0 && double.IsFinite(damage))
+            return (int)damage;
         Log.Default.ErrorFormat(
             "atack:{5} atackee:{6} calc-antigun|{0}*{1} *({2}/{3} +0.5) = {4}",
-            guns.Damage, deviation, packet.Data[0], guns.BoomRadius, damage, packet.AttackPlayerId, packet.UnderAttackPlayerId);
+            guns.Damage,
+            deviation,
+            packet.Data[0],
+            guns.BoomRadius,
+            damage,
+            packet.AttackPlayerId,
+            packet.UnderAttackPlayerId
+        );
         return 0;
     }
 }

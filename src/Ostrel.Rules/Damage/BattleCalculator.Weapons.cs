@@ -32,7 +32,11 @@ public sealed partial class BattleCalculator
         if (damageId == 0)
         {
             Log.Default.ErrorFormat(
-                "atker:{0} ship:{1} atkWeaponType:{2} is not find!", atker.OwnerPlayerId, atker.ShipData.PiShipId, packet.AttackType);
+                "atker:{0} ship:{1} atkWeaponType:{2} is not find!",
+                atker.OwnerPlayerId,
+                atker.ShipData.PiShipId,
+                packet.AttackType
+            );
             return 0;
         }
         if (!atker.ShipData.GetCurrentProertyValue(damageId, out var damage))
@@ -45,16 +49,19 @@ public sealed partial class BattleCalculator
         var result = CalcGunPentration(packet, atker.ShipData, Required(atker, penetrationId), armor);
         atkee.UnderDamage.BreakdownType = result;
         damage *= CalcGunBodyFactor(packet.AttackType, result, body);
-        if (packet.Body != BattleShipBodyType.armorBody) damage *= WearFactor(atkee);
+        if (packet.Body != BattleShipBodyType.armorBody)
+            damage *= WearFactor(atkee);
         return damage + ExplodeMagazine(atker, atkee);
     }
 
     private static BreakdownType CalcGunPentration(UnderAttackPacket packet, PlayerShipData atkShip, double penetration, double armor)
     {
-        if (packet.AttackType != BattleAttackType.ap_gun) return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
+        if (packet.AttackType != BattleAttackType.ap_gun)
+            return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
         var angle = Math.Max(0, packet.Data[0] - atkShip.GetProertyValue(GunCorrectLaunchAngle));
         var isOvermatched = atkShip.GetProertyValue(CaliberGuns) >= Overmatch * armor;
-        if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && !isOvermatched) return BreakdownType.JumpBomb;
+        if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && !isOvermatched)
+            return BreakdownType.JumpBomb;
         penetration *= 1 - (angle * PenetrationLossPerDegree);
         return penetration >= OverPenetration * armor ? BreakdownType.Throughout
             : penetration > armor ? BreakdownType.Breakdwon
@@ -62,13 +69,14 @@ public sealed partial class BattleCalculator
     }
 
     /// <summary>How much of its damage a shell or bomb does, by the way it met the armour.</summary>
-    private double CalcGunBodyFactor(BattleAttackType weapon, BreakdownType result, BodyHitConfig body) => result switch
-    {
-        BreakdownType.NoBreakdown => weapon == BattleAttackType.ap_gun ? rules.RandomRange(0.05, 0.1) : rules.RandomRange(0.2, 0.4),
-        BreakdownType.Breakdwon => BodyCoefficient(body),
-        BreakdownType.Throughout => BodyCoefficient(body) * ThroughoutFactor,
-        _ => 0,
-    };
+    private double CalcGunBodyFactor(BattleAttackType weapon, BreakdownType result, BodyHitConfig body) =>
+        result switch
+        {
+            BreakdownType.NoBreakdown => weapon == BattleAttackType.ap_gun ? rules.RandomRange(0.05, 0.1) : rules.RandomRange(0.2, 0.4),
+            BreakdownType.Breakdwon => BodyCoefficient(body),
+            BreakdownType.Throughout => BodyCoefficient(body) * ThroughoutFactor,
+            _ => 0,
+        };
 
     /// <summary>The more worn a ship, the less there is to destroy outside its belt.</summary>
     private double WearFactor(PlayerBattleData atkee)
@@ -84,15 +92,17 @@ public sealed partial class BattleCalculator
     private double ExplodeMagazine(PlayerBattleData atker, PlayerBattleData atkee)
     {
         var hit = atkee.UnderDamage;
-        if (hit is not { Body: BattleShipBodyType.armorBody, BreakdownType: BreakdownType.Breakdwon } || atker.IsAlly(atkee)) return 0;
-        if (rules.RandomRange(0, 1) >= atkee.GetBattlePropertyVal(MagazineDamageProbability)) return 0;
+        if (hit is not { Body: BattleShipBodyType.armorBody, BreakdownType: BreakdownType.Breakdwon } || atker.IsAlly(atkee))
+            return 0;
+        if (rules.RandomRange(0, 1) >= atkee.GetBattlePropertyVal(MagazineDamageProbability))
+            return 0;
         hit.IsMagazineBoomed = true;
         return atkee.GetBattlePropertyVal(Durability) * MagazineShare;
     }
 
     private double CalculateTorpedoDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee) =>
         CalculateChargeDamage(packet, atker, TorpedoDamage, TorpedoDamageDeviation)
-            * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
+        * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
 
     private double CalculateMineDamage(UnderAttackPacket packet, PlayerBattleData atker) =>
         CalculateChargeDamage(packet, atker, MineDamage, MineDamageDeviation) * (1 - atker.ShipData.GetProertyValue(MineReduceDamageRatio));
@@ -117,14 +127,18 @@ public sealed partial class BattleCalculator
 
     private double CalculatePlanTorpedoDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Torpedo } plane) return 0;
-        return BodyCoefficient(BodyRules(packet.AttackType, packet.Body)) * plane.TorpedoDamage * Deviate(plane.TorpedoDamageDeviation)
+        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Torpedo } plane)
+            return 0;
+        return BodyCoefficient(BodyRules(packet.AttackType, packet.Body))
+            * plane.TorpedoDamage
+            * Deviate(plane.TorpedoDamageDeviation)
             * (1 - atkee.GetBattlePropertyVal(TorpedoReductionDamageRatio));
     }
 
     private double CalculatePlanBombDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Bomber } plane) return 0;
+        if (atker.GetPlaneData(packet.WeaponLauncherId) is not { Type: PlaneType.Bomber } plane)
+            return 0;
         var body = BodyRules(packet.AttackType, packet.Body);
         var pierces = Required(atker, BomberPenetration) > Required(atkee, body.ArmorPropertyId);
         var result = pierces ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
@@ -139,14 +153,18 @@ public sealed partial class BattleCalculator
         if (!Config.Collision.ShipCoefficients.TryGetValue(atker.ShipData.PiShipType, out var coefficient))
             throw new BadHitException($"there is no ramming for \"{atker.ShipData.PiShipType}\"");
         var isFriendly = atker.IsAlly(atkee);
-        var damage = atker.GetBattlePropertyVal(Mass) * coefficient * Config.Collision.CollisionFactor
+        var damage =
+            atker.GetBattlePropertyVal(Mass)
+            * coefficient
+            * Config.Collision.CollisionFactor
             * (isFriendly ? Config.TeammateDamageFactor : Math.Clamp(packet.RelativeVelocity, SlowestRamming, FastestRamming));
 
         var now = rules.UnixNow;
         var grinding = isFriendly ? damage : atkee.GetBattlePropertyVal(Durability) * GrindingShare;
         var end = now + Config.Collision.CoefficientTime;
-        atkee.TakeHitStatus(rules.Buffs.NewStatus(
-            BuffStatus.debuff_collision, atker, end, now + GrindingInterval, [GrindingInterval, 1, grinding]));
+        atkee.TakeHitStatus(
+            rules.Buffs.NewStatus(BuffStatus.debuff_collision, atker, end, now + GrindingInterval, [GrindingInterval, 1, grinding])
+        );
         return damage;
     }
 

@@ -17,11 +17,16 @@ public sealed partial class BattleCalculator(BattleRules rules)
     /// The damage, in a record that the next hit on the player reuses; null for a report that does not count or cannot be right.
     /// </returns>
     public DamagePacket? CalculateDamage(
-        UnderAttackPacket packet, PlayerBattleData? atker, PlayerBattleData? atkee, AutoBattleEffects? btlEffects)
+        UnderAttackPacket packet,
+        PlayerBattleData? atker,
+        PlayerBattleData? atkee,
+        AutoBattleEffects? btlEffects
+    )
     {
         try
         {
-            if (atker is null || atkee is null) throw new BadHitException("a player is not in the battle");
+            if (atker is null || atkee is null)
+                throw new BadHitException("a player is not in the battle");
             CheckData(packet.Data, IsGun(packet.AttackType) ? 1 : 0);
             return IsVaildAttack(packet, atker, atkee) ? Calculate(packet, new Encounter(atker, atkee, btlEffects)) : null;
         }
@@ -37,10 +42,12 @@ public sealed partial class BattleCalculator(BattleRules rules)
 
     private static void CheckData(List<double> data, int needed)
     {
-        if (data.Count < needed) throw new BadHitException($"the report has {data.Count} values instead of {needed}");
+        if (data.Count < needed)
+            throw new BadHitException($"the report has {data.Count} values instead of {needed}");
         foreach (var value in data)
         {
-            if (!double.IsFinite(value)) throw new BadHitException($"the report has the value {value}");
+            if (!double.IsFinite(value))
+                throw new BadHitException($"the report has the value {value}");
         }
     }
 
@@ -60,21 +67,26 @@ public sealed partial class BattleCalculator(BattleRules rules)
             _collisionData[1] = packet.UnderAttackPlayerVelocity;
             RunHook(BuffEffectPos.BuffEffPosCollision, encounter, _collisionData);
         }
-        else RunHook(BuffEffectPos.BuffEffPosHit, encounter);
+        else
+            RunHook(BuffEffectPos.BuffEffPosHit, encounter);
         // A talent may have added some damage already.
         damage.Value += CalculateShipDamageValue(packet, atker, atkee);
         RunHook(BuffEffectPos.BuffEffPosAftCalcDamage, encounter);
 
         var isFriendly = atker.IsAlly(atkee);
-        if (isFriendly) damage.Value = (long)(damage.Value * Config.TeammateDamageFactor);
+        if (isFriendly)
+            damage.Value = (long)(damage.Value * Config.TeammateDamageFactor);
         damage.Value = atkee.ShipData.DecrDurability(Math.Max(0, damage.Value));
         rules.Buffs.AutoUseBuffs(atker, atkee, BuffEffectPos.BuffEffPosAftDeductDurability, null, btlEffects);
 
         damage.UnderAttackPlayerBlood = atkee.ShipData.Durability;
         damage.Sunk = atkee.ShipData.IsSunk;
-        if (damage.Sunk) atkee.SunkAt = rules.Now;
-        else if (isCollision && !isFriendly) GenerateCollisionDebuggs(atker, atkee);
-        else if (!isFriendly) GenerateHitDebuffs(packet, atker, atkee);
+        if (damage.Sunk)
+            atkee.SunkAt = rules.Now;
+        else if (isCollision && !isFriendly)
+            GenerateCollisionDebuggs(atker, atkee);
+        else if (!isFriendly)
+            GenerateHitDebuffs(packet, atker, atkee);
         RunHook(BuffEffectPos.BuffEffPosAftDeductDamage, encounter);
         return damage;
     }
@@ -88,28 +100,41 @@ public sealed partial class BattleCalculator(BattleRules rules)
     /// <summary>Whether a hit still counts. What a sunk ship fired before stays dangerous for a while.</summary>
     private bool IsVaildAttack(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        if (atkee.ShipData.IsSunk) return false;
-        if (CollisionManager.IsCollisionPkg(packet) && atkee.ShipData.IsCollidingPlayer(packet.AttackPlayerId)) return false;
-        if (packet.AttackType is BattleAttackType.plane_torpedo or BattleAttackType.plane_bomb
-            && (packet.WeaponLauncherId == 0 || atker.GetPlaneData(packet.WeaponLauncherId) is null)) return false;
+        if (atkee.ShipData.IsSunk)
+            return false;
+        if (CollisionManager.IsCollisionPkg(packet) && atkee.ShipData.IsCollidingPlayer(packet.AttackPlayerId))
+            return false;
+        if (
+            packet.AttackType is BattleAttackType.plane_torpedo or BattleAttackType.plane_bomb
+            && (packet.WeaponLauncherId == 0 || atker.GetPlaneData(packet.WeaponLauncherId) is null)
+        )
+            return false;
         return !atker.ShipData.IsSunk || (rules.Now - atker.SunkAt).TotalSeconds <= SecondsAfterSinking(packet.AttackType);
     }
 
-    private static double SecondsAfterSinking(BattleAttackType weapon) => weapon switch
-    {
-        BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun
-            or BattleAttackType.collision or BattleAttackType.plane_bomb => 15,
-        BattleAttackType.torpedo or BattleAttackType.mine or BattleAttackType.plane_torpedo => 60,
-        _ => double.PositiveInfinity,
-    };
+    private static double SecondsAfterSinking(BattleAttackType weapon) =>
+        weapon switch
+        {
+            BattleAttackType.gun
+            or BattleAttackType.he_gun
+            or BattleAttackType.ap_gun
+            or BattleAttackType.vice_gun
+            or BattleAttackType.collision
+            or BattleAttackType.plane_bomb => 15,
+            BattleAttackType.torpedo or BattleAttackType.mine or BattleAttackType.plane_torpedo => 60,
+            _ => double.PositiveInfinity,
+        };
 
     /// <summary>The damage before anything reduces it; 0, with a line in the log, for one that makes no sense.</summary>
     private long CalculateShipDamageValue(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
         var value = packet.AttackType switch
         {
-            BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun =>
-                CalculateGunDamage(packet, atker, atkee),
+            BattleAttackType.gun or BattleAttackType.he_gun or BattleAttackType.ap_gun or BattleAttackType.vice_gun => CalculateGunDamage(
+                packet,
+                atker,
+                atkee
+            ),
             BattleAttackType.torpedo => CalculateTorpedoDamage(packet, atker, atkee),
             BattleAttackType.mine => CalculateMineDamage(packet, atker),
             BattleAttackType.depth_charge => CalculateDepthChargeDamage(packet, atker),
@@ -118,9 +143,15 @@ public sealed partial class BattleCalculator(BattleRules rules)
             BattleAttackType.plane_bomb => CalculatePlanBombDamage(packet, atker, atkee),
             _ => 0,
         };
-        if (value > -1 && double.IsFinite(value)) return (long)value;
+        if (value > -1 && double.IsFinite(value))
+            return (long)value;
         Log.Default.ErrorFormat(
-            "CalculateShipDamageValue error:[{0}], [{1}], {2}, {3}", packet.AttackType, value, atkee.OwnerPlayerId, atker.OwnerPlayerId);
+            "CalculateShipDamageValue error:[{0}], [{1}], {2}, {3}",
+            packet.AttackType,
+            value,
+            atkee.OwnerPlayerId,
+            atker.OwnerPlayerId
+        );
         return 0;
     }
 

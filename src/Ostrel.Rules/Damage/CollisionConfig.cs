@@ -10,12 +10,14 @@ public sealed class CollisionConfig
     internal CollisionConfig(JsonObject json)
     {
         var coefficient = json.Array("coefficient");
-        if (coefficient.Count < 3) throw new FormatException($"{coefficient.GetPath()} needs three numbers");
+        if (coefficient.Count < 3)
+            throw new FormatException($"{coefficient.GetPath()} needs three numbers");
         CollisionFactor = coefficient[0].Number();
         CoefficientTime = (long)coefficient[1].Number() * 1000;
         GenDeffBuffParam = coefficient[2].Number();
         ShipCoefficients = ShipTypes.ToDictionary(type => type, type => json.Required(type));
-        if (json["carrier"] is { } carrier) ShipCoefficients["carrier"] = carrier.Number();
+        if (json["carrier"] is { } carrier)
+            ShipCoefficients["carrier"] = carrier.Number();
         HitDeffBuffs = DebuffConfig.ParseAll(json, BattleAttackType.collision);
     }
 

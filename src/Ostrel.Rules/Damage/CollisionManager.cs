@@ -14,7 +14,8 @@ public sealed class CollisionManager
     {
         _cachedPackets.RemoveAll(cached => now - cached.AttackedAt > LongestWait);
         var index = _cachedPackets.FindIndex(cached =>
-            cached.Packet.UnderAttackPlayerId == packet.AttackPlayerId && cached.Packet.AttackPlayerId == packet.UnderAttackPlayerId);
+            cached.Packet.UnderAttackPlayerId == packet.AttackPlayerId && cached.Packet.AttackPlayerId == packet.UnderAttackPlayerId
+        );
         if (index < 0)
         {
             _cachedPackets.Add(new CachedCollisionPacket(now, packet));

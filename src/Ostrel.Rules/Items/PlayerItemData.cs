@@ -3,25 +3,20 @@ namespace Orvanta.Common.Battle;
 /// <summary>The battle items that a ship carries.</summary>
 public sealed class PlayerItemData
 {
-    public PlayerItemData()
-    {
-    }
+    public PlayerItemData() { }
 
     public PlayerItemData(ItemUseManager items, IEnumerable<PlayerShipConsumeSlot> slots)
-        : this(items, slots.Select(slot => slot.ConsumeItemId))
-    {
-    }
+        : this(items, slots.Select(slot => slot.ConsumeItemId)) { }
 
     public PlayerItemData(ItemUseManager items, IEnumerable<PlayerItem> carried)
-        : this(items, carried.Select(item => item.Id))
-    {
-    }
+        : this(items, carried.Select(item => item.Id)) { }
 
     private PlayerItemData(ItemUseManager items, IEnumerable<long> ids)
     {
         foreach (var id in ids)
         {
-            if (items.GetItem(id) is { } item) UsedItems[id] = new PlayerItemInfo(item);
+            if (items.GetItem(id) is { } item)
+                UsedItems[id] = new PlayerItemInfo(item);
         }
     }
 
@@ -44,7 +39,8 @@ public class PlayerItemInfo(ConsumableItem item)
     /// <param name="error">Why not: a code that is also the key of the text shown.</param>
     public bool CanUse(DateTime usedAt, out string error)
     {
-        error = Item.UsageTimes != -1 && UsedTimes >= Item.UsageTimes ? Constants.ConsumeItemReachUseLimit
+        error =
+            Item.UsageTimes != -1 && UsedTimes >= Item.UsageTimes ? Constants.ConsumeItemReachUseLimit
             : (usedAt - LastUsedAt).TotalSeconds < Item.CdTime ? Constants.ConsumeItemNotReady
             : "";
         return error.Length == 0;

@@ -55,13 +55,14 @@ public class Privilege
     public float Value { get; init; }
 
     /// <summary>The share that raises a reward item.</summary>
-    public static PrivilegeId GetPrivilegeId(long itemId) => itemId switch
-    {
-        8 => PrivilegeId.ShipExperienceProfitRatio,
-        9 => PrivilegeId.BattleExperienceProfitRatio,
-        11 => PrivilegeId.GoldProfitRatio,
-        _ => PrivilegeId.PvpPrivileMin,
-    };
+    public static PrivilegeId GetPrivilegeId(long itemId) =>
+        itemId switch
+        {
+            8 => PrivilegeId.ShipExperienceProfitRatio,
+            9 => PrivilegeId.BattleExperienceProfitRatio,
+            11 => PrivilegeId.GoldProfitRatio,
+            _ => PrivilegeId.PvpPrivileMin,
+        };
 
     public static bool IsSummarizePrivile(int id) => id is > (int)PrivilegeId.PvpPrivileMin and <= ShipPropertyId.MaxSummarizePropertyId;
 }

@@ -40,11 +40,12 @@ public sealed class AntiGunData
 
     public double Velocity => Ship.GetBattlePropertyVal(_velocity);
 
-    public static AntiGunData? CreateAntiGunData(AntiGunType type, PlayerShipData ship) => type switch
-    {
-        AntiGunType.SmallAntiGun => new(type, ship, SAntigunRedius, SLAntigunBulletVelocity),
-        AntiGunType.MedianAntiGun => new(type, ship, MAntigunRedius, MLAntigunBulletVelocity),
-        AntiGunType.LargeAntiGun => new(type, ship, LAntigunRedius, LAntigunBulletVelocity),
-        _ => null,
-    };
+    public static AntiGunData? CreateAntiGunData(AntiGunType type, PlayerShipData ship) =>
+        type switch
+        {
+            AntiGunType.SmallAntiGun => new(type, ship, SAntigunRedius, SLAntigunBulletVelocity),
+            AntiGunType.MedianAntiGun => new(type, ship, MAntigunRedius, MLAntigunBulletVelocity),
+            AntiGunType.LargeAntiGun => new(type, ship, LAntigunRedius, LAntigunBulletVelocity),
+            _ => null,
+        };
 }

@@ -30,7 +30,14 @@ public sealed partial class PlaneData
         TeamDurability = MaxTeamDurability = Durability * TeamPlanes;
         ship.Rules.Trace?.DebugFormat(
             "playerId:{0} PlaneId {1}/{6} Type:{2} durability:{3} team:{4}/{5}",
-            ship.OwnerPlayerId, obdectId, type, Durability, TeamPlanes, TeamDurability, ItemId);
+            ship.OwnerPlayerId,
+            obdectId,
+            type,
+            Durability,
+            TeamPlanes,
+            TeamDurability,
+            ItemId
+        );
     }
 
     /// <summary>The id of the squadron's object in the scene.</summary>
@@ -69,18 +76,20 @@ public sealed partial class PlaneData
     public static PlaneData? Create(int obdectId, PlaneType type, PlayerShipData ship) =>
         type is PlaneType.Torpedo or PlaneType.Bomber ? new PlaneData(obdectId, type, ship) : null;
 
-    public bool OnHandleComand(PlaneCommand command) => command.Command switch
-    {
-        PlaneCommandId.TakeOff => TakeOff(),
-        PlaneCommandId.Land => Land(isLand: true),
-        _ => true,
-    };
+    public bool OnHandleComand(PlaneCommand command) =>
+        command.Command switch
+        {
+            PlaneCommandId.TakeOff => TakeOff(),
+            PlaneCommandId.Land => Land(isLand: true),
+            _ => true,
+        };
 
     public bool InSupply() => FlyableAt > Ship.Rules.Now;
 
     public bool TakeOff()
     {
-        if (TeamDestoryed || InSupply()) return false;
+        if (TeamDestoryed || InSupply())
+            return false;
         Status = PlaneState.TakeOff;
         return true;
     }
@@ -88,7 +97,8 @@ public sealed partial class PlaneData
     /// <param name="isLand">False when the last plane was shot down instead.</param>
     public bool Land(bool isLand)
     {
-        if (TeamDestoryed) return false;
+        if (TeamDestoryed)
+            return false;
         Status = PlaneState.Landing;
         var wait = Loading + (isLand ? LaunchTime : 0) + (AutoSupply() ? SupplyTime : 0);
         FlyableAt = Ship.Rules.Now.AddSeconds(wait);
@@ -103,9 +113,12 @@ public sealed partial class PlaneData
         Durability -= taken;
         TeamDurability -= taken;
         teamDurability = TeamDurability;
-        if (val < 0 || Durability > 0 || TeamAlivePlanes < 1) return 0;
-        if (--TeamAlivePlanes == 0) Land(isLand: false);
-        else Durability = (int)MaxDurability;
+        if (val < 0 || Durability > 0 || TeamAlivePlanes < 1)
+            return 0;
+        if (--TeamAlivePlanes == 0)
+            Land(isLand: false);
+        else
+            Durability = (int)MaxDurability;
         return 1;
     }
 
@@ -114,9 +127,11 @@ public sealed partial class PlaneData
     public int SetTeamDurability(int val)
     {
         TeamDurability = val;
-        if (MaxDurability <= 0) Log.Default.ErrorFormat("the {0} planes of ship {1} have no durability", Type, Ship.PiShipId);
+        if (MaxDurability <= 0)
+            Log.Default.ErrorFormat("the {0} planes of ship {1} have no durability", Type, Ship.PiShipId);
         TeamAlivePlanes = MaxDurability > 0 ? (int)Math.Ceiling(val / MaxDurability) : 0;
-        if (TeamAlivePlanes == 0 && Ship.GetPlanesFromGarage(Type) == 0) TeamDestoryed = true;
+        if (TeamAlivePlanes == 0 && Ship.GetPlanesFromGarage(Type) == 0)
+            TeamDestoryed = true;
         return TeamAlivePlanes;
     }
 
@@ -125,13 +140,15 @@ public sealed partial class PlaneData
     public bool AutoSupply()
     {
         var whole = (int)MaxDurability;
-        if (TeamDestroyedPlanes <= 0 && whole <= Durability) return false;
+        if (TeamDestroyedPlanes <= 0 && whole <= Durability)
+            return false;
         if (Durability >= 1 && whole > Durability)
         {
             TeamDurability += whole - Durability;
             Durability = whole;
         }
-        if (TeamDestroyedPlanes < 1) return false;
+        if (TeamDestroyedPlanes < 1)
+            return false;
         var supplied = Ship.SupplyPlanesFromGarage(Type, TeamDestroyedPlanes);
         if (supplied == 0 && TeamAlivePlanes <= 0)
         {

@@ -15,7 +15,8 @@ public sealed partial class PlayerBattleData
                 BuffType.BuffType006 when ShipData.OxygenIsFull => Constants.NotAddOxygen,
                 _ => "",
             };
-            if (error.Length > 0) return false;
+            if (error.Length > 0)
+                return false;
         }
         return item.CanUse(usedAt, out error);
     }
@@ -29,12 +30,14 @@ public sealed partial class PlayerBattleData
             return null;
         }
         var usedAt = Rules.Now;
-        if (!CanUseItem(item, usedAt, out error)) return null;
+        if (!CanUseItem(item, usedAt, out error))
+            return null;
         ClearChangeShipData();
         var hook = new BuffHook(this, null, HandlingType.HandlingAtker, null);
         foreach (var effect in item.Item.Effects)
         {
-            if (effect.Run(hook) is { } change) MergeShipInfo(ChangeShipData, change, clear: false);
+            if (effect.Run(hook) is { } change)
+                MergeShipInfo(ChangeShipData, change, clear: false);
         }
         item.Use(usedAt);
         return ChangeShipData;

@@ -41,7 +41,8 @@ public sealed partial class PlayerBattleData
         var count = 0;
         foreach (var player in AllChannelPlayers)
         {
-            if (player.ShipData.IsSunk || !isMeant(player)) continue;
+            if (player.ShipData.IsSunk || !isMeant(player))
+                continue;
             count++;
             shipTypes?.Add(player.ShipData.ShipType);
         }

@@ -9,12 +9,14 @@ public sealed partial class PlayerBattleData
     public ShipChangedInfo? ProcessShipBuffs(List<BuffStatusInfo> harmfulStatus)
     {
         harmfulStatus.Clear();
-        if (IsSinkingKnown) return null;
+        if (IsSinkingKnown)
+            return null;
         var now = Rules.UnixNow;
         var changed = false;
         foreach (var kind in ShipData.CurrentKinds)
         {
-            if (!ShipData.HitShipBuffDict.TryGetValue(kind, out var entries) || entries.Count == 0) continue;
+            if (!ShipData.HitShipBuffDict.TryGetValue(kind, out var entries) || entries.Count == 0)
+                continue;
             if (BuffManager.GetBuffConfig(kind) is not { } config)
             {
                 Rules.ReportUnknown(kind);
@@ -24,17 +26,22 @@ public sealed partial class PlayerBattleData
             {
                 var entry = entries[i];
                 var change = Act(entry, config, now);
-                if (entry.Damage > 0) harmfulStatus.Add(entry);
-                if (change is null) continue;
+                if (entry.Damage > 0)
+                    harmfulStatus.Add(entry);
+                if (change is null)
+                    continue;
                 entries.RemoveAt(i);
                 MergeShipInfo(ChangeShipData, change, clear: !changed);
                 changed = true;
-                if (change.Sunk) break;
+                if (change.Sunk)
+                    break;
             }
             // A repair that is due at the same moment would raise the wreck, and a flooding would claim her.
-            if (changed && ChangeShipData.Sunk) break;
+            if (changed && ChangeShipData.Sunk)
+                break;
         }
-        if (!changed) return null;
+        if (!changed)
+            return null;
         if (ChangeShipData.Sunk)
         {
             ShipData.ClearAllBuff();
@@ -59,7 +66,8 @@ public sealed partial class PlayerBattleData
     /// <param name="clear">Starts the player's own change record afresh.</param>
     public void MergeShipInfo(ShipChangedInfo destination, ShipChangedInfo source, bool clear)
     {
-        if (clear) ClearChangeShipData();
+        if (clear)
+            ClearChangeShipData();
         destination.Durability = source.Durability;
         destination.Oxygen = source.Oxygen;
         destination.ChgDurability += source.ChgDurability;
@@ -84,7 +92,8 @@ public sealed partial class PlayerBattleData
             ShipData.ExperiedBuffStatuses.Add(entry.BuffStatus);
             return config.Handler.BuffEnd(ShipData, entry, now);
         }
-        if (interval <= 0 || entry.TriggerAt == 0 || now < entry.TriggerAt) return null;
+        if (interval <= 0 || entry.TriggerAt == 0 || now < entry.TriggerAt)
+            return null;
         var change = config.Handler.BuffTrigger(ShipData, entry, now);
         entry.TriggerAt = now - (now % interval) + interval;
         return change;

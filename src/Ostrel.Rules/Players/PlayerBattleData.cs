@@ -86,16 +86,25 @@ public sealed partial class PlayerBattleData
         ShipRepairGold = rewards.RepairShipGold;
         ShipExperience = rewards.ShipExperience;
         SailorSupplyGold = rewards.SailorSupplyGold;
-        GainItems.Items.AddRange(rewards.Items.Select(item => new PlayerItem { Id = item.Id, Value = item.Value, Attributes = "" }));
+        GainItems.Items.AddRange(
+            rewards.Items.Select(item => new PlayerItem
+            {
+                Id = item.Id,
+                Value = item.Value,
+                Attributes = "",
+            })
+        );
     }
 
     /// <summary>Adds to the share by which sailors raise a reward.</summary>
     public void AddSailorAddition(PrivilegeId privilege, float value)
     {
         var addition = SailorAdditions.Find(a => a.Type == BattleAdditionType.Sailor);
-        if (addition is null) SailorAdditions.Add(addition = new BattleAddition { Type = BattleAdditionType.Sailor });
+        if (addition is null)
+            SailorAdditions.Add(addition = new BattleAddition { Type = BattleAdditionType.Sailor });
         var share = addition.Values.Find(v => v.PrivilegeId == (int)privilege);
-        if (share is null) addition.Values.Add(share = new AdditionValue { PrivilegeId = (int)privilege });
+        if (share is null)
+            addition.Values.Add(share = new AdditionValue { PrivilegeId = (int)privilege });
         share.Value += value;
     }
 
@@ -139,7 +148,8 @@ public sealed partial class PlayerBattleData
     /// <summary>Puts a status that a hit caused on the ship and reports it with the hit, also when the ship has a stronger one.</summary>
     internal void TakeHitStatus(BuffStatusInfo status)
     {
-        if (ShipData.AddBuffStatus(status) != status) _spareStatuses.Drop(status);
+        if (ShipData.AddBuffStatus(status) != status)
+            _spareStatuses.Drop(status);
         UnderDamage.EffectBuffs.Add(status);
     }
 

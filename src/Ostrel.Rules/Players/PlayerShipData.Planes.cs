@@ -16,7 +16,8 @@ public sealed partial class PlayerShipData
     public void InitPlaneInGarages()
     {
         PlanesInGarage.Clear();
-        if ((int)GetBattlePropertyVal(AirplaneTeamSize) == 0) return;
+        if ((int)GetBattlePropertyVal(AirplaneTeamSize) == 0)
+            return;
         InitPlaneInGarage(PlaneType.Bomber, BplaneTeams, AirplaneArrayBomber);
         InitPlaneInGarage(PlaneType.Torpedo, TplaneTeams, AirplaneArrayTorpedo);
     }
@@ -26,7 +27,8 @@ public sealed partial class PlayerShipData
     /// <returns>The planes taken out, at most as many as wanted.</returns>
     public int SupplyPlanesFromGarage(PlaneType type, int wanted)
     {
-        if (!PlanesInGarage.TryGetValue(type, out var waiting)) return 0;
+        if (!PlanesInGarage.TryGetValue(type, out var waiting))
+            return 0;
         var taken = Math.Min(waiting, wanted);
         PlanesInGarage[type] = waiting - taken;
         Rules.Trace?.DebugFormat("playerId:{0} supply {1} plane supplycnt:{2} garage:{3}", OwnerPlayerId, type, taken, waiting - taken);
@@ -35,32 +37,44 @@ public sealed partial class PlayerShipData
 
     public AntiGunData? GetAntiGunDataByType(AntiGunType size) => AntiGunDatas.GetValueOrDefault(size);
 
-    public AntiGunData? GetAntiGunByActType(BattleAttackType attack) => GetAntiGunDataByType(attack switch
-    {
-        BattleAttackType.s_antiaircraft_gun => AntiGunType.SmallAntiGun,
-        BattleAttackType.m_antiaircraft_gun => AntiGunType.MedianAntiGun,
-        BattleAttackType.l_antiaircraft_gun => AntiGunType.LargeAntiGun,
-        _ => AntiGunType.None,
-    });
+    public AntiGunData? GetAntiGunByActType(BattleAttackType attack) =>
+        GetAntiGunDataByType(
+            attack switch
+            {
+                BattleAttackType.s_antiaircraft_gun => AntiGunType.SmallAntiGun,
+                BattleAttackType.m_antiaircraft_gun => AntiGunType.MedianAntiGun,
+                BattleAttackType.l_antiaircraft_gun => AntiGunType.LargeAntiGun,
+                _ => AntiGunType.None,
+            }
+        );
 
     private void InitAntiGunDatas()
     {
         AntiGunDatas.Clear();
-        if (GetProertyValue(AntigunCount) <= 0) return;
+        if (GetProertyValue(AntigunCount) <= 0)
+            return;
         foreach (var size in Enum.GetValues<AntiGunType>())
         {
-            if (AntiGunData.CreateAntiGunData(size, this) is { Range: > 0 } guns) AntiGunDatas[size] = guns;
+            if (AntiGunData.CreateAntiGunData(size, this) is { Range: > 0 } guns)
+                AntiGunDatas[size] = guns;
         }
     }
 
     private void InitPlaneInGarage(PlaneType type, long teamsId, long onDeckId)
     {
         var teams = (int)GetProertyValue(teamsId);
-        if (teams < 1) return;
+        if (teams < 1)
+            return;
         var onDeck = (int)GetProertyValue(onDeckId);
         PlanesInGarage[type] = TeamPlanes * (teams - onDeck);
         Rules.Trace?.InfoFormat(
             "player:{0} type:{1} preAlloc:{2} garages:{3} teamsize：{4} total:{5}",
-            OwnerPlayerId, type, onDeck, PlanesInGarage[type], TeamPlanes, teams);
+            OwnerPlayerId,
+            type,
+            onDeck,
+            PlanesInGarage[type],
+            TeamPlanes,
+            teams
+        );
     }
 }

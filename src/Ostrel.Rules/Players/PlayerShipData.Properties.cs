@@ -49,20 +49,23 @@ public sealed partial class PlayerShipData
     /// <returns>The new current value.</returns>
     public double ChangeProperty(long id, ValueInfo amount, double multiple)
     {
-        if (!PropertyExist(id)) return 0;
+        if (!PropertyExist(id))
+            return 0;
         return CurrentConfigProperties[id] += amount.AmountOn(GetInitialProperty(id)) * multiple;
     }
 
     /// <summary>Changes the value to which the property can be reset.</summary>
     public double ChangeInitialVal(long id, ValueInfo amount, double multiple)
     {
-        if (!InitialConfigProperties.TryGetValue(id, out var property)) return 0;
+        if (!InitialConfigProperties.TryGetValue(id, out var property))
+            return 0;
         return property.Value += amount.AmountOn(property.InitialValue) * multiple;
     }
 
     public double ResetProperty(long id)
     {
-        if (!PropertyExist(id)) return 0;
+        if (!PropertyExist(id))
+            return 0;
         return CurrentConfigProperties[id] = InitialConfigProperties.TryGetValue(id, out var property) ? property.Value : 0;
     }
 
@@ -74,7 +77,8 @@ public sealed partial class PlayerShipData
 
     public void SetProperties(ShipProperties properties)
     {
-        foreach (var property in properties.Items) SetProperty(property.Id, property.Value);
+        foreach (var property in properties.Items)
+            SetProperty(property.Id, property.Value);
     }
 
     public void SetMirrorProperty(long id, float value) => CurrentMirrorProperties[id] = value;
@@ -101,7 +105,12 @@ public sealed partial class PlayerShipData
     private void InitProperty(ShipProperty delivered)
     {
         var start = delivered.Value == 0 ? delivered.InitialValue : delivered.Value;
-        var copy = new ShipProperty { Id = delivered.Id, Value = start, InitialValue = delivered.InitialValue };
+        var copy = new ShipProperty
+        {
+            Id = delivered.Id,
+            Value = start,
+            InitialValue = delivered.InitialValue,
+        };
         InitialConfigProperties[copy.Id] = copy;
         SetProperty(copy.Id, start);
     }

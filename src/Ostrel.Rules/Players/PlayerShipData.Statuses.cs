@@ -45,18 +45,20 @@ public sealed partial class PlayerShipData
 
     /// <summary>Puts a status on the ship without starting its effect.</summary>
     /// <returns>The entry now in force for it, or null when it was refused.</returns>
-    public BuffStatusInfo? AddBuffStatus(BuffStatusInfo buff) => Pile(buff, Rules.UnixNow, out var old) switch
-    {
-        Piling.Added or Piling.Replaced => buff,
-        Piling.Merged => old,
-        _ => null,
-    };
+    public BuffStatusInfo? AddBuffStatus(BuffStatusInfo buff) =>
+        Pile(buff, Rules.UnixNow, out var old) switch
+        {
+            Piling.Added or Piling.Replaced => buff,
+            Piling.Merged => old,
+            _ => null,
+        };
 
     /// <summary>Puts a status on the ship and starts its effect.</summary>
     /// <returns>The change to announce, or null when nothing happened.</returns>
     public ShipChangedInfo? ServerAddBuffStatus(BuffStatusInfo buff)
     {
-        if (BuffManager.GetBuffConfig(buff.BuffStatus) is not { } config) return null;
+        if (BuffManager.GetBuffConfig(buff.BuffStatus) is not { } config)
+            return null;
         var now = Rules.UnixNow;
         switch (Pile(buff, now, out var old))
         {
@@ -76,8 +78,10 @@ public sealed partial class PlayerShipData
     {
         for (var i = 1; i < oldBuff.Data.Count && i < newBuff.Data.Count; i++)
         {
-            if (oldBuff.Data[i] > newBuff.Data[i]) return 1;
-            if (oldBuff.Data[i] < newBuff.Data[i]) return -1;
+            if (oldBuff.Data[i] > newBuff.Data[i])
+                return 1;
+            if (oldBuff.Data[i] < newBuff.Data[i])
+                return -1;
         }
         return 0;
     }
@@ -95,10 +99,12 @@ public sealed partial class PlayerShipData
     /// <param name="debuff">0 asks for any debuff.</param>
     public bool HasDebuff(long debuff = 0)
     {
-        if (debuff != 0) return HasBuff(debuff);
+        if (debuff != 0)
+            return HasBuff(debuff);
         foreach (var (status, entries) in HitShipBuffDict)
         {
-            if (entries.Count > 0 && BuffManager.IsDebuff(status)) return true;
+            if (entries.Count > 0 && BuffManager.IsDebuff(status))
+                return true;
         }
         return false;
     }
@@ -109,10 +115,14 @@ public sealed partial class PlayerShipData
     /// <summary>Removes the collision with the same ship, the fire at the same place, or all of another kind.</summary>
     public void ClearBuff(BuffStatusInfo buff)
     {
-        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries)) return;
-        if (buff.BuffStatus == BuffStatus.debuff_collision) ClearCollisionDebuff(buff.AtkPlayerId);
-        else if (buff.BuffStatus == BuffStatus.debuff_fire) entries.RemoveAll(entry => FirePlace(entry) == FirePlace(buff));
-        else entries.Clear();
+        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries))
+            return;
+        if (buff.BuffStatus == BuffStatus.debuff_collision)
+            ClearCollisionDebuff(buff.AtkPlayerId);
+        else if (buff.BuffStatus == BuffStatus.debuff_fire)
+            entries.RemoveAll(entry => FirePlace(entry) == FirePlace(buff));
+        else
+            entries.Clear();
     }
 
     public void ClearAllBuff() => HitShipBuffDict.Clear();
@@ -137,10 +147,13 @@ public sealed partial class PlayerShipData
     private Piling Pile(BuffStatusInfo buff, long now, out BuffStatusInfo? old)
     {
         old = null;
-        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries)) HitShipBuffDict[buff.BuffStatus] = entries = [];
+        if (!HitShipBuffDict.TryGetValue(buff.BuffStatus, out var entries))
+            HitShipBuffDict[buff.BuffStatus] = entries = [];
         var pileType = BuffManager.GetBuffPileType(buff.BuffStatus);
-        if (entries.Count > 0 && pileType == BuffStatusPileType.NoneOverlappingNotReset) return Piling.Refused;
-        if (pileType != BuffStatusPileType.OverlappingNotReset) old = Rival(buff, entries);
+        if (entries.Count > 0 && pileType == BuffStatusPileType.NoneOverlappingNotReset)
+            return Piling.Refused;
+        if (pileType != BuffStatusPileType.OverlappingNotReset)
+            old = Rival(buff, entries);
         if (old is null)
         {
             entries.Add(buff);
@@ -155,18 +168,22 @@ public sealed partial class PlayerShipData
                 entries.Add(buff);
                 return Piling.Replaced;
         }
-        if (pileType == BuffStatusPileType.NoneOverlapping) old.ExpiredAt = Math.Max(old.ExpiredAt, buff.ExpiredAt);
-        else Renew(old, buff.ExpiredAt - buff.CreatedAt, now);
+        if (pileType == BuffStatusPileType.NoneOverlapping)
+            old.ExpiredAt = Math.Max(old.ExpiredAt, buff.ExpiredAt);
+        else
+            Renew(old, buff.ExpiredAt - buff.CreatedAt, now);
         return Piling.Merged;
     }
 
     /// <summary>The entry that a new one of its kind must stand up to; fires at different places burn side by side.</summary>
     private static BuffStatusInfo? Rival(BuffStatusInfo buff, List<BuffStatusInfo> entries)
     {
-        if (buff.BuffStatus != BuffStatus.debuff_fire) return entries.Count > 0 ? entries[0] : null;
+        if (buff.BuffStatus != BuffStatus.debuff_fire)
+            return entries.Count > 0 ? entries[0] : null;
         foreach (var entry in entries)
         {
-            if (FirePlace(entry) == FirePlace(buff)) return entry;
+            if (FirePlace(entry) == FirePlace(buff))
+                return entry;
         }
         return null;
     }
@@ -174,6 +191,7 @@ public sealed partial class PlayerShipData
     private static void Renew(BuffStatusInfo old, long duration, long now)
     {
         old.ExpiredAt += duration;
-        if (old.ExpiredAt - now > MaxBuffDurationTimes) old.ExpiredAt = now + (2 * duration);
+        if (old.ExpiredAt - now > MaxBuffDurationTimes)
+            old.ExpiredAt = now + (2 * duration);
     }
 }

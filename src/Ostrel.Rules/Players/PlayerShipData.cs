@@ -19,7 +19,8 @@ public sealed partial class PlayerShipData
         (Rules, _battlePlayerShip, PiShipType, OwnerPlayerId) = (rules, battlePlayerShip, piShipType, ownerPlayerId);
         PlayerShipId = ShipData.Id;
         PiShipId = ShipData.PiShipId;
-        foreach (var property in battlePlayerShip.ShipProperties?.Items ?? []) InitProperty(property);
+        foreach (var property in battlePlayerShip.ShipProperties?.Items ?? [])
+            InitProperty(property);
         Durability = MaxDurability;
         Oxygen = OxygenCapability;
         InitData();
@@ -111,7 +112,8 @@ public sealed partial class PlayerShipData
     {
         oxygenFull = sunk = false;
         var now = Rules.UnixNow;
-        if (_oxygenCheckedAt == 0 || now - _oxygenCheckedAt < OxygenStep) return;
+        if (_oxygenCheckedAt == 0 || now - _oxygenCheckedAt < OxygenStep)
+            return;
         var seconds = (now - _oxygenCheckedAt) / 1000.0;
         _oxygenCheckedAt = now;
         if (!UnderWater)
@@ -121,7 +123,8 @@ public sealed partial class PlayerShipData
             return;
         }
         Oxygen = Math.Max(0, Oxygen - (long)(seconds * OxygenConsumption));
-        if (Oxygen > 0) return;
+        if (Oxygen > 0)
+            return;
         DecrDurability((long)(seconds * (MaxDurability * SuffocationRate)));
         sunk = IsSunk;
     }

@@ -11,7 +11,8 @@ internal sealed class SpareStatuses
 
     public BuffStatusInfo Take()
     {
-        if (!_spare.TryPop(out var status)) return new BuffStatusInfo();
+        if (!_spare.TryPop(out var status))
+            return new BuffStatusInfo();
         status.Data.Clear();
         status.TriggerAt = status.Damage = 0;
         return status;
@@ -25,7 +26,8 @@ internal sealed class SpareStatuses
     {
         foreach (var status in _dropped)
         {
-            if (!ship.HitShipBuffDict.TryGetValue(status.BuffStatus, out var entries) || !entries.Contains(status)) _spare.Push(status);
+            if (!ship.HitShipBuffDict.TryGetValue(status.BuffStatus, out var entries) || !entries.Contains(status))
+                _spare.Push(status);
         }
         _dropped.Clear();
     }

@@ -10,8 +10,11 @@ public sealed class SailorSkillManager
 
     /// <param name="globalConfig">The option "sailors_config"; without it every setting is 0.</param>
     public SailorSkillManager(
-        IReadOnlyDictionary<int, SailorTemplate> templates, IReadOnlyDictionary<int, SailorTalentTemplate> talents,
-        IReadOnlyDictionary<int, SailorSkill> skills, JsonObject? globalConfig)
+        IReadOnlyDictionary<int, SailorTemplate> templates,
+        IReadOnlyDictionary<int, SailorTalentTemplate> talents,
+        IReadOnlyDictionary<int, SailorSkill> skills,
+        JsonObject? globalConfig
+    )
     {
         (Templates, Talents, Skills, GlobalConfig) = (templates, talents, skills, globalConfig);
         TalentEffectiveProficiency = (int)Setting("talent_effect_proficiency");
@@ -24,11 +27,14 @@ public sealed class SailorSkillManager
         {
             CleanTalentResetCountPrice = new PlayerItem
             {
-                Id = (long)price.NumberOr("item_id"), Value = (long)price.NumberOr("item_value"), Attributes = "",
+                Id = (long)price.NumberOr("item_id"),
+                Value = (long)price.NumberOr("item_value"),
+                Attributes = "",
             };
             SailorTalentNoticeResetCount = (int)price.NumberOr("notice_reset_count");
         }
-        if (globalConfig?["reset_title_cost"] is JsonArray { Count: > 1 } cost) SailorResetTitleCost = (int)cost[1].Number();
+        if (globalConfig?["reset_title_cost"] is JsonArray { Count: > 1 } cost)
+            SailorResetTitleCost = (int)cost[1].Number();
     }
 
     /// <summary>For battles without sailors.</summary>
@@ -69,13 +75,20 @@ public sealed class SailorSkillManager
     {
         var skills = SailorTables.ReadSkills(rows);
         return new SailorSkillManager(
-            SailorTables.ReadTemplates(rows, skills), SailorTables.ReadTalents(rows, items), skills,
-            settings is null ? null : RuleJson.ParseObject(settings, "sailors_config")) { Upgrades = SailorTables.ReadUpgrades(rows) };
+            SailorTables.ReadTemplates(rows, skills),
+            SailorTables.ReadTalents(rows, items),
+            skills,
+            settings is null ? null : RuleJson.ParseObject(settings, "sailors_config")
+        )
+        {
+            Upgrades = SailorTables.ReadUpgrades(rows),
+        };
     }
 
     public SailorTemplate? GetTemplate(int titleId)
     {
-        if (Templates.TryGetValue(titleId, out var template)) return template;
+        if (Templates.TryGetValue(titleId, out var template))
+            return template;
         Log.Default.ErrorFormat("SailorSkillManager GetTemplate failed: invalid templateId:[{0}]", titleId);
         return null;
     }
@@ -93,7 +106,8 @@ public sealed class SailorSkillManager
         var level = 1;
         foreach (var upgrade in Upgrades)
         {
-            if (experience < upgrade.RequiredExperience) return upgrade.SailorLevel - 1;
+            if (experience < upgrade.RequiredExperience)
+                return upgrade.SailorLevel - 1;
             level = upgrade.SailorLevel;
         }
         return level;

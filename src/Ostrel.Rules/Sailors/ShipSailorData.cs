@@ -7,10 +7,13 @@ public sealed class ShipSailorData
     {
         foreach (var slot in slots)
         {
-            if (slot.SailorInfo is null || ShipSailorInfo.Of(rules, slot) is not { } sailor) continue;
+            if (slot.SailorInfo is null || ShipSailorInfo.Of(rules, slot) is not { } sailor)
+                continue;
             Sailors.Add(sailor);
-            if (sailor.TalentInfo?.Talent.EffectPos is not { } position || position == BuffEffectPos.BuffEffPosNone) continue;
-            if (!SailorsByEffectPos.TryGetValue(position, out var others)) SailorsByEffectPos[position] = others = [];
+            if (sailor.TalentInfo?.Talent.EffectPos is not { } position || position == BuffEffectPos.BuffEffPosNone)
+                continue;
+            if (!SailorsByEffectPos.TryGetValue(position, out var others))
+                SailorsByEffectPos[position] = others = [];
             others.Add(sailor);
         }
         PoolMagazineTalents();
@@ -35,13 +38,17 @@ public sealed class ShipSailorData
         var sum = talents.SelectMany(t => t.Talent.Effects).Where(SetsOffMagazines).Sum(e => e.EffectParams.Z.Value);
         foreach (var talent in talents)
         {
-            talent.OverrideTalentEffects = [.. talent.Talent.Effects.Select(effect =>
-            {
-                if (!SetsOffMagazines(effect)) return effect;
-                var pooled = effect with { EffectParams = effect.EffectParams with { Z = effect.EffectParams.Z with { Value = sum } } };
-                sum = 0;
-                return pooled;
-            })];
+            talent.OverrideTalentEffects =
+            [
+                .. talent.Talent.Effects.Select(effect =>
+                {
+                    if (!SetsOffMagazines(effect))
+                        return effect;
+                    var pooled = effect with { EffectParams = effect.EffectParams with { Z = effect.EffectParams.Z with { Value = sum } } };
+                    sum = 0;
+                    return pooled;
+                }),
+            ];
         }
     }
 

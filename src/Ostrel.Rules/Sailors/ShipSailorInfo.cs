@@ -11,8 +11,13 @@ public sealed class ShipSailorInfo
         IsWorkEffective = template.EffectivePositions.Contains(station);
         Skills = [.. template.Skills, .. BornSkills(rules, sailor)];
         CurFormation = MaxFormation = sailor.Formation;
-        if (sailor.Talent is { Id: not 0 } talent && rules.GetMaxProficiency(sailor) != 0 && rules.IsProficient(sailor)
-            && rules.GetTalentSkill(talent.Id, talent.Level) is { } level) TalentInfo = new TalentUseInfo(level.TalentId, level.SkillInfo);
+        if (
+            sailor.Talent is { Id: not 0 } talent
+            && rules.GetMaxProficiency(sailor) != 0
+            && rules.IsProficient(sailor)
+            && rules.GetTalentSkill(talent.Id, talent.Level) is { } level
+        )
+            TalentInfo = new TalentUseInfo(level.TalentId, level.SkillInfo);
     }
 
     public PlayerSailor PlayerSailor { get; }
@@ -59,21 +64,24 @@ public sealed class ShipSailorInfo
             ? new ShipSailorInfo(rules, template, sailor, slot.StationId)
             : null;
 
-    public static BattleShipBodyType GetDamageShipBody(SailorStationId station) => station switch
-    {
-        SailorStationId.BridgeStation => BattleShipBodyType.topBody,
-        SailorStationId.TorpedoStation => BattleShipBodyType.normalBody,
-        SailorStationId.AntiaircraftStation => BattleShipBodyType.normalBody,
-        SailorStationId.PilotsStation => BattleShipBodyType.normalBody,
-        _ => BattleShipBodyType.armorBody,
-    };
+    public static BattleShipBodyType GetDamageShipBody(SailorStationId station) =>
+        station switch
+        {
+            SailorStationId.BridgeStation => BattleShipBodyType.topBody,
+            SailorStationId.TorpedoStation => BattleShipBodyType.normalBody,
+            SailorStationId.AntiaircraftStation => BattleShipBodyType.normalBody,
+            SailorStationId.PilotsStation => BattleShipBodyType.normalBody,
+            _ => BattleShipBodyType.armorBody,
+        };
 
     private static IEnumerable<SailorSkill> BornSkills(SailorSkillManager rules, PlayerSailor sailor)
     {
         foreach (var id in sailor.BornSkills)
         {
-            if (rules.GetSailorSkill((int)id) is { } skill) yield return skill;
-            else Log.Default.ErrorFormat("sailor skill {0} not found", id);
+            if (rules.GetSailorSkill((int)id) is { } skill)
+                yield return skill;
+            else
+                Log.Default.ErrorFormat("sailor skill {0} not found", id);
         }
     }
 }

@@ -12,7 +12,8 @@ public sealed class PropertyChanges
 
     public void Add(IReadOnlyList<ShipPropertyModifier> modifiers)
     {
-        foreach (var modifier in modifiers) Add(modifier);
+        foreach (var modifier in modifiers)
+            Add(modifier);
     }
 
     public void Add(ShipPropertyModifier modifier) =>
@@ -23,7 +24,9 @@ public sealed class PropertyChanges
 
     public void ApplyTo(PropertySums values)
     {
-        foreach (var (id, ratio) in Ratios) values.Increase(id, ratio * values.GetValueOrDefault(id));
-        foreach (var (id, amount) in Amounts) values.Increase(id, amount);
+        foreach (var (id, ratio) in Ratios)
+            values.Increase(id, ratio * values.GetValueOrDefault(id));
+        foreach (var (id, amount) in Amounts)
+            values.Increase(id, amount);
     }
 }

@@ -7,7 +7,11 @@ namespace Ostrel.Rules.Ships;
 /// <param name="time">Rentals end on its local clock.</param>
 /// <param name="sailorOf">Finds a sailor of the ship's player by id.</param>
 public sealed class ShipCalculator(
-    ItemCatalogue catalogue, SailorSkillManager sailors, TimeProvider time, Func<long, PlayerSailor?> sailorOf)
+    ItemCatalogue catalogue,
+    SailorSkillManager sailors,
+    TimeProvider time,
+    Func<long, PlayerSailor?> sailorOf
+)
 {
     /// <summary>Holds all properties of a ship without growing.</summary>
     private const int PropertyCount = 160;
@@ -19,7 +23,8 @@ public sealed class ShipCalculator(
     {
         var sums = new PropertySums(PropertyCount);
         foreach (var place in type.DefualtEquipItemList)
-            if (ComponentAt(place, ship, components) is { } component) sums.Add(component);
+            if (ComponentAt(place, ship, components) is { } component)
+                sums.Add(component);
         return sums;
     }
 
@@ -42,13 +47,16 @@ public sealed class ShipCalculator(
         var type = catalogue.ShipsById.Get(ship.PiShipId);
         var components = BaseOf(type, ship);
         var changes = new PropertyChanges();
-        if (catalogue.Patterns.TryGetValue(skin != 0 ? skin : ship.DecorationItemId, out var pattern)) changes.Add(pattern.Modifiers);
+        if (catalogue.Patterns.TryGetValue(skin != 0 ? skin : ship.DecorationItemId, out var pattern))
+            changes.Add(pattern.Modifiers);
         AddAccessories(ship, changes);
-        if (withCrew) AddCrew(ship, type, changes);
+        if (withCrew)
+            AddCrew(ship, type, changes);
 
         var values = new PropertySums(components);
         changes.ApplyTo(values);
-        foreach (var property in overrides?.Items ?? []) values[property.Id] = property.Value;
+        foreach (var property in overrides?.Items ?? [])
+            values[property.Id] = property.Value;
         return new ShipValues(components, values);
     }
 
@@ -57,12 +65,17 @@ public sealed class ShipCalculator(
     {
         foreach (var slot in ship.SailorSlots)
         {
-            if (slot.PlayerSailorId == 0) continue;
-            if (sailorOf(slot.PlayerSailorId) is not { } sailor || sailors.GetTemplate(sailor.SailorTitleId) is not { } job) return;
-            if (Rental.HasExpired(sailor.Attributes, time)) continue;
+            if (slot.PlayerSailorId == 0)
+                continue;
+            if (sailorOf(slot.PlayerSailorId) is not { } sailor || sailors.GetTemplate(sailor.SailorTitleId) is not { } job)
+                return;
+            if (Rental.HasExpired(sailor.Attributes, time))
+                continue;
             foreach (var skill in job.Skills)
-                if (WorksOn(skill, type)) changes.Add(skill.Effect.ShipProperyId, skill.Effect.Value);
-            if (sailor.BornSkills.Count == 0) continue;
+                if (WorksOn(skill, type))
+                    changes.Add(skill.Effect.ShipProperyId, skill.Effect.Value);
+            if (sailor.BornSkills.Count == 0)
+                continue;
             var level = sailors.GetSailorLevel(sailor.Experience);
             foreach (var id in sailor.BornSkills)
                 if (sailors.GetSailorSkill((int)id) is { } skill && WorksOn(skill, type))
@@ -76,8 +89,10 @@ public sealed class ShipCalculator(
     private Item? ComponentAt(Item place, PlayerShip? ship, IReadOnlyList<Item>? components)
     {
         foreach (var component in components ?? [])
-            if (component.SubFamilie == place.SubFamilie) return component;
-        if (ship is null) return place;
+            if (component.SubFamilie == place.SubFamilie)
+                return component;
+        if (ship is null)
+            return place;
         return catalogue.Items.GetValueOrDefault(ship.Components?.GetInuseComponent(place.SubFaimilyId) ?? 0);
     }
 
@@ -85,10 +100,13 @@ public sealed class ShipCalculator(
     {
         foreach (var slot in ship.Accessories)
         {
-            if (slot.Accessory is not { } fitted || Rental.HasExpired(fitted.Attributes, time)) continue;
-            if (catalogue.Items.GetValueOrDefault(fitted.PiAccessoryId) is not Accessory accessory) continue;
+            if (slot.Accessory is not { } fitted || Rental.HasExpired(fitted.Attributes, time))
+                continue;
+            if (catalogue.Items.GetValueOrDefault(fitted.PiAccessoryId) is not Accessory accessory)
+                continue;
             changes.Add(accessory.Modifiers);
-            foreach (var rolled in fitted.Values) changes.Add(AccessoryProperty.ModifierOf(rolled));
+            foreach (var rolled in fitted.Values)
+                changes.Add(AccessoryProperty.ModifierOf(rolled));
         }
     }
 }

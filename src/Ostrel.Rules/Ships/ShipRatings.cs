@@ -37,8 +37,13 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
     {
         [SynthesizedAttributeName.body] =
         [
-            "fire_time", "water_penetration_probability", "water_penetration_time", "rudder_damage_probability", "rudder_damage_time",
-            "magazine_damage_probability", "torpedo_reduction_damage_ratio",
+            "fire_time",
+            "water_penetration_probability",
+            "water_penetration_time",
+            "rudder_damage_probability",
+            "rudder_damage_time",
+            "magazine_damage_probability",
+            "torpedo_reduction_damage_ratio",
         ],
         [SynthesizedAttributeName.motor] = ["or_speed", "power_damage_probability", "power_damage_time", "hide_rate"],
         [SynthesizedAttributeName.gun] = ["gun_damage_probability", "gun_damage_time"],
@@ -57,8 +62,10 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
         [SynthesizedAttributeName.mine] = ("mine_ammo_count", "mine_damage"),
     };
 
-    private readonly Dictionary<SynthesizedAttributeName, string[]> _properties =
-        Attributes.ToDictionary(attribute => attribute, attribute => PropertiesOf(catalogue, attribute.ToString()));
+    private readonly Dictionary<SynthesizedAttributeName, string[]> _properties = Attributes.ToDictionary(
+        attribute => attribute,
+        attribute => PropertiesOf(catalogue, attribute.ToString())
+    );
 
     /// <summary>The properties that the attribute's components give, by key name; none for an attribute without components.</summary>
     public IReadOnlyList<string> PropertiesOf(SynthesizedAttributeName attribute) => _properties[attribute];
@@ -70,12 +77,15 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
     public double Rate(SynthesizedAttributeName attribute, IReadOnlyDictionary<string, double> values)
     {
         var properties = _properties[attribute];
-        if (properties.Length == 0) return 0;
+        if (properties.Length == 0)
+            return 0;
         var rating = Sum(properties, values);
-        if (attribute == SynthesizedAttributeName.defense) rating += BaseDefense;
+        if (attribute == SynthesizedAttributeName.defense)
+            rating += BaseDefense;
         if (Weapons.TryGetValue(attribute, out var weapon))
             rating += values.GetValueOrDefault(weapon.Count) * values.GetValueOrDefault(weapon.Damage) * DamageWeight;
-        if (Additional.TryGetValue(attribute, out var additional)) rating += Sum(additional, values);
+        if (Additional.TryGetValue(attribute, out var additional))
+            rating += Sum(additional, values);
         return rating;
     }
 
@@ -94,7 +104,8 @@ public sealed class ShipRatings(ItemCatalogue catalogue)
     {
         var sum = 0.0;
         foreach (var property in properties)
-            if (values.TryGetValue(property, out var value)) sum += Weigh(value, property);
+            if (values.TryGetValue(property, out var value))
+                sum += Weigh(value, property);
         return sum;
     }
 }

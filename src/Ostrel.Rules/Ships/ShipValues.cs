@@ -10,16 +10,24 @@ public sealed record ShipValues(PropertySums Base, PropertySums Values)
     {
         var message = new ShipProperties();
         message.Items.EnsureCapacity(Values.Count);
-        foreach (var (id, value) in Values) message.Items.Add(Property(id, value));
+        foreach (var (id, value) in Values)
+            message.Items.Add(Property(id, value));
         return message;
     }
 
     public Dictionary<long, ShipProperty> ToDictionary()
     {
         var properties = new Dictionary<long, ShipProperty>(Values.Count);
-        foreach (var (id, value) in Values) properties.Add(id, Property(id, value));
+        foreach (var (id, value) in Values)
+            properties.Add(id, Property(id, value));
         return properties;
     }
 
-    private ShipProperty Property(long id, double value) => new() { Id = id, Value = value, InitialValue = Base.GetValueOrDefault(id) };
+    private ShipProperty Property(long id, double value) =>
+        new()
+        {
+            Id = id,
+            Value = value,
+            InitialValue = Base.GetValueOrDefault(id),
+        };
 }

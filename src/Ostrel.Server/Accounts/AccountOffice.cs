@@ -22,30 +22,51 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ushort serve
     public long LogIn(string domain, string account)
     {
         byte[] name = Hash(account);
-        return world.Do(GameStore.Shared, shared =>
-        {
-            Work work = shared.Party.Work;
-            if (work.Find("select player_id from accounts where domain = @domain and name = @name",
-                new { domain, name }, row => row.GetInt64(0)) is [var known])
-                return known;
-
-            long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
-            long id = (long)new UniquePlayerId(serverId, lastAccount).Next;
-            string playerName = People.InterimName(id);
-            work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
-            work.Write("insert into accounts (domain, name, player_id) values (@domain, @name, @id)", new { domain, name, id });
-            Player player = shared.Party[id];
-            _newPlayers.Create(player, playerName);
-            player.Get<PlayerAccounts>().Accounts.Add(new PlayerAccount
+        return world.Do(
+            GameStore.Shared,
+            shared =>
             {
-                DomainId = 1,
-                Account = "",
-                Name = playerName,
-                CreatedAt = world.Clock.UnixNow,
-                InviteCode = Convert.ToHexString(RandomNumberGenerator.GetBytes(5)),
-            });
-            return id;
-        });
+                Work work = shared.Party.Work;
+                if (
+                    work.Find(
+                        "select player_id from accounts where domain = @domain and name = @name",
+                        new { domain, name },
+                        row => row.GetInt64(0)
+                    )
+                    is [var known]
+                )
+                    return known;
+
+                long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
+                long id = (long)new UniquePlayerId(serverId, lastAccount).Next;
+                string playerName = People.InterimName(id);
+                work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
+                work.Write(
+                    "insert into accounts (domain, name, player_id) values (@domain, @name, @id)",
+                    new
+                    {
+                        domain,
+                        name,
+                        id,
+                    }
+                );
+                Player player = shared.Party[id];
+                _newPlayers.Create(player, playerName);
+                player
+                    .Get<PlayerAccounts>()
+                    .Accounts.Add(
+                        new PlayerAccount
+                        {
+                            DomainId = 1,
+                            Account = "",
+                            Name = playerName,
+                            CreatedAt = world.Clock.UnixNow,
+                            InviteCode = Convert.ToHexString(RandomNumberGenerator.GetBytes(5)),
+                        }
+                    );
+                return id;
+            }
+        );
     }
 
     public string GiveToken(TokenPurpose purpose, long playerId)
@@ -56,25 +77,54 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ushort serve
         store.Do(work =>
         {
             work.Write("delete from tokens where expires_at < @now", new { now });
-            work.Write("insert into tokens (hash, purpose, player_id, expires_at) values (@hash, @purpose, @playerId, @expiresAt)",
-                new { hash = Hash(token), purpose = (int)purpose, playerId, expiresAt });
+            work.Write(
+                "insert into tokens (hash, purpose, player_id, expires_at) values (@hash, @purpose, @playerId, @expiresAt)",
+                new
+                {
+                    hash = Hash(token),
+                    purpose = (int)purpose,
+                    playerId,
+                    expiresAt,
+                }
+            );
             return true;
         });
         return token;
     }
 
     /// <summary>The player for whom a token was given out; 0 when it is unknown or too old.</summary>
-    public long PlayerOf(TokenPurpose purpose, string? token) => string.IsNullOrEmpty(token) ? 0 : store.Do(work => work.Find(
-        "select player_id from tokens where hash = @hash and purpose = @purpose and expires_at >= @now",
-        new { hash = Hash(token), purpose = (int)purpose, now = world.Clock.UnixNow }, row => row.GetInt64(0)).FirstOrDefault());
+    public long PlayerOf(TokenPurpose purpose, string? token) =>
+        string.IsNullOrEmpty(token)
+            ? 0
+            : store.Do(work =>
+                work.Find(
+                        "select player_id from tokens where hash = @hash and purpose = @purpose and expires_at >= @now",
+                        new
+                        {
+                            hash = Hash(token),
+                            purpose = (int)purpose,
+                            now = world.Clock.UnixNow,
+                        },
+                        row => row.GetInt64(0)
+                    )
+                    .FirstOrDefault()
+            );
 
     /// <summary>A login ends all earlier ones: a client that missed this can't come back and push the newer one out.</summary>
-    public void EndOtherSessions(long playerId, string connectToken) => store.Do(work =>
-    {
-        work.Write("delete from tokens where player_id = @playerId and purpose = @purpose and hash != @hash",
-            new { playerId, purpose = (int)TokenPurpose.Connect, hash = Hash(connectToken) });
-        return true;
-    });
+    public void EndOtherSessions(long playerId, string connectToken) =>
+        store.Do(work =>
+        {
+            work.Write(
+                "delete from tokens where player_id = @playerId and purpose = @purpose and hash != @hash",
+                new
+                {
+                    playerId,
+                    purpose = (int)TokenPurpose.Connect,
+                    hash = Hash(connectToken),
+                }
+            );
+            return true;
+        });
 
     private static byte[] Hash(string text) => SHA256.HashData(Encoding.UTF8.GetBytes(text));
 }

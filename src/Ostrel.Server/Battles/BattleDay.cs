@@ -8,8 +8,12 @@ namespace Ostrel.Server.Battles;
 /// <summary>What players did in battles today: energy, and experience towards the day's boxes.</summary>
 public sealed class BattleDay(GameWorld world)
 {
-    private readonly List<(long Box, long Index, long Experience)> _boxes = [.. Json.Parse(world.Tables.Options["battle_boxes"]!)!.AsArray()
-        .Select(box => (Number(box!, "box_id"), Number(box!, "index"), Number(box!, "battle_experience")))];
+    private readonly List<(long Box, long Index, long Experience)> _boxes =
+    [
+        .. Json.Parse(world.Tables.Options["battle_boxes"]!)!
+            .AsArray()
+            .Select(box => (Number(box!, "box_id"), Number(box!, "index"), Number(box!, "battle_experience"))),
+    ];
 
     /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>
     public PlayerDayPvpInfo Read(Player player)
@@ -43,10 +47,13 @@ public sealed class BattleDay(GameWorld world)
     {
         PlayerDayPvpInfo day = Read(player);
         var box = _boxes.Find(entry => entry.Index == index);
-        if (box.Box == 0) throw new Refusal("InvalidPackage");
+        if (box.Box == 0)
+            throw new Refusal("InvalidPackage");
         int bit = 1 << (int)(index - 1);
-        if ((day.DayBoxStatus & bit) != 0) throw new Refusal("HasOpened");
-        if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience)) throw new Refusal("NotReady");
+        if ((day.DayBoxStatus & bit) != 0)
+            throw new Refusal("HasOpened");
+        if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience))
+            throw new Refusal("NotReady");
         day.DayBoxStatus |= bit;
         player.Push("Player.PlayerDayPvpChanged", day);
         var reply = new OpenPackageResponse { Success = true };

@@ -13,7 +13,8 @@ public sealed class ReportOffice
     {
         List<BattleReports.Report> reports = player.Get<BattleReports>().Reports;
         reports.Add(new BattleReports.Report { Battle = result.BattleInstanceId, Result = result.ToBytes() });
-        if (reports.Count > MostKept) reports.RemoveAt(0);
+        if (reports.Count > MostKept)
+            reports.RemoveAt(0);
         player.Push("Game.Summarize", result);
     }
 
@@ -21,8 +22,11 @@ public sealed class ReportOffice
     /// <param name="battle">0 for all battles.</param>
     public void Repeat(Player player, long battle)
     {
-        foreach (BattleReports.Report report in player.Get<BattleReports>().Reports
-            .Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle)))
+        foreach (
+            BattleReports.Report report in player
+                .Get<BattleReports>()
+                .Reports.Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle))
+        )
             player.Push("Game.Summarize", WireMessage.Decode<BattleSummarize>(report.Result));
     }
 
@@ -42,19 +46,21 @@ public sealed class ReportOffice
     {
         var list = new PlayerBasicSummarizes();
         list.Summarizes.AddRange(
-            player.Get<BattleReports>().Reports.Select(report => Short(player, WireMessage.Decode<BattleSummarize>(report.Result))));
+            player.Get<BattleReports>().Reports.Select(report => Short(player, WireMessage.Decode<BattleSummarize>(report.Result)))
+        );
         return list;
     }
 
-    private static BasicSummarize Short(Player player, BattleSummarize result) => new()
-    {
-        BattleInstanceId = result.BattleInstanceId,
-        BattleId = result.BattleId,
-        Mode = result.Mode,
-        StartAt = result.StartAt,
-        EndAt = result.EndAt,
-        Result = result.Summarize!.Result,
-        PlayerShipId = result.Summarize.PlayerShipId,
-        Score = result.BriefSummrizes.Find(line => line.PlayerId == player.Id)?.Score ?? 0,
-    };
+    private static BasicSummarize Short(Player player, BattleSummarize result) =>
+        new()
+        {
+            BattleInstanceId = result.BattleInstanceId,
+            BattleId = result.BattleId,
+            Mode = result.Mode,
+            StartAt = result.StartAt,
+            EndAt = result.EndAt,
+            Result = result.Summarize!.Result,
+            PlayerShipId = result.Summarize.PlayerShipId,
+            Score = result.BriefSummrizes.Find(line => line.PlayerId == player.Id)?.Score ?? 0,
+        };
 }

@@ -10,8 +10,9 @@ public sealed class CrewOffice(GameWorld world)
     /// <summary>The job of newcomers, who may take any station.</summary>
     private const int Newcomer = 1;
 
-    private readonly Dictionary<int, SailorPrototype> _prototypes =
-        world.Tables.Read("LoadSailorNewBieProtoTypes", SailorPrototype.Read).ToDictionary(sailor => sailor.Id);
+    private readonly Dictionary<int, SailorPrototype> _prototypes = world
+        .Tables.Read("LoadSailorNewBieProtoTypes", SailorPrototype.Read)
+        .ToDictionary(sailor => sailor.Id);
 
     public SailorPrototype? Find(long prototypeId) => _prototypes.GetValueOrDefault((int)prototypeId);
 
@@ -22,8 +23,10 @@ public sealed class CrewOffice(GameWorld world)
         List<PlayerSailor> sailors = player.Get<PlayerSailors>().Sailors;
         bool isBook = prototype.Type == NewbieSailorType.ExperienceSailor;
         PlayerSailor? sailor = isBook ? sailors.Find(held => held.SailorTemplateId == prototype.Id) : null;
-        if (sailor is null) sailors.Add(sailor = Make(player, prototype, nation));
-        if (isBook) sailor.Count += count;
+        if (sailor is null)
+            sailors.Add(sailor = Make(player, prototype, nation));
+        if (isBook)
+            sailor.Count += count;
         Changed(player, sailor);
         return sailor;
     }
@@ -31,12 +34,19 @@ public sealed class CrewOffice(GameWorld world)
     /// <summary>A sailor such as the recruiting office finds: somebody for a station, more often ordinary than good.</summary>
     public PlayerSailor CallUp(Player player, long nation, SailorStationId station)
     {
-        SailorPrototype[] suitable = [.. _prototypes.Values.Where(sailor => sailor.Type == NewbieSailorType.NormalSailor
-            && sailor.Nation is 0 && (station == SailorStationId.InvalidStation || CanServe(sailor.Title, station)))];
+        SailorPrototype[] suitable =
+        [
+            .. _prototypes.Values.Where(sailor =>
+                sailor.Type == NewbieSailorType.NormalSailor
+                && sailor.Nation is 0
+                && (station == SailorStationId.InvalidStation || CanServe(sailor.Title, station))
+            ),
+        ];
         int[] weights = Array.ConvertAll(suitable, sailor => 1 << (2 * Math.Max(0, 6 - sailor.Quality)));
         int drawn = world.Random.Next(weights.Sum());
         int index = 0;
-        while ((drawn -= weights[index]) >= 0) index++;
+        while ((drawn -= weights[index]) >= 0)
+            index++;
         return Enlist(player, suitable[index], nation);
     }
 
@@ -46,12 +56,26 @@ public sealed class CrewOffice(GameWorld world)
         IReadOnlyList<SailorStationId> stations = world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions;
         if (seat < 0 || seat >= stations.Count || !CanServe(sailor.SailorTitleId, stations[seat]))
             throw new Refusal(Constants.SailorInvalidPos);
-        if (sailor.Type == NewbieSailorType.ExperienceSailor) throw new Refusal(Constants.SailorTypeExperience);
-        if (sailor.Nation != world.Tables.Catalogue.ShipsById[ship.PiShipId].NationId) throw new Refusal(Constants.SailorNationMismatch);
-        if (ship.SailorSlots.Find(slot => slot.Index == seat) is { } taken) Unseat(player, ship, taken);
-        if (sailor.EquippedShipId != 0 && player.FindShip(sailor.EquippedShipId) is { } former
-            && former.SailorSlots.Find(slot => slot.PlayerSailorId == sailor.PlayerSailorId) is { } left) Unseat(player, former, left);
-        ship.SailorSlots.Add(new PlayerShipSailorSlot { Index = seat, StationId = stations[seat], PlayerSailorId = sailor.PlayerSailorId });
+        if (sailor.Type == NewbieSailorType.ExperienceSailor)
+            throw new Refusal(Constants.SailorTypeExperience);
+        if (sailor.Nation != world.Tables.Catalogue.ShipsById[ship.PiShipId].NationId)
+            throw new Refusal(Constants.SailorNationMismatch);
+        if (ship.SailorSlots.Find(slot => slot.Index == seat) is { } taken)
+            Unseat(player, ship, taken);
+        if (
+            sailor.EquippedShipId != 0
+            && player.FindShip(sailor.EquippedShipId) is { } former
+            && former.SailorSlots.Find(slot => slot.PlayerSailorId == sailor.PlayerSailorId) is { } left
+        )
+            Unseat(player, former, left);
+        ship.SailorSlots.Add(
+            new PlayerShipSailorSlot
+            {
+                Index = seat,
+                StationId = stations[seat],
+                PlayerSailorId = sailor.PlayerSailorId,
+            }
+        );
         (sailor.EquippedShipId, sailor.EquippedPos) = (ship.Id, seat);
         Changed(player, sailor);
     }
@@ -59,15 +83,18 @@ public sealed class CrewOffice(GameWorld world)
     public void Unseat(Player player, PlayerShip ship, PlayerShipSailorSlot slot)
     {
         ship.SailorSlots.Remove(slot);
-        if (player.Get<PlayerSailors>().Sailors.Find(held => held.PlayerSailorId == slot.PlayerSailorId) is not { } sailor) return;
+        if (player.Get<PlayerSailors>().Sailors.Find(held => held.PlayerSailorId == slot.PlayerSailorId) is not { } sailor)
+            return;
         (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
         Changed(player, sailor);
     }
 
     /// <summary>The seats of a ship that nobody has.</summary>
     public IEnumerable<int> FreeSeats(PlayerShip ship) =>
-        Enumerable.Range(0, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions.Count)
-            .Where(seat => !ship.SailorSlots.Exists(slot => slot.Index == seat)).ToList();
+        Enumerable
+            .Range(0, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions.Count)
+            .Where(seat => !ship.SailorSlots.Exists(slot => slot.Index == seat))
+            .ToList();
 
     /// <summary>The ship as others need it: with its crew's records in their seats.</summary>
     public PlayerShip WithCrew(Player owner, PlayerShip ship)
@@ -82,10 +109,14 @@ public sealed class CrewOffice(GameWorld world)
         title == Newcomer || world.Tables.Sailors.Templates.TryGetValue(title, out var job) && job.EffectivePositions.Contains(station);
 
     public void Changed(Player player, PlayerSailor sailor) =>
-        player.Collect<PlayerSailors>("Sailor.SailorChanged", change =>
-        {
-            if (!change.Sailors.Contains(sailor)) change.Sailors.Add(sailor);
-        });
+        player.Collect<PlayerSailors>(
+            "Sailor.SailorChanged",
+            change =>
+            {
+                if (!change.Sailors.Contains(sailor))
+                    change.Sailors.Add(sailor);
+            }
+        );
 
     private PlayerSailor Make(Player player, SailorPrototype prototype, long nation)
     {

@@ -13,8 +13,10 @@ public sealed class Recruiting(GameWorld world)
     public PlayerSailor CallUp(Player player, long shipId, int seat)
     {
         ShipProto type = world.Tables.Catalogue.ShipsById[player.OwnShip(shipId).PiShipId];
-        if (seat >= type.SailorStaions.Count) throw new Refusal(Constants.SailorInvalidPos);
-        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount)) throw new Refusal(Constants.SailorBarracksFull);
+        if (seat >= type.SailorStaions.Count)
+            throw new Refusal(Constants.SailorInvalidPos);
+        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
+            throw new Refusal(Constants.SailorBarracksFull);
         Pay(player, 1);
         return world.Crew.CallUp(player, type.NationId, seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]);
     }
@@ -25,7 +27,8 @@ public sealed class Recruiting(GameWorld world)
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
         int[] free = [.. world.Crew.FreeSeats(ship)];
-        if (free.Length == 0) throw new Refusal(Constants.SailorShipSailorFull);
+        if (free.Length == 0)
+            throw new Refusal(Constants.SailorShipSailorFull);
         Pay(player, free.Length);
         var recruits = new List<PlayerSailor>();
         foreach (int seat in free)
@@ -42,8 +45,8 @@ public sealed class Recruiting(GameWorld world)
     {
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        PlayerShip earlier = player.Ships.Find(held =>
-            held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
+        PlayerShip earlier =
+            player.Ships.Find(held => held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
             ?? throw new Refusal(Constants.SailorInvalidShip);
         foreach (int seat in world.Crew.FreeSeats(ship))
         {
@@ -56,14 +59,19 @@ public sealed class Recruiting(GameWorld world)
     {
         PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);
         PlayerShipSailorSlot slot = ship.SailorSlots.Find(taken => taken.Index == seat) ?? throw new Refusal(Constants.SailorInvalidPos);
-        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount)) throw new Refusal(Constants.SailorBarracksFull);
+        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
+            throw new Refusal(Constants.SailorBarracksFull);
         world.Crew.Unseat(player, ship, slot);
     }
 
     private void Pay(Player player, int sailors)
     {
-        player.Items.Take(ItemIds.Gold, sailors * world.Tables.Number("call_up_sailor_cost"),
-            ItemChangedReason.ReasonCallUpSailor, Constants.SailorCostNotEnough);
+        player.Items.Take(
+            ItemIds.Gold,
+            sailors * world.Tables.Number("call_up_sailor_cost"),
+            ItemChangedReason.ReasonCallUpSailor,
+            Constants.SailorCostNotEnough
+        );
         world.Count(player, Deed.SailorRecruited, sailors);
     }
 

@@ -19,20 +19,27 @@ public sealed class GearOffice(GameWorld world)
     public void Fit(Player player, SetShipAccessoryRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (request.Index < 0 || request.Index >= Seats.Length) throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
+        if (request.Index < 0 || request.Index >= Seats.Length)
+            throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         PlayerShipAccessory? seat = ship.Accessories.Find(taken => taken.Index == request.Index);
         if (request.PlayerAccesoryId == 0)
         {
-            if (seat is not null) seat.Accessory = null;
+            if (seat is not null)
+                seat.Accessory = null;
             return;
         }
         PlayerAccessory accessory = Free(player, request.PlayerAccesoryId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        bool fits = KindOf(accessory) is { } kind && kind.SubFamilie.KeyName == Seats[request.Index]
+        bool fits =
+            KindOf(accessory) is { } kind
+            && kind.SubFamilie.KeyName == Seats[request.Index]
             && kind.EquipInfos.Exists(info => info.ShipSubFamilyId == type.ShipTypeFamily.Id && info.ShipFamilyNationId == type.NationId);
-        if (!fits) throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
-        if (Rental.HasExpired(accessory.Attributes, world.Clock.Time)) throw new Refusal(Constants.SeasonPassExclusiveExpired);
-        if (seat is null) ship.Accessories.Add(seat = new PlayerShipAccessory { Index = request.Index });
+        if (!fits)
+            throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
+        if (Rental.HasExpired(accessory.Attributes, world.Clock.Time))
+            throw new Refusal(Constants.SeasonPassExclusiveExpired);
+        if (seat is null)
+            ship.Accessories.Add(seat = new PlayerShipAccessory { Index = request.Index });
         seat.Accessory = accessory;
         world.Count(player, Deed.AccessoryFitted);
     }
@@ -43,20 +50,31 @@ public sealed class GearOffice(GameWorld world)
         if (ids.Distinct().Count() != Constants.ComposeNeedAccessoryCount || ids.Count != Constants.ComposeNeedAccessoryCount)
             throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryInsufficient));
         List<PlayerAccessory> used =
-            [.. ids.Select(id => Find(player, id) ?? throw new Refusal(nameof(CommonErrorCode.AccessoryNotFound)))];
+        [
+            .. ids.Select(id => Find(player, id) ?? throw new Refusal(nameof(CommonErrorCode.AccessoryNotFound))),
+        ];
         if (used.Exists(accessory => IsWorn(player, accessory.Id)))
             throw new Refusal(nameof(CommonErrorCode.ComposeAccessoryEquippedOnShip));
-        if (used.Exists(accessory => KindOf(accessory)!.SeasonPassExclusive)) throw new Refusal(nameof(CommonErrorCode.ItemIsRent));
+        if (used.Exists(accessory => KindOf(accessory)!.SeasonPassExclusive))
+            throw new Refusal(nameof(CommonErrorCode.ItemIsRent));
         long quality = KindOf(used[0])!.QualityId;
         if (used.Exists(accessory => KindOf(accessory)!.QualityId != quality || !KindOf(accessory)!.CanModify))
             throw new Refusal(nameof(CommonErrorCode.AccessoryQualityNotSame));
-        Accessory[] better = [.. world.Tables.Catalogue.Items.Values.OfType<Accessory>()
-            .Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false })];
+        Accessory[] better =
+        [
+            .. world
+                .Tables.Catalogue.Items.Values.OfType<Accessory>()
+                .Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false }),
+        ];
         if (!Tables.Merges.TryGetValue(quality, out MergeRule? rule) || better.Length == 0)
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         CountMerge(player);
-        player.Items.Take(rule.Cost.Id, rule.Cost.Value, ItemChangedReason.ReasonAccessoryCompose,
-            nameof(CommonErrorCode.ComposeCostInsufficient));
+        player.Items.Take(
+            rule.Cost.Id,
+            rule.Cost.Value,
+            ItemChangedReason.ReasonAccessoryCompose,
+            nameof(CommonErrorCode.ComposeCostInsufficient)
+        );
 
         List<PlayerAccessory> held = player.Get<PlayerAccessories>().Accessories;
         held.RemoveAll(used.Contains);
@@ -65,7 +83,8 @@ public sealed class GearOffice(GameWorld world)
         // The client adds what it reads in the reply, so nothing is pushed.
         if (world.Random.NextDouble() < rule.Chance)
             held.Add(reply.Accessory = world.Workshop.Make(player, better[world.Random.Next(better.Length)]));
-        else reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
+        else
+            reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
         return reply;
     }
 
@@ -79,10 +98,13 @@ public sealed class GearOffice(GameWorld world)
             if (accessory.SeasonPassExclusive && !Rental.HasExpired(accessory.Attributes, world.Clock.Time))
                 throw new Refusal(Constants.PlayerItemIsRent);
             player.Get<PlayerAccessories>().Accessories.Remove(accessory);
-            if (accessory.SeasonPassExclusive) continue;
+            if (accessory.SeasonPassExclusive)
+                continue;
             IEnumerable<PlayerItem> gains = kind.RecoveryDictionary.Select(gain => new PlayerItem { Id = gain.Key, Value = gain.Value });
-            if (Tables.Levels.TryGetValue((kind.QualityId, accessory.Level), out var level)) gains = gains.Concat(level.Gains);
-            foreach (PlayerItem gain in gains) Gain(player, gain);
+            if (Tables.Levels.TryGetValue((kind.QualityId, accessory.Level), out var level))
+                gains = gains.Concat(level.Gains);
+            foreach (PlayerItem gain in gains)
+                Gain(player, gain);
         }
     }
 
@@ -108,7 +130,8 @@ public sealed class GearOffice(GameWorld world)
     public PlayerAccessory Reset(Player player, long id)
     {
         PlayerAccessory accessory = Free(player, id);
-        if (accessory.Level != 0 || KindOf(accessory)!.SeasonPassExclusive) throw new Refusal(Constants.PlayerAccessoryResetNotAllowed);
+        if (accessory.Level != 0 || KindOf(accessory)!.SeasonPassExclusive)
+            throw new Refusal(Constants.PlayerAccessoryResetNotAllowed);
         if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out AccessoryRoll? roll) || roll.ResetCosts.Count == 0)
             throw new Refusal(Constants.PlayerAccessoryCantReset);
         foreach (PlayerItem cost in roll.ResetCosts[Math.Clamp(accessory.ResetCount, 0, roll.ResetCosts.Count - 1)])
@@ -122,7 +145,8 @@ public sealed class GearOffice(GameWorld world)
     public void EnlargePartsBox(Player player)
     {
         long level = player.Info.PrecisionPartsBoxLevel;
-        if (!Tables.PartsBox.ContainsKey(level + 1)) throw new Refusal(Constants.PlayerItemLevelMax);
+        if (!Tables.PartsBox.ContainsKey(level + 1))
+            throw new Refusal(Constants.PlayerItemLevelMax);
         foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level).Costs ?? [])
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradePrecisionPartsBox);
         player.Info.PrecisionPartsBoxLevel = level + 1;
@@ -133,7 +157,8 @@ public sealed class GearOffice(GameWorld world)
         long amount = gain.Value;
         if (gain.Id == ItemIds.PrecisionParts && Tables.PartsBox.TryGetValue(player.Info.PrecisionPartsBoxLevel, out var box))
             amount = Math.Clamp(box.Capacity - player.Items.Count(gain.Id), 0, amount);
-        if (amount > 0) player.Items.Add(gain.Id, amount, ItemChangedReason.ReasonAccessoryRecovery);
+        if (amount > 0)
+            player.Items.Add(gain.Id, amount, ItemChangedReason.ReasonAccessoryRecovery);
     }
 
     private void CountMerge(Player player)
@@ -142,7 +167,8 @@ public sealed class GearOffice(GameWorld world)
         DateOnly today = DateOnly.FromDateTime(world.Clock.Now);
         bool isToday = (DateOnly.TryParse(info.compose_accessory_last_time, out DateOnly last) ? last : Never) == today;
         int merges = isToday ? info.compose_accessory_count_every_day : 0;
-        if (merges >= world.Tables.Number("compose_accessory_max_count")) throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
+        if (merges >= world.Tables.Number("compose_accessory_max_count"))
+            throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         (info.compose_accessory_count_every_day, info.compose_accessory_last_time) = (merges + 1, today.ToString("yyyy-MM-dd"));
     }
 
@@ -161,7 +187,8 @@ public sealed class GearOffice(GameWorld world)
     private static void UpdateSeat(Player player, PlayerAccessory accessory)
     {
         foreach (PlayerShip ship in player.Ships)
-            if (ship.Accessories.Find(seat => seat.Accessory?.Id == accessory.Id) is { } seat) seat.Accessory = accessory;
+            if (ship.Accessories.Find(seat => seat.Accessory?.Id == accessory.Id) is { } seat)
+                seat.Accessory = accessory;
     }
 
     private Accessory? KindOf(PlayerAccessory accessory) =>

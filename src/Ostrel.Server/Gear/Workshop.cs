@@ -20,11 +20,15 @@ public sealed class Workshop(GameWorld world)
             CreatedAt = world.Clock.UnixNow,
             Attributes = kind.AttributesText,
         };
-        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll)) return made;
+        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll))
+            return made;
         RollMajor(made, roll);
         var pools = roll.MinorPools.ToList();
-        for (long left = roll.MinorCounts.Count == 0 ? 0 : world.Random.Pick(roll.MinorCounts, count => count.Weight).Value;
-            left > 0 && pools.Count > 0; left--)
+        for (
+            long left = roll.MinorCounts.Count == 0 ? 0 : world.Random.Pick(roll.MinorCounts, count => count.Weight).Value;
+            left > 0 && pools.Count > 0;
+            left--
+        )
         {
             var pool = world.Random.Pick(pools, entry => entry.Weight);
             pools.Remove(pool);
@@ -36,7 +40,8 @@ public sealed class Workshop(GameWorld world)
     /// <summary>Draws the main property anew and leaves the others.</summary>
     public void RollMajor(PlayerAccessory accessory, AccessoryRoll roll)
     {
-        if (roll.MajorPools.Count == 0) return;
+        if (roll.MajorPools.Count == 0)
+            return;
         accessory.MajorPoolId = (int)world.Random.Pick(roll.MajorPools, pool => pool.Weight).Value;
         accessory.Values.RemoveAll(value => value.PropertyType == Major);
         accessory.Values.Insert(0, Roll(accessory.MajorPoolId, isMajor: true));
@@ -49,8 +54,11 @@ public sealed class Workshop(GameWorld world)
         foreach (PropertyValue value in accessory.Values)
         {
             long every = value.PropertyType == Major ? roll.MajorEvery : roll.MinorEvery;
-            if (every <= 0 || accessory.Level % every != 0
-                || PoolOf(accessory, roll, value) is not { CanImprove: true, Improved.Count: > 0 } pool)
+            if (
+                every <= 0
+                || accessory.Level % every != 0
+                || PoolOf(accessory, roll, value) is not { CanImprove: true, Improved.Count: > 0 } pool
+            )
             {
                 continue;
             }
@@ -58,14 +66,20 @@ public sealed class Workshop(GameWorld world)
         }
     }
 
-    private PropertyPool? PoolOf(PlayerAccessory accessory, AccessoryRoll roll, PropertyValue value) => value.PropertyType == Major
-        ? Tables.Pools.GetValueOrDefault(accessory.MajorPoolId)
-        : roll.MinorPools.Select(pool => Tables.Pools[pool.Value]).FirstOrDefault(pool => pool.Property == value.PropertyId);
+    private PropertyPool? PoolOf(PlayerAccessory accessory, AccessoryRoll roll, PropertyValue value) =>
+        value.PropertyType == Major
+            ? Tables.Pools.GetValueOrDefault(accessory.MajorPoolId)
+            : roll.MinorPools.Select(pool => Tables.Pools[pool.Value]).FirstOrDefault(pool => pool.Property == value.PropertyId);
 
     private PropertyValue Roll(long poolId, bool isMajor)
     {
         PropertyPool pool = Tables.Pools[poolId];
-        return new PropertyValue { PropertyId = pool.Property, PropertyType = isMajor ? Major : 0, Value = Draw(pool.Made) };
+        return new PropertyValue
+        {
+            PropertyId = pool.Property,
+            PropertyType = isMajor ? Major : 0,
+            Value = Draw(pool.Made),
+        };
     }
 
     private double Draw(List<ValueRange> ranges)

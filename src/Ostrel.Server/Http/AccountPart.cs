@@ -17,19 +17,24 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
 
     public void AddTo(WebApplication app)
     {
-        app.MapPost("/public/login-token", async (HttpRequest request) =>
-        {
-            try
+        app.MapPost(
+            "/public/login-token",
+            async (HttpRequest request) =>
             {
-                return WebServer.Json(LogIn(await JsonNode.ParseAsync(request.Body) as JsonObject, request));
+                try
+                {
+                    return WebServer.Json(LogIn(await JsonNode.ParseAsync(request.Body) as JsonObject, request));
+                }
+                catch (JsonException)
+                {
+                    return WebServer.Json(Refuse(Constants.LoginInvalidParameter, "the request is no JSON"));
+                }
             }
-            catch (JsonException)
-            {
-                return WebServer.Json(Refuse(Constants.LoginInvalidParameter, "the request is no JSON"));
-            }
-        });
-        app.MapGet("/account/connect-token",
-            (HttpRequest request, string? token, long playerId) => WebServer.Json(Connect(request, token, playerId)));
+        );
+        app.MapGet(
+            "/account/connect-token",
+            (HttpRequest request, string? token, long playerId) => WebServer.Json(Connect(request, token, playerId))
+        );
     }
 
     private JsonObject LogIn(JsonObject? body, HttpRequest request)
@@ -46,7 +51,8 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
         if (main is not null && tables.Read("SelectAccountDomains", row => row.GetString("keyname")).All(known => known != domain))
             return Refuse(Constants.LoginInvalidMainDomain, "accounts of this domain cannot be verified");
         string name = Text(main ?? body["udid-account"] as JsonObject, "name");
-        if (name.Length is 0 or > LongestName) return Refuse(Constants.LoginInvalidAccount, "the account has no valid name");
+        if (name.Length is 0 or > LongestName)
+            return Refuse(Constants.LoginInvalidAccount, "the account has no valid name");
 
         string player = accounts.LogIn(domain, name).ToString();
         var reply = new JsonObject
@@ -57,15 +63,18 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
             ["player"] = player,
             ["serverId"] = settings.ServerId.ToString(),
         };
-        if (settings.PlayMoney) reply["paymentCallBackUrl"] = $"http://{request.Host}/";
+        if (settings.PlayMoney)
+            reply["paymentCallBackUrl"] = $"http://{request.Host}/";
         return reply;
     }
 
     private JsonObject Connect(HttpRequest request, string? token, long playerId)
     {
         long player = accounts.PlayerOf(TokenPurpose.Login, token);
-        if (player == 0) return Refuse(Constants.LoginExpiredToken, "log in again");
-        if (player != playerId) return Refuse(Constants.BadToken, "the player belongs to another account");
+        if (player == 0)
+            return Refuse(Constants.LoginExpiredToken, "log in again");
+        if (player != playerId)
+            return Refuse(Constants.BadToken, "the player belongs to another account");
         return new JsonObject
         {
             ["success"] = true,
@@ -77,7 +86,13 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
         };
     }
 
-    private static JsonObject Refuse(string error, string detail) => new() { ["success"] = false, ["error"] = error, ["detail"] = detail };
+    private static JsonObject Refuse(string error, string detail) =>
+        new()
+        {
+            ["success"] = false,
+            ["error"] = error,
+            ["detail"] = detail,
+        };
 
     private static string Text(JsonObject? json, string member) =>
         json?[member] is JsonValue value && value.TryGetValue(out string? text) ? text : "";

@@ -9,22 +9,35 @@ namespace Ostrel.Server.Http;
 /// <summary>Stands in for a store: reports orders as paid with play money.</summary>
 public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
 {
-    public void AddTo(WebApplication app) => app.MapGet("/ovtest/notice", (string orderid, long userid, string payrealprice) =>
-    {
-        try
-        {
-            if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price) || price is < 0 or > int.MaxValue)
-                throw new Refusal(Constants.OrderVerifyFailed);
-            return WebServer.Json(new JsonObject { ["errcode"] = world.Do(userid, player =>
+    public void AddTo(WebApplication app) =>
+        app.MapGet(
+            "/ovtest/notice",
+            (string orderid, long userid, string payrealprice) =>
             {
-                if (!world.People.Exists(player.Party.Work, userid)) throw new Refusal(Constants.InvalidOrder);
-                orders.Paid(player, orderid, (long)(price * 100));
-                return 0;
-            }) });
-        }
-        catch (Refusal refusal)
-        {
-            return WebServer.Json(new JsonObject { ["errcode"] = 1, ["error"] = refusal.Message });
-        }
-    });
+                try
+                {
+                    if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price) || price is < 0 or > int.MaxValue)
+                        throw new Refusal(Constants.OrderVerifyFailed);
+                    return WebServer.Json(
+                        new JsonObject
+                        {
+                            ["errcode"] = world.Do(
+                                userid,
+                                player =>
+                                {
+                                    if (!world.People.Exists(player.Party.Work, userid))
+                                        throw new Refusal(Constants.InvalidOrder);
+                                    orders.Paid(player, orderid, (long)(price * 100));
+                                    return 0;
+                                }
+                            ),
+                        }
+                    );
+                }
+                catch (Refusal refusal)
+                {
+                    return WebServer.Json(new JsonObject { ["errcode"] = 1, ["error"] = refusal.Message });
+                }
+            }
+        );
 }

@@ -9,10 +9,21 @@ namespace Ostrel.Server.Http;
 public sealed class RedDotPart(GameWorld world) : IWebPart
 {
     public void AddTo(WebApplication app) =>
-        app.MapGet("/active-tasks/redDot", (long playerId, string function) => WebServer.Json(new JsonObject
-    {
-        ["code"] = 0,
-        ["data"] = function == "daily" && world.Online.Find(playerId) is not null
-            && world.Do(playerId, player => player.Get<PlayerTaskInfo>().Tasks.Exists(task => task.Status == TasksStaus.finished)),
-    }));
+        app.MapGet(
+            "/active-tasks/redDot",
+            (long playerId, string function) =>
+                WebServer.Json(
+                    new JsonObject
+                    {
+                        ["code"] = 0,
+                        ["data"] =
+                            function == "daily"
+                            && world.Online.Find(playerId) is not null
+                            && world.Do(
+                                playerId,
+                                player => player.Get<PlayerTaskInfo>().Tasks.Exists(task => task.Status == TasksStaus.finished)
+                            ),
+                    }
+                )
+        );
 }

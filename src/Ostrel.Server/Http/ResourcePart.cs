@@ -18,18 +18,29 @@ public sealed class ResourcePart(ServerSettings settings, string tables) : IWebP
 
     public void AddTo(WebApplication app)
     {
-        app.MapGet("/resource/android/{tag}/{version}/res.xml", (HttpRequest request, string version) =>
-            Results.Bytes(List(request, version), "application/xml"));
-        app.MapGet("/resource/android/{tag}/{version}/res.xml.sig", (HttpRequest request, string version) =>
-            settings.SigningKey.Length > 0
-                ? Results.Text(Signatures.Make(List(request, version), settings.SigningKey))
-                : Results.NotFound());
-        app.MapMethods("/resource/archives/{name}", [HttpMethods.Get, HttpMethods.Head], (string name) =>
-            name == _archive.Value.Name ? Results.Bytes(_archive.Value.Bytes, "application/zip") : Results.NotFound());
-        app.MapGet("/resource/text/{tag}/notice.txt", () =>
-            settings.Notice.Length > 0
-                ? Results.Text(settings.Notice.ReplaceLineEndings("\r\n"), "text/plain", Encoding.UTF8)
-                : Results.NotFound());
+        app.MapGet(
+            "/resource/android/{tag}/{version}/res.xml",
+            (HttpRequest request, string version) => Results.Bytes(List(request, version), "application/xml")
+        );
+        app.MapGet(
+            "/resource/android/{tag}/{version}/res.xml.sig",
+            (HttpRequest request, string version) =>
+                settings.SigningKey.Length > 0
+                    ? Results.Text(Signatures.Make(List(request, version), settings.SigningKey))
+                    : Results.NotFound()
+        );
+        app.MapMethods(
+            "/resource/archives/{name}",
+            [HttpMethods.Get, HttpMethods.Head],
+            (string name) => name == _archive.Value.Name ? Results.Bytes(_archive.Value.Bytes, "application/zip") : Results.NotFound()
+        );
+        app.MapGet(
+            "/resource/text/{tag}/notice.txt",
+            () =>
+                settings.Notice.Length > 0
+                    ? Results.Text(settings.Notice.ReplaceLineEndings("\r\n"), "text/plain", Encoding.UTF8)
+                    : Results.NotFound()
+        );
     }
 
     /// <summary>Readers drop the first character, so there is one before the list.</summary>
@@ -63,7 +74,9 @@ public sealed class ResourcePart(ServerSettings settings, string tables) : IWebP
             var contents = new JsonObject { [Path.GetFileName(path)] = Convert.ToHexString(MD5.HashData(file)) };
             return new Archive(
                 Convert.ToHexString(MD5.HashData(bytes.ToArray())) + ".zip",
-                Convert.ToBase64String(Encoding.UTF8.GetBytes(contents.ToJsonString())), bytes.ToArray());
+                Convert.ToBase64String(Encoding.UTF8.GetBytes(contents.ToJsonString())),
+                bytes.ToArray()
+            );
         }
     }
 }

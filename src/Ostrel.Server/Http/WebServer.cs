@@ -22,14 +22,17 @@ public sealed class WebServer : IDisposable
         // An empty builder reads no settings, watches no folders and logs nothing: requests carry tokens in their addresses.
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, Guest>();
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(options =>
-        {
-            options.AddServerHeader = false;
-            options.Limits.MaxRequestBodySize = LargestRequest;
-            options.Listen(address, port);
-        });
+        builder
+            .WebHost.UseKestrelCore()
+            .ConfigureKestrel(options =>
+            {
+                options.AddServerHeader = false;
+                options.Limits.MaxRequestBodySize = LargestRequest;
+                options.Listen(address, port);
+            });
         _app = builder.Build();
-        foreach (IWebPart part in parts) part.AddTo(_app);
+        foreach (IWebPart part in parts)
+            part.AddTo(_app);
         _app.StartAsync().GetAwaiter().GetResult();
     }
 

@@ -9,17 +9,24 @@ public sealed class WordFilterPart(WordFilter filter) : IWebPart
 {
     private const int Answered = 100;
 
-    public void AddTo(WebApplication app) => app.MapGet("/game-api/DirtyWordsFilterGetV2", (string? words) =>
-    {
-        string text = words ?? "", masked = filter.Mask(text);
-        return WebServer.Json(new JsonObject
-        {
-            ["code"] = Answered,
-            ["data"] = new JsonObject
+    public void AddTo(WebApplication app) =>
+        app.MapGet(
+            "/game-api/DirtyWordsFilterGetV2",
+            (string? words) =>
             {
-                ["dirty_type"] = masked == text ? "kDirtyWordsTypeNormal" : "kDirtyWordsTypeSensitive",
-                ["replace_string"] = masked,
-            },
-        });
-    });
+                string text = words ?? "",
+                    masked = filter.Mask(text);
+                return WebServer.Json(
+                    new JsonObject
+                    {
+                        ["code"] = Answered,
+                        ["data"] = new JsonObject
+                        {
+                            ["dirty_type"] = masked == text ? "kDirtyWordsTypeNormal" : "kDirtyWordsTypeSensitive",
+                            ["replace_string"] = masked,
+                        },
+                    }
+                );
+            }
+        );
 }

@@ -27,12 +27,15 @@ public sealed class ActivityOffice(GameTables tables)
 
     private ActivityConfig MakeConfig()
     {
-        ILookup<string, I18NText> texts = tables.Read("SelectActivityTexts", row => (
-                Key: row.GetString("key")!, Text: new I18NText
-                {
-                    Language = Languages[row.GetInt("language") - 1],
-                    Text = row.GetString("text"),
-                }))
+        ILookup<string, I18NText> texts = tables
+            .Read(
+                "SelectActivityTexts",
+                row =>
+                    (
+                        Key: row.GetString("key")!,
+                        Text: new I18NText { Language = Languages[row.GetInt("language") - 1], Text = row.GetString("text") }
+                    )
+            )
             .ToLookup(entry => entry.Key, entry => entry.Text);
         var config = new ActivityConfig();
         config.Activitys.AddRange(tables.Read("SelectActivities", row => Read(row, texts)));
@@ -42,7 +45,9 @@ public sealed class ActivityOffice(GameTables tables)
 
     private static Activity Read(IRow row, ILookup<string, I18NText> texts)
     {
-        long id = row.GetInt("id"), begin = row.GetInt("begin_time"), duration = Util.ParseDuration(row.GetString("duration") ?? "");
+        long id = row.GetInt("id"),
+            begin = row.GetInt("begin_time"),
+            duration = Util.ParseDuration(row.GetString("duration") ?? "");
         IEnumerable<I18NText> names = texts[row.GetString("name")!];
         var activity = new Activity
         {
@@ -63,7 +68,14 @@ public sealed class ActivityOffice(GameTables tables)
             ShowTemplate = ActivityShowTemplate.BlankTemplate,
             BindShow = -1,
         };
-        activity.Levels.Add(new ActivityLevel { ActivityId = id, Level = 1, TargetValue = row.GetInt("value") });
+        activity.Levels.Add(
+            new ActivityLevel
+            {
+                ActivityId = id,
+                Level = 1,
+                TargetValue = row.GetInt("value"),
+            }
+        );
         return activity;
     }
 

@@ -20,7 +20,13 @@ public static class Marquee
         line.Params.AddRange(values);
         var news = new TextMessages();
         news.Messages.Add(
-            new TextMessage { Channel = ChannelType.ChannelMarquee, Content = line.ToBytes(), Timestamp = player.World.Clock.UnixNow });
+            new TextMessage
+            {
+                Channel = ChannelType.ChannelMarquee,
+                Content = line.ToBytes(),
+                Timestamp = player.World.Clock.UnixNow,
+            }
+        );
         return news;
     }
 }

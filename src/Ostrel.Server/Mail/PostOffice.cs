@@ -11,7 +11,13 @@ public sealed class PostOffice(GameWorld world)
     /// <param name="title">Key of a text, as is <paramref name="text"/>.</param>
     public void Send(Player receiver, string title, string text, IEnumerable<PlayerItem> gifts)
     {
-        var letter = new Letter { Id = receiver.NewId().ToString(), Title = title, Text = text, SentAt = world.Clock.UnixNow };
+        var letter = new Letter
+        {
+            Id = receiver.NewId().ToString(),
+            Title = title,
+            Text = text,
+            SentAt = world.Clock.UnixNow,
+        };
         letter.Gifts.AddRange(gifts.Select(gift => new Letter.Gift(gift.Id, gift.Value, gift.Duration)));
         receiver.Get<Mailbox>().Letters.Add(letter);
         receiver.Collect<MailHeadList>("Mail.MailsAdded", news => news.Mails.Add(HeadOf(receiver, letter)));
@@ -49,8 +55,10 @@ public sealed class PostOffice(GameWorld world)
             OpenMails = new MailIds(),
             ItemMaxMails = new MailIds(),
         };
-        foreach (Letter letter in Letters(player)
-            .Where(letter => letter is { IsTaken: false, Gifts.Count: > 0 } && (ids.Count == 0 || ids.Contains(letter.Id))))
+        foreach (
+            Letter letter in Letters(player)
+                .Where(letter => letter is { IsTaken: false, Gifts.Count: > 0 } && (ids.Count == 0 || ids.Contains(letter.Id)))
+        )
         {
             (letter.IsTaken, letter.IsRead) = (true, true);
             reply.EnclosureItems.AddRange(world.Grants.Give(player, GiftsOf(letter), ItemChangedReason.ReasonMailTaken));
@@ -76,23 +84,31 @@ public sealed class PostOffice(GameWorld world)
     }
 
     private static IEnumerable<PlayerItem> GiftsOf(Letter letter) =>
-        letter.Gifts.Select(gift => new PlayerItem { Id = gift.Item, Value = gift.Amount, Duration = gift.Duration, Attributes = "" });
+        letter.Gifts.Select(gift => new PlayerItem
+        {
+            Id = gift.Item,
+            Value = gift.Amount,
+            Duration = gift.Duration,
+            Attributes = "",
+        });
 
     private static long ExpiryOf(Letter letter) => letter.SentAt + (long)LetterLasts.TotalMilliseconds;
 
-    private static MailHead HeadOf(Player receiver, Letter letter) => new()
-    {
-        Id = letter.Id,
-        SenderId = Constants.SYSTEM_PLAYER_ID,
-        SenderName = "mail_sender",
-        ReceiverId = receiver.Id,
-        Title = letter.Title,
-        ReadState = letter.IsRead ? MailState.MailStateRead : MailState.MailStateNew,
-        EnclosureState = letter.Gifts.Count == 0
-            ? EnclosureState.EnclosureStateEmpty
-            : letter.IsTaken ? EnclosureState.EnclosureStateTaken : EnclosureState.EnclosureStateNew,
-        CreatedAt = letter.SentAt,
-        ExpiredAt = ExpiryOf(letter),
-        SystemMailId = letter.Kind,
-    };
+    private static MailHead HeadOf(Player receiver, Letter letter) =>
+        new()
+        {
+            Id = letter.Id,
+            SenderId = Constants.SYSTEM_PLAYER_ID,
+            SenderName = "mail_sender",
+            ReceiverId = receiver.Id,
+            Title = letter.Title,
+            ReadState = letter.IsRead ? MailState.MailStateRead : MailState.MailStateNew,
+            EnclosureState =
+                letter.Gifts.Count == 0 ? EnclosureState.EnclosureStateEmpty
+                : letter.IsTaken ? EnclosureState.EnclosureStateTaken
+                : EnclosureState.EnclosureStateNew,
+            CreatedAt = letter.SentAt,
+            ExpiredAt = ExpiryOf(letter),
+            SystemMailId = letter.Kind,
+        };
 }

@@ -10,14 +10,22 @@ public sealed class PackageContents(GameTables tables)
     /// <summary>Each quality is that much rarer than the one below it.</summary>
     private const double Rarity = 0.45;
 
-    private readonly ILookup<long, PlayerItem> _contents = tables.Read("item_package_list", row =>
-        (Box: row.GetInt("target_item_id"), Item: new PlayerItem
-    {
-        Id = row.GetInt("item_id"),
-        Value = row.GetInt("item_value"),
-        Duration = Util.ParseDuration(row.GetString("item_duration") ?? ""),
-        Attributes = "",
-    })).ToLookup(entry => entry.Box, entry => entry.Item);
+    private readonly ILookup<long, PlayerItem> _contents = tables
+        .Read(
+            "item_package_list",
+            row =>
+                (
+                    Box: row.GetInt("target_item_id"),
+                    Item: new PlayerItem
+                    {
+                        Id = row.GetInt("item_id"),
+                        Value = row.GetInt("item_value"),
+                        Duration = Util.ParseDuration(row.GetString("item_duration") ?? ""),
+                        Attributes = "",
+                    }
+                )
+        )
+        .ToLookup(entry => entry.Box, entry => entry.Item);
 
     public IReadOnlyList<PlayerItem> Of(long box) => [.. _contents[box]];
 
@@ -40,18 +48,23 @@ public sealed class PackageContents(GameTables tables)
         var pool = new LotteriesConfigResponse();
         IReadOnlyList<PlayerItem> contents = Of(box);
         double sum = contents.Sum(WeightOf);
-        pool.Items.AddRange(contents.Select((entry, index) => new LotteriesConfigItem
-        {
-            Amount = entry.Value,
-            BaseConfig = new PackageItemInfo
-            {
-                ItemId = entry.Id,
-                Order = index + 1,
-                ItemOpenCount = StockOf(tables.Catalogue.Items[box]),
-                Weight = (float)(WeightOf(entry) / sum),
-                RewardMark = tables.Catalogue.Items[entry.Id].IsShip ? 1 : 0,
-            },
-        }));
+        pool.Items.AddRange(
+            contents.Select(
+                (entry, index) =>
+                    new LotteriesConfigItem
+                    {
+                        Amount = entry.Value,
+                        BaseConfig = new PackageItemInfo
+                        {
+                            ItemId = entry.Id,
+                            Order = index + 1,
+                            ItemOpenCount = StockOf(tables.Catalogue.Items[box]),
+                            Weight = (float)(WeightOf(entry) / sum),
+                            RewardMark = tables.Catalogue.Items[entry.Id].IsShip ? 1 : 0,
+                        },
+                    }
+            )
+        );
         return pool;
     }
 }

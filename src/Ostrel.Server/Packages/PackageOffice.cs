@@ -17,8 +17,14 @@ public sealed class PackageOffice(GameWorld world)
     public OpenPackageInfo RecordOf(Player player, long box)
     {
         List<OpenPackageInfo> records = player.Get<PackageOpenTimesResponse>().OpenInfo;
-        if (records.Find(record => record.PackageId == box) is { } known) return known;
-        var record = new OpenPackageInfo { PackageId = box, open_package_last_time = "1970-01-01 00:00:00", OptionalInfo = "" };
+        if (records.Find(record => record.PackageId == box) is { } known)
+            return known;
+        var record = new OpenPackageInfo
+        {
+            PackageId = box,
+            open_package_last_time = "1970-01-01 00:00:00",
+            OptionalInfo = "",
+        };
         records.Add(record);
         return record;
     }
@@ -27,16 +33,23 @@ public sealed class PackageOffice(GameWorld world)
     public OpenPackageResponse Open(Player player, OpenPackageReq request)
     {
         Item box = BoxOf(request.ItemId);
-        if (request.Count is < 1 or > MostAtOnce) throw new Refusal(Constants.OpenBoxInsufficient);
+        if (request.Count is < 1 or > MostAtOnce)
+            throw new Refusal(Constants.OpenBoxInsufficient);
         OpenPackageInfo record = RecordOf(player, box.Id);
         CountToday(record, box, request.Count);
         player.Items.Take(box.Id, request.Count, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);
 
         var contents = new List<PlayerItem>();
-        for (long i = 0; i < request.Count; i++) contents.AddRange(ContentsOf(record, box, request.Data));
+        for (long i = 0; i < request.Count; i++)
+            contents.AddRange(ContentsOf(record, box, request.Data));
         record.OpenCount += request.Count;
         world.Count(player, Deed.CrateOpened, request.Count);
-        var reply = new OpenPackageResponse { Success = true, OpenTimes = record.OpenCount, PackageInfo = record };
+        var reply = new OpenPackageResponse
+        {
+            Success = true,
+            OpenTimes = record.OpenCount,
+            PackageInfo = record,
+        };
         reply.Items.AddRange(Give(player, contents, request.Nation, ItemChangedReason.ReasonOpenPackage));
         return reply;
     }
@@ -46,7 +59,8 @@ public sealed class PackageOffice(GameWorld world)
     {
         Item item = BoxOf(box);
         var contents = new List<PlayerItem>();
-        for (long i = 0; i < count; i++) contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0));
+        for (long i = 0; i < count; i++)
+            contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0));
         return Give(player, contents, nation, reason);
     }
 
@@ -54,13 +68,24 @@ public sealed class PackageOffice(GameWorld world)
     public OpenPackageResponse RewardOpenings(Player player, long box)
     {
         OpenPackageInfo record = RecordOf(player, BoxOf(box).Id);
-        PackageAccumulateReward[] reached = [.. world.Tables.Catalogue.AccumulateRewards[world.Tables.Catalogue.AccumulatePoolOf(box)]
-            .Where(tier => tier.RequireCount <= record.OpenCount && tier.RequireCount > record.AccumulateRewardedLevel)];
-        if (reached.Length == 0) throw new Refusal(Constants.InvalidItem);
+        PackageAccumulateReward[] reached =
+        [
+            .. world
+                .Tables.Catalogue.AccumulateRewards[world.Tables.Catalogue.AccumulatePoolOf(box)]
+                .Where(tier => tier.RequireCount <= record.OpenCount && tier.RequireCount > record.AccumulateRewardedLevel),
+        ];
+        if (reached.Length == 0)
+            throw new Refusal(Constants.InvalidItem);
         record.AccumulateRewardedLevel = reached.Max(tier => tier.RequireCount);
-        var reply = new OpenPackageResponse { Success = true, OpenTimes = record.OpenCount, PackageInfo = record };
+        var reply = new OpenPackageResponse
+        {
+            Success = true,
+            OpenTimes = record.OpenCount,
+            PackageInfo = record,
+        };
         reply.Items.AddRange(
-            world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards));
+            world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards)
+        );
         return reply;
     }
 
@@ -72,18 +97,29 @@ public sealed class PackageOffice(GameWorld world)
         IReadOnlyList<PlayerItem> contents = Contents.Of(box.Id);
         if (box.SubFamilie.KeyName == "package_choose")
             return [contents.FirstOrDefault(entry => entry.Id == chosen) ?? throw new Refusal(Constants.InvalidItem)];
-        if (PackageContents.Draws(box) is not { } draws) return contents;
+        if (PackageContents.Draws(box) is not { } draws)
+            return contents;
         return Enumerable.Range(0, draws).Select(_ => Draw(record, box, contents)).ToList();
     }
 
     private PlayerItem Draw(OpenPackageInfo record, Item box, IReadOnlyList<PlayerItem> contents)
     {
         long stock = Contents.StockOf(box);
-        if (stock > 0 && Enumerable.Range(1, contents.Count).All(order => Drawn(order) >= stock)) record.Items.Clear();
+        if (stock > 0 && Enumerable.Range(1, contents.Count).All(order => Drawn(order) >= stock))
+            record.Items.Clear();
         int[] left = [.. Enumerable.Range(1, contents.Count).Where(order => stock == 0 || Drawn(order) < stock)];
         int drawn = world.Random.Pick(left, order => Contents.WeightOf(contents[order - 1]));
-        if (record.Items.Find(entry => entry.Order == drawn) is { } known) known.ItemOpenCount++;
-        else record.Items.Add(new PackageItemInfo { ItemId = contents[drawn - 1].Id, Order = drawn, ItemOpenCount = 1 });
+        if (record.Items.Find(entry => entry.Order == drawn) is { } known)
+            known.ItemOpenCount++;
+        else
+            record.Items.Add(
+                new PackageItemInfo
+                {
+                    ItemId = contents[drawn - 1].Id,
+                    Order = drawn,
+                    ItemOpenCount = 1,
+                }
+            );
         return contents[drawn - 1];
 
         long Drawn(int order) => record.Items.Find(entry => entry.Order == order)?.ItemOpenCount ?? 0;
@@ -95,8 +131,8 @@ public sealed class PackageOffice(GameWorld world)
     private void CountToday(OpenPackageInfo record, Item box, long count)
     {
         DateTime now = world.Clock.Now;
-        bool isToday = DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last)
-            && last.Date == now.Date;
+        bool isToday =
+            DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date;
         long today = (isToday ? record.count_every_day : 0) + count;
         if ((long?)(double?)box.Attributes["max_count_every_day"] is > 0 and { } most && today > most)
             throw new Refusal(Constants.ErrorLimitOnEveryDay);

@@ -7,11 +7,15 @@ namespace Ostrel.Server.Players;
 /// <summary>Rewards players for coming back: on each of their first days, and day by day in every month.</summary>
 public sealed class Attendance(GameWorld world)
 {
-    private readonly List<List<PlayerItem>> _firstDays =
-        world.Tables.Read("SelectDailyRewards", row => Util.DeserializeItems(row.GetString("rewards")));
+    private readonly List<List<PlayerItem>> _firstDays = world.Tables.Read(
+        "SelectDailyRewards",
+        row => Util.DeserializeItems(row.GetString("rewards"))
+    );
 
     private readonly List<(long Month, long Day, List<PlayerItem> Rewards)> _month = world.Tables.Read(
-        "GetSignPrototype", row => (row.GetInt("month"), row.GetInt("day"), Util.DeserializeItems(row.GetString("rewards"))));
+        "GetSignPrototype",
+        row => (row.GetInt("month"), row.GetInt("day"), Util.DeserializeItems(row.GetString("rewards")))
+    );
 
     public CollectDailyRewardResponse Collect(Player player)
     {
@@ -28,8 +32,10 @@ public sealed class Attendance(GameWorld world)
     public PlayerSignInfo Read(Player player)
     {
         var info = player.Get<PlayerSignInfo>();
-        DateTime last = world.Clock.FromUnixTimestamp(info.LastSignedAt), now = world.Clock.Now;
-        if ((last.Year, last.Month) != (now.Year, now.Month)) (info.SignedCount, info.ReplenishSignCount) = (0, 0);
+        DateTime last = world.Clock.FromUnixTimestamp(info.LastSignedAt),
+            now = world.Clock.Now;
+        if ((last.Year, last.Month) != (now.Year, now.Month))
+            (info.SignedCount, info.ReplenishSignCount) = (0, 0);
         return info;
     }
 
@@ -39,19 +45,24 @@ public sealed class Attendance(GameWorld world)
         PlayerSignInfo info = Read(player);
         if (world.Calendar.IsSameDate(info.LastSignedAt))
         {
-            if (info.SignedCount >= world.Clock.Now.Day) throw new Refusal(Constants.SignedAlreadySigned);
+            if (info.SignedCount >= world.Clock.Now.Day)
+                throw new Refusal(Constants.SignedAlreadySigned);
             if (info.ReplenishSignCount >= world.Vip.Privilege(player, VipPrivilege.ReplenishSignCount))
                 throw new Refusal(Constants.SignedReplenishCountNotEnough);
-            player.Items.Take(ItemIds.Diamond, world.Tables.Number("replenish_signed_cost_gold"),
-                ItemChangedReason.ReasonSigned, Constants.SignedReplenishCostNotEnough);
+            player.Items.Take(
+                ItemIds.Diamond,
+                world.Tables.Number("replenish_signed_cost_gold"),
+                ItemChangedReason.ReasonSigned,
+                Constants.SignedReplenishCostNotEnough
+            );
             info.ReplenishSignCount++;
         }
         info.SignedCount++;
         info.LastSignedAt = world.Clock.UnixNow;
         // Month 0 stands for every month without rows of its own.
         long month = _month.Exists(day => day.Month == world.Clock.Now.Month) ? world.Clock.Now.Month : 0;
-        List<PlayerItem> rewards = _month.Find(day => day.Month == month && day.Day == info.SignedCount).Rewards
-            ?? throw new Refusal(Constants.SignedFull);
+        List<PlayerItem> rewards =
+            _month.Find(day => day.Month == month && day.Day == info.SignedCount).Rewards ?? throw new Refusal(Constants.SignedFull);
         world.Grants.Give(player, rewards, ItemChangedReason.ReasonSigned);
         return new SignResponse { Success = true, info = info };
     }

@@ -15,8 +15,10 @@ public sealed class FuelTank(GameWorld world)
         long now = world.Clock.UnixNow;
         fuel.Max = world.Vip.Privilege(player, VipPrivilege.MaxFuel);
         long gained = Math.Max(0, now - fuel.UpdatedAt) / _period;
-        if (fuel.Value + gained >= fuel.Max) (fuel.Value, fuel.UpdatedAt) = (Math.Max(fuel.Value, fuel.Max), now);
-        else (fuel.Value, fuel.UpdatedAt) = (fuel.Value + gained, fuel.UpdatedAt + (gained * _period));
+        if (fuel.Value + gained >= fuel.Max)
+            (fuel.Value, fuel.UpdatedAt) = (Math.Max(fuel.Value, fuel.Max), now);
+        else
+            (fuel.Value, fuel.UpdatedAt) = (fuel.Value + gained, fuel.UpdatedAt + (gained * _period));
         return fuel;
     }
 
@@ -40,7 +42,8 @@ public sealed class FuelTank(GameWorld world)
     public void Spend(Player player, long amount)
     {
         PlayerFuel fuel = Read(player);
-        if (fuel.Value + fuel.Bonus < amount) throw new Refusal(Constants.PlayerQueueGameInsufficientFuel);
+        if (fuel.Value + fuel.Bonus < amount)
+            throw new Refusal(Constants.PlayerQueueGameInsufficientFuel);
         long bonus = Math.Min(amount, fuel.Bonus);
         fuel.Bonus -= bonus;
         fuel.Value -= amount - bonus;

@@ -21,17 +21,33 @@ public sealed class Grants(GameWorld world)
     /// <param name="nation">Of sailors who can be of any; 0 for that of the player's ship.</param>
     public PlayerItem Give(Player player, PlayerItem reward, ItemChangedReason reason, long nation = 0)
     {
-        var given = new PlayerItem { Id = reward.Id, Value = reward.Value, Duration = reward.Duration, Attributes = "" };
-        if (!Catalogue.Items.TryGetValue(reward.Id, out Item? item)) throw new InvalidOperationException($"no item has the id {reward.Id}");
-        if (item.IsShip) given.IsReplacedSilver = !GiveShip(player, Catalogue.ShipsById[item.Id], reward, reason);
-        else if (item.IsComponent) given.IsReplacedSilver = !GiveComponent(player, item, reward, reason);
-        else if (item.IsSailor) GiveSailors(player, item, reward.Value, nation);
-        else if (item is Accessory accessory) GiveAccessories(player, accessory, reward.Value);
-        else if (item.KeyName == "fuel") world.Fuel.Add(player, reward.Value);
-        else if (item.KeyName == "day_remain_pvp_energy") world.BattleDay.AddEnergy(player, (int)reward.Value);
-        else if (item.KeyName == "vip_experience") world.Vip.AddExperience(player, reward.Value);
-        else player.Items.Add(item.Id, reward.Value, reason);
-        if (SeasonPassOffice.IsPass(item)) world.SeasonPasses.Begin(player, item);
+        var given = new PlayerItem
+        {
+            Id = reward.Id,
+            Value = reward.Value,
+            Duration = reward.Duration,
+            Attributes = "",
+        };
+        if (!Catalogue.Items.TryGetValue(reward.Id, out Item? item))
+            throw new InvalidOperationException($"no item has the id {reward.Id}");
+        if (item.IsShip)
+            given.IsReplacedSilver = !GiveShip(player, Catalogue.ShipsById[item.Id], reward, reason);
+        else if (item.IsComponent)
+            given.IsReplacedSilver = !GiveComponent(player, item, reward, reason);
+        else if (item.IsSailor)
+            GiveSailors(player, item, reward.Value, nation);
+        else if (item is Accessory accessory)
+            GiveAccessories(player, accessory, reward.Value);
+        else if (item.KeyName == "fuel")
+            world.Fuel.Add(player, reward.Value);
+        else if (item.KeyName == "day_remain_pvp_energy")
+            world.BattleDay.AddEnergy(player, (int)reward.Value);
+        else if (item.KeyName == "vip_experience")
+            world.Vip.AddExperience(player, reward.Value);
+        else
+            player.Items.Add(item.Id, reward.Value, reason);
+        if (SeasonPassOffice.IsPass(item))
+            world.SeasonPasses.Begin(player, item);
         return given;
     }
 
@@ -52,30 +68,40 @@ public sealed class Grants(GameWorld world)
     /// <returns>False when no ship of the player lacked the component.</returns>
     private bool GiveComponent(Player player, Item component, PlayerItem reward, ItemChangedReason reason)
     {
-        PlayerShip? ship = player.Ships.Find(ship => ship.Status == ShipStatus.Normal && component.EquipTargetShips.Contains(ship.PiShipId)
-            && !ship.Components!.ResearchedComponents.Exists(known => known.ComponentId == component.Id));
+        PlayerShip? ship = player.Ships.Find(ship =>
+            ship.Status == ShipStatus.Normal
+            && component.EquipTargetShips.Contains(ship.PiShipId)
+            && !ship.Components!.ResearchedComponents.Exists(known => known.ComponentId == component.Id)
+        );
         if (ship is not null)
         {
             ship.Components!.ResearchedComponents.Add(
-                new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText });
+                new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText }
+            );
             player.ShipChanged(ship);
             return true;
         }
         Price? cost = Catalogue.GetResearchCosts(component).FirstOrDefault();
         PlayerItem experience = Util.ShipComponentToBtlExp(
             new PlayerItem { Id = cost?.ItemId ?? ItemIds.Gold, Value = cost?.PriceValue ?? 0 },
-            world.Tables.Number("ship_component_btlexp_rate"), reward.Duration);
+            world.Tables.Number("ship_component_btlexp_rate"),
+            reward.Duration
+        );
         player.Items.Add(experience.Id, experience.Value * reward.Value, reason);
         return false;
     }
 
     private void GiveSailors(Player player, Item item, long count, long nation)
     {
-        if (world.Crew.Find(item.extend) is not { } sailor) throw new InvalidOperationException($"no sailor has the id {item.extend}");
+        if (world.Crew.Find(item.extend) is not { } sailor)
+            throw new InvalidOperationException($"no sailor has the id {item.extend}");
         if (!Catalogue.Nations.ContainsKey(nation))
             nation = Catalogue.ShipsById.TryGetValue(player.Info.PiShipId, out ShipProto? ship) ? ship.NationId : 1;
-        if (sailor.Type == NewbieSailorType.ExperienceSailor) world.Crew.Enlist(player, sailor, nation, (int)count);
-        else for (long i = 0; i < count; i++) world.Crew.Enlist(player, sailor, nation);
+        if (sailor.Type == NewbieSailorType.ExperienceSailor)
+            world.Crew.Enlist(player, sailor, nation, (int)count);
+        else
+            for (long i = 0; i < count; i++)
+                world.Crew.Enlist(player, sailor, nation);
     }
 
     private void GiveAccessories(Player player, Accessory accessory, long count)

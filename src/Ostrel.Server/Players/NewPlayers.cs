@@ -7,12 +7,15 @@ namespace Ostrel.Server.Players;
 /// <summary>Sets new players up: with ships, a full crew on each, money and supplies, as the table says.</summary>
 public sealed class NewPlayers(GameWorld world)
 {
-    private readonly List<PlayerItem> _items = world.Tables.Read("SelectNewPlayerItems", row =>
-        new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") });
+    private readonly List<PlayerItem> _items = world.Tables.Read(
+        "SelectNewPlayerItems",
+        row => new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") }
+    );
 
-    private readonly long _lessons = world.Tables.Read("SelectNewbieSteps", row =>
-        (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
-        .Where(step => step.Key != "name_nation").Sum(step => 1L << (step.Order - 1));
+    private readonly long _lessons = world
+        .Tables.Read("SelectNewbieSteps", row => (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
+        .Where(step => step.Key != "name_nation")
+        .Sum(step => 1L << (step.Order - 1));
 
     /// <summary>The player may still choose his name and nation; until the lessons are there, all others count as learned.</summary>
     public void Create(Player player, string name)
@@ -23,15 +26,21 @@ public sealed class NewPlayers(GameWorld world)
         world.Fuel.Fill(player);
 
         ILookup<bool, PlayerItem> gifts = _items.ToLookup(item => world.Tables.Catalogue.Items[item.Id].IsShip);
-        foreach (PlayerItem gift in gifts[true]) world.Harbour.Hand(player, world.Tables.Catalogue.ShipsById[gift.Id]);
+        foreach (PlayerItem gift in gifts[true])
+            world.Harbour.Hand(player, world.Tables.Catalogue.ShipsById[gift.Id]);
         PlayerShip first = player.Ships[0];
         (info.PlayerShipId, info.PiShipId) = (first.Id, first.PiShipId);
         world.Grants.Give(player, gifts[false].Where(item => item.Id != world.Tables.ItemId("fuel")), ItemChangedReason.ReasonCreatePlayer);
         player.Items.Set("equiped_ship_id", first.Id);
         player.Items.Set("newbie_step", _lessons);
-        foreach (PlayerShip ship in player.Ships) FillSeats(player, ship);
+        foreach (PlayerShip ship in player.Ships)
+            FillSeats(player, ship);
         world.Post.Send(
-            player, "mail_welcome", "mail_welcome_text", [new PlayerItem { Id = world.Tables.ItemId("supply_pack"), Value = 1 }]);
+            player,
+            "mail_welcome",
+            "mail_welcome_text",
+            [new PlayerItem { Id = world.Tables.ItemId("supply_pack"), Value = 1 }]
+        );
     }
 
     /// <summary>Those whom the player has take the seats that suit them, recruits the others.</summary>
@@ -41,8 +50,15 @@ public sealed class NewPlayers(GameWorld world)
         foreach (int seat in world.Crew.FreeSeats(ship))
         {
             SailorStationId station = type.SailorStaions[seat];
-            PlayerSailor sailor = player.Get<PlayerSailors>().Sailors.Find(held => held.EquippedShipId == 0 && held.Nation == type.NationId
-                    && held.Type != NewbieSailorType.ExperienceSailor && world.Crew.CanServe(held.SailorTitleId, station))
+            PlayerSailor sailor =
+                player
+                    .Get<PlayerSailors>()
+                    .Sailors.Find(held =>
+                        held.EquippedShipId == 0
+                        && held.Nation == type.NationId
+                        && held.Type != NewbieSailorType.ExperienceSailor
+                        && world.Crew.CanServe(held.SailorTitleId, station)
+                    )
                 ?? world.Crew.CallUp(player, type.NationId, station);
             world.Crew.Seat(player, sailor, ship, seat);
         }

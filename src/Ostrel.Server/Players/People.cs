@@ -21,8 +21,11 @@ public sealed class People(GameWorld world)
     public List<long> Search(Work work, string text)
     {
         string pattern = "%" + text.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_") + "%";
-        return work.Find("select id from players where name like @pattern escape '\\' order by length(name), name limit @most",
-            new { pattern, most = MostFound }, row => row.GetInt64(0));
+        return work.Find(
+            "select id from players where name like @pattern escape '\\' order by length(name), name limit @most",
+            new { pattern, most = MostFound },
+            row => row.GetInt64(0)
+        );
     }
 
     /// <summary>What everybody may know about a player.</summary>
@@ -30,7 +33,8 @@ public sealed class People(GameWorld world)
     public PlayerInfo CardOf(Player player)
     {
         PlayerInfo info = player.Info;
-        if (info.Id == 0) throw new Refusal(Constants.FriendPlayerNotExists);
+        if (info.Id == 0)
+            throw new Refusal(Constants.FriendPlayerNotExists);
         return new PlayerInfo
         {
             Id = info.Id,
@@ -57,7 +61,8 @@ public sealed class People(GameWorld world)
     {
         var records = player.Get<PlayerBasicBattleData>();
         foreach (BattleDataType type in Enum.GetValues<BattleDataType>())
-            if (!records.Data.Exists(record => record.DataType == type)) records.Data.Add(new BasicBattleData { DataType = type });
+            if (!records.Data.Exists(record => record.DataType == type))
+                records.Data.Add(new BasicBattleData { DataType = type });
         return new PlayerBasicFile
         {
             PlayerInfo = CardOf(player),
@@ -77,9 +82,11 @@ public sealed class People(GameWorld world)
             WorldRanking = Unlisted,
             LastRanking = Unlisted,
         };
-        if (player.FindShip(player.Info.PlayerShipId) is { } ship) file.CurrentShip = world.Crew.WithCrew(player, ship);
+        if (player.FindShip(player.Info.PlayerShipId) is { } ship)
+            file.CurrentShip = world.Crew.WithCrew(player, ship);
         file.PlayerItems.Items.AddRange(
-            player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic"));
+            player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic")
+        );
         return file;
     }
 
@@ -88,19 +95,26 @@ public sealed class People(GameWorld world)
     {
         if (Util.ValidNameFormat(wanted ?? "") is not { } name || !Util.IsVaildString(name))
             throw new Refusal(Constants.InvalidPlayerNameFormat);
-        if (Util.IsInvaildNameLen(name)) throw new Refusal(Constants.InvalidNameLen);
-        if (!world.Words.Allows(name) || IsInterimName(name)) throw new Refusal(Constants.InvalidPlayerName);
-        if (player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
-            && owner != player.Id)
+        if (Util.IsInvaildNameLen(name))
+            throw new Refusal(Constants.InvalidNameLen);
+        if (!world.Words.Allows(name) || IsInterimName(name))
+            throw new Refusal(Constants.InvalidPlayerName);
+        if (
+            player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
+            && owner != player.Id
+        )
             throw new Refusal(Constants.DuplicatePlayerName);
         player.Party.Work.Write("update players set name = @name where id = @id", new { name, id = player.Id });
         player.Info.Name = name;
-        if (world.Tables.Read("SelectAllNations", row => row.GetString("code2b")).Contains(nation)) player.Info.Nation = nation;
-        foreach (PlayerAccount account in player.Get<PlayerAccounts>().Accounts) account.Name = name;
+        if (world.Tables.Read("SelectAllNations", row => row.GetString("code2b")).Contains(nation))
+            player.Info.Nation = nation;
+        foreach (PlayerAccount account in player.Get<PlayerAccounts>().Accounts)
+            account.Name = name;
     }
 
     /// <summary>Whoever took the name of the next player to come would keep all new players out.</summary>
     private static bool IsInterimName(string name) =>
         name.StartsWith(Interim, StringComparison.OrdinalIgnoreCase)
-        && name[Interim.Length..] is { Length: > 5 } id && id.All(char.IsAsciiDigit);
+        && name[Interim.Length..] is { Length: > 5 } id
+        && id.All(char.IsAsciiDigit);
 }

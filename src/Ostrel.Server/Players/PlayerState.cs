@@ -8,9 +8,7 @@ public sealed class PlayerState(GameWorld world)
 {
     /// <summary>What a ship costs of its price while the player has it on loan, by the hours that are left.</summary>
     public static IReadOnlyList<ShipDiscountRate> ShipDiscounts { get; } =
-    [
-        new() { RemainingTime = 24, Ratio = 0.9 }, new() { RemainingTime = 72, Ratio = 0.8 }, new() { RemainingTime = 168, Ratio = 0.7 },
-    ];
+    [new() { RemainingTime = 24, Ratio = 0.9 }, new() { RemainingTime = 72, Ratio = 0.8 }, new() { RemainingTime = 168, Ratio = 0.7 }];
 
     private static readonly byte[] System = MakeSystem().ToBytes();
 
@@ -45,13 +43,15 @@ public sealed class PlayerState(GameWorld world)
     private static SystemConfig MakeSystem()
     {
         var system = new SystemConfig { OpenSailorSystem = true };
-        system.FirstWinRewards.Add(new BattleFirstWinRewardConfig
-        {
-            Ratio = 1.5,
-            WeekendRatio = 2,
-            BeginAt = 0,
-            EndAt = Constants.DayMilliSeconds,
-        });
+        system.FirstWinRewards.Add(
+            new BattleFirstWinRewardConfig
+            {
+                Ratio = 1.5,
+                WeekendRatio = 2,
+                BeginAt = 0,
+                EndAt = Constants.DayMilliSeconds,
+            }
+        );
         system.ShipDiscountRates.AddRange(ShipDiscounts);
         return system;
     }

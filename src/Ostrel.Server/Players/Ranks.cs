@@ -8,14 +8,18 @@ namespace Ostrel.Server.Players;
 public sealed class Ranks(GameWorld world)
 {
     private readonly List<(long Level, long Experience, List<PlayerItem> Rewards)> _ranks = world.Tables.Read(
-        "SelectRanks", row => (row.GetInt("level"), row.GetInt("required_experience"), Util.DeserializeItems(row.GetString("rewards"))));
+        "SelectRanks",
+        row => (row.GetInt("level"), row.GetInt("required_experience"), Util.DeserializeItems(row.GetString("rewards")))
+    );
 
     /// <param name="wanted">The rank that the client believes is reached; further ones wait until it asks for them.</param>
     public UpdateRankResponse Rise(Player player, long wanted)
     {
-        long held = player.Items["rank"], experience = player.Items["experience"];
+        long held = player.Items["rank"],
+            experience = player.Items["experience"];
         var gained = _ranks.Where(rank => rank.Level > held && rank.Level <= wanted && rank.Experience <= experience).ToList();
-        if (gained.Count == 0) throw new Refusal(Constants.NoNeedToUpdateRank);
+        if (gained.Count == 0)
+            throw new Refusal(Constants.NoNeedToUpdateRank);
         player.Items.Set("rank", gained[^1].Level, ItemChangedReason.ReasonUpdateRank);
         var reply = new UpdateRankResponse { Success = true };
         foreach (var rank in gained)

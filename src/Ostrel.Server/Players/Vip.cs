@@ -10,9 +10,15 @@ public sealed class Vip(GameWorld world)
 {
     private readonly List<VipLevel> _levels = world.Tables.Read("SelctVipLevelsPrototypes", VipLevel.Read);
 
-    private readonly Dictionary<long, long[]> _privileges = world.Tables.Read("SelectVipPrivilege", row =>
-        (Id: row.GetInt("id"), Values: Json.Parse(row.GetString("vip_level_data")!)!.AsArray()
-            .Select(value => value!.GetValue<long>()).ToArray()))
+    private readonly Dictionary<long, long[]> _privileges = world
+        .Tables.Read(
+            "SelectVipPrivilege",
+            row =>
+                (
+                    Id: row.GetInt("id"),
+                    Values: Json.Parse(row.GetString("vip_level_data")!)!.AsArray().Select(value => value!.GetValue<long>()).ToArray()
+                )
+        )
         .ToDictionary(privilege => privilege.Id, privilege => privilege.Values);
 
     public IReadOnlyList<VipLevel> Levels => _levels;
@@ -31,7 +37,8 @@ public sealed class Vip(GameWorld world)
         var vip = player.Get<PlayerVIP>();
         int before = LevelOf(player);
         vip.Experience += experience;
-        if (LevelOf(player) > before) Marquee.TellAll(player, MarqueeType.MarqueeVip, $"{LevelOf(player)}");
+        if (LevelOf(player) > before)
+            Marquee.TellAll(player, MarqueeType.MarqueeVip, $"{LevelOf(player)}");
         player.Info.VipExperience = vip.Experience;
         player.Push("Player.VIPChanged", vip);
     }

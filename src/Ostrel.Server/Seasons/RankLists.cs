@@ -13,12 +13,16 @@ public sealed class RankLists(GameWorld world, SeasonOffice seasons)
     public PlayerRanklist List(Player player, RankType2 scope)
     {
         long limit = world.Tables.Number("ranklist_show_limit");
-        IEnumerable<long> ids = scope == RankType2.FRIEND
-            ? player.Get<Friendship>().Friends.Append(player.Id)
-            : player.Party.Work.Find("select id from players", new { }, row => row.GetInt64(0));
+        IEnumerable<long> ids =
+            scope == RankType2.FRIEND
+                ? player.Get<Friendship>().Friends.Append(player.Id)
+                : player.Party.Work.Find("select id from players", new { }, row => row.GetInt64(0));
         List<PlayerRanklistItem> rows =
-            [.. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit)];
-        for (int rank = 0; rank < rows.Count; rank++) rows[rank].Rank = rank;
+        [
+            .. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit),
+        ];
+        for (int rank = 0; rank < rows.Count; rank++)
+            rows[rank].Rank = rank;
         var list = new PlayerRanklist { Limit = limit };
         list.Items.Add(rows.Find(row => row.PlayerId == player.Id) ?? Row(player));
         list.Items.AddRange(rows);
@@ -31,8 +35,15 @@ public sealed class RankLists(GameWorld world, SeasonOffice seasons)
         long merit = seasons.Standing(player).Merit;
         return new PlayerRanklistItem
         {
-            PlayerId = card.Id, Name = card.Name, Nation = card.Nation, Experience = card.Experience, VIPExperience = card.VipExperience,
-            Merit = merit, Score = merit, Rank = Unlisted, LastRank = Unlisted,
+            PlayerId = card.Id,
+            Name = card.Name,
+            Nation = card.Nation,
+            Experience = card.Experience,
+            VIPExperience = card.VipExperience,
+            Merit = merit,
+            Score = merit,
+            Rank = Unlisted,
+            LastRank = Unlisted,
         };
     }
 }

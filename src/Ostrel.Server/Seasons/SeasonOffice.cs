@@ -7,11 +7,15 @@ namespace Ostrel.Server.Seasons;
 public sealed class SeasonOffice(GameWorld world)
 {
     private readonly List<(long Id, long Begin, long End)> _seasons = world.Tables.Read(
-        "SelectSeasons", row => (row.GetInt("id"), row.GetInt("begin_time"), row.GetInt("end_time")));
+        "SelectSeasons",
+        row => (row.GetInt("id"), row.GetInt("begin_time"), row.GetInt("end_time"))
+    );
 
     private readonly List<(long Level, long Merit, List<PlayerItem> Rewards)> _levels = world.Tables.Read(
-        "SelectAllMeritlevelBySeason", row =>
-            (row.GetInt("level"), row.GetInt("required_merit"), Util.DeserializeItems(row.GetString("rewards"))), new object[] { 0 });
+        "SelectAllMeritlevelBySeason",
+        row => (row.GetInt("level"), row.GetInt("required_merit"), Util.DeserializeItems(row.GetString("rewards"))),
+        new object[] { 0 }
+    );
 
     public SeasonInfo Read(Player player)
     {
@@ -40,7 +44,8 @@ public sealed class SeasonOffice(GameWorld world)
     public PlayerSeasonData Standing(Player player)
     {
         var standing = player.Get<PlayerSeasonData>();
-        if (standing.SeasonId == Running.Id) return standing;
+        if (standing.SeasonId == Running.Id)
+            return standing;
         (standing.SeasonId, standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (Running.Id, 0, 0, 0);
         return standing;
     }
@@ -49,8 +54,10 @@ public sealed class SeasonOffice(GameWorld world)
     public void Reward(Player player, ReceiveMeritRankRewardRequest request)
     {
         PlayerSeasonData standing = Standing(player);
-        if (request.SeasonId != standing.SeasonId || standing.SeasonId == 0) throw new Refusal(Constants.SeasonInvaildSeasonId);
-        if (request.Rank <= standing.RewardedMeritRank) throw new Refusal(Constants.SeasonAlreadyRewarded);
+        if (request.SeasonId != standing.SeasonId || standing.SeasonId == 0)
+            throw new Refusal(Constants.SeasonInvaildSeasonId);
+        if (request.Rank <= standing.RewardedMeritRank)
+            throw new Refusal(Constants.SeasonAlreadyRewarded);
         var level = _levels.Find(level => level.Level == request.Rank);
         if (request.Rank != standing.RewardedMeritRank + 1 || level.Rewards is null || level.Merit > standing.MostMerit)
             throw new Refusal(Constants.InvalidInputParameter);

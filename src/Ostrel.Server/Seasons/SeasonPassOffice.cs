@@ -11,10 +11,13 @@ public sealed class SeasonPassOffice(GameWorld world)
     /// <summary>Rewards can still be collected for some days after the end.</summary>
     private const int DaysOfGrace = 7;
 
-    private readonly ILookup<long, PassLevel> _levels = world.Tables.Read("SelectSeasonPassRewards", PassLevel.Read)
+    private readonly ILookup<long, PassLevel> _levels = world
+        .Tables.Read("SelectSeasonPassRewards", PassLevel.Read)
         .ToLookup(level => level.Pass);
 
-    public static bool IsPass(Item item) => item.SubFamilie.KeyName == "season_card" && item.SeasonPassExclusive
+    public static bool IsPass(Item item) =>
+        item.SubFamilie.KeyName == "season_card"
+        && item.SeasonPassExclusive
         && item.KeyName.StartsWith("season_pass_", StringComparison.Ordinal);
 
     /// <summary>Starts a pass that the player has just got. A new one begins at nothing.</summary>
@@ -44,7 +47,8 @@ public sealed class SeasonPassOffice(GameWorld world)
     public PlayerItem AddExperience(Player player, long itemId)
     {
         Item kind = world.Tables.Catalogue.Items.GetValueOrDefault(itemId) ?? throw new Refusal(Constants.InvalidItem);
-        if (!kind.KeyName.StartsWith("season_pass_exp_", StringComparison.Ordinal)) throw new Refusal(Constants.InvalidItem);
+        if (!kind.KeyName.StartsWith("season_pass_exp_", StringComparison.Ordinal))
+            throw new Refusal(Constants.InvalidItem);
         PlayerItem pass = FindPass(player, world.Tables.ItemId(kind.KeyName.Replace("_exp", "")));
         long amount = player.Items.Count(itemId);
         if (amount > 0)
@@ -60,15 +64,29 @@ public sealed class SeasonPassOffice(GameWorld world)
     {
         PlayerItem pass = FindPass(player, request.SeasonPassId);
         List<long> received = pass.SeasonPassReceivedLevels;
-        PassLevel[] reached = [.. _levels[pass.Id].Where(level => level.Experience <= pass.SeasonPassExp && !received.Contains(level.Level)
-            && (request.Level == 0 || level.Level == request.Level))];
-        if (reached.Length == 0) throw new Refusal(Constants.SeasonAlreadyRewarded);
-        Change(pass, attributes => attributes["received_rewards"] = new JsonArray(
-            [.. received.Concat(reached.Select(level => level.Level)).Select(level => (JsonNode)level)]));
+        PassLevel[] reached =
+        [
+            .. _levels[pass.Id]
+                .Where(level =>
+                    level.Experience <= pass.SeasonPassExp
+                    && !received.Contains(level.Level)
+                    && (request.Level == 0 || level.Level == request.Level)
+                ),
+        ];
+        if (reached.Length == 0)
+            throw new Refusal(Constants.SeasonAlreadyRewarded);
+        Change(
+            pass,
+            attributes =>
+                attributes["received_rewards"] = new JsonArray([
+                    .. received.Concat(reached.Select(level => level.Level)).Select(level => (JsonNode)level),
+                ])
+        );
         player.Items.Note(pass.Id, 0, ItemChangedReason.SeasonPassLevelRewards);
         var reply = new ReceiveSeasonPassRewardsResponse { Success = true, SeasonPass = pass };
         reply.ShowItems.AddRange(
-            world.Grants.Give(player, reached.SelectMany(level => level.Rewards), ItemChangedReason.SeasonPassLevelRewards));
+            world.Grants.Give(player, reached.SelectMany(level => level.Rewards), ItemChangedReason.SeasonPassLevelRewards)
+        );
         return reply;
     }
 
@@ -79,7 +97,7 @@ public sealed class SeasonPassOffice(GameWorld world)
 
     private bool IsRunning(PlayerItem item, int days) =>
         new Attributes(item.Attributes, world.Clock.Time) is { SeasonPassExclusive: true } lease
-            && lease.LeaseExpirationTime.AddDays(days) > world.Clock.Time.GetLocalNow().DateTime;
+        && lease.LeaseExpirationTime.AddDays(days) > world.Clock.Time.GetLocalNow().DateTime;
 
     private static void Change(PlayerItem pass, Action<JsonObject> change)
     {
@@ -96,8 +114,12 @@ public sealed class SeasonPassOffice(GameWorld world)
         public static PassLevel Read(IRow row)
         {
             List<PlayerItem> free = Util.DeserializeItems(row.GetString("free_rewards"));
-            return new PassLevel(row.GetInt("id"), row.GetInt("level"), row.GetInt("level_up_exp"),
-                free.Count > 0 ? free : Util.DeserializeItems(row.GetString("paid_rewards")));
+            return new PassLevel(
+                row.GetInt("id"),
+                row.GetInt("level"),
+                row.GetInt("level_up_exp"),
+                free.Count > 0 ? free : Util.DeserializeItems(row.GetString("paid_rewards"))
+            );
         }
     }
 }

@@ -10,12 +10,16 @@ public sealed class FriendService(GameWorld world, FriendOffice friends)
 {
     public PlayerFriendship GetFriendship(Session caller) => world.Serve(caller, friends.Read);
 
-    public Ints GetOnlineFriendIds(Session caller) => world.Serve(caller, player =>
-    {
-        var online = new Ints();
-        online.Values.AddRange(player.Get<Friendship>().Friends.Where(id => world.Online.Find(id) is not null));
-        return online;
-    });
+    public Ints GetOnlineFriendIds(Session caller) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                var online = new Ints();
+                online.Values.AddRange(player.Get<Friendship>().Friends.Where(id => world.Online.Find(id) is not null));
+                return online;
+            }
+        );
 
     public Binaries GetRecommend(Session caller) => world.Serve(caller, friends.Recommend);
 
@@ -30,14 +34,25 @@ public sealed class FriendService(GameWorld world, FriendOffice friends)
 
     public SimpleResponse SendAllGifts(Session caller) => world.Serve(caller, friends.SendAllGifts);
 
-    public SimpleResponse ReceiveGift(Session caller, long id) => world.Serve(caller, player => { friends.TakeGifts(player, id); });
+    public SimpleResponse ReceiveGift(Session caller, long id) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                friends.TakeGifts(player, id);
+            }
+        );
 
-    public ReceiveAllGiftResponse ReceiveAllGifts(Session caller) => world.Serve(caller, player =>
-    {
-        var reply = new ReceiveAllGiftResponse { Success = true };
-        reply.FriendIds.AddRange(friends.TakeGifts(player));
-        return reply;
-    });
+    public ReceiveAllGiftResponse ReceiveAllGifts(Session caller) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                var reply = new ReceiveAllGiftResponse { Success = true };
+                reply.FriendIds.AddRange(friends.TakeGifts(player));
+                return reply;
+            }
+        );
 
     public SendMessageResponse SendMessage(Session caller, FriendMessage message) =>
         world.Serve(caller, player => friends.Write(player, message));

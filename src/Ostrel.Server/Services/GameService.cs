@@ -11,8 +11,15 @@ public sealed class GameService(GameWorld world, ReportOffice reports)
 {
     private readonly Shipyard _shipyard = new(world);
 
-    public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) => world.Serve(caller, player =>
-        new RepairShipResponse { Error = CommonErrorCode.ErrorNone, PayRepairGold = _shipyard.Repair(player, request.PlayerShipId) });
+    public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) =>
+        world.Serve(
+            caller,
+            player => new RepairShipResponse
+            {
+                Error = CommonErrorCode.ErrorNone,
+                PayRepairGold = _shipyard.Repair(player, request.PlayerShipId),
+            }
+        );
 
     public SimpleResponse AckSummarize(Session caller, long battle) => world.Serve(caller, player => reports.Acknowledge(player, battle));
 }

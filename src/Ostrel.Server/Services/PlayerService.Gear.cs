@@ -19,11 +19,14 @@ public sealed partial class PlayerService
         world.Serve(caller, player => _gear.Recycle(player, accessories.Values));
 
     public UpgradePlayerAccessoryResponse UpgradeAccessory(Session caller, UpgradePlayerAccessoryRequest request) =>
-        world.Serve(caller, player => new UpgradePlayerAccessoryResponse
-        {
-            Success = true,
-            Accessory = _gear.Improve(player, request.Accessory?.Id ?? 0, request.TargetLevel),
-        });
+        world.Serve(
+            caller,
+            player => new UpgradePlayerAccessoryResponse
+            {
+                Success = true,
+                Accessory = _gear.Improve(player, request.Accessory?.Id ?? 0, request.TargetLevel),
+            }
+        );
 
     public ResetPlayerAccessoryResponse ResetAccessory(Session caller, PlayerAccessory accessory) =>
         world.Serve(caller, player => new ResetPlayerAccessoryResponse { Success = true, Accessory = _gear.Reset(player, accessory.Id) });

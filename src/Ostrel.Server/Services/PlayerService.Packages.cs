@@ -21,10 +21,16 @@ public sealed partial class PlayerService
         world.Serve(caller, player => world.Packages.RecordOf(player, box));
 
     /// <param name="box">0 for all that the player ever opened.</param>
-    public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) => world.Serve(caller, player =>
-    {
-        var records = new PackageOpenTimesResponse();
-        records.OpenInfo.AddRange(player.Get<PackageOpenTimesResponse>().OpenInfo.Where(record => box == 0 || record.PackageId == box));
-        return records;
-    });
+    public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                var records = new PackageOpenTimesResponse();
+                records.OpenInfo.AddRange(
+                    player.Get<PackageOpenTimesResponse>().OpenInfo.Where(record => box == 0 || record.PackageId == box)
+                );
+                return records;
+            }
+        );
 }

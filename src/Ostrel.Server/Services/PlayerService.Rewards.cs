@@ -30,8 +30,11 @@ public sealed partial class PlayerService
     public ReceiveSeasonPassRewardsResponse ReceiveSeasonPassRewards(Session caller, ReceiveSeasonPassRewardsRequest request) =>
         world.Serve(caller, player => world.SeasonPasses.Reward(player, request));
 
-    public UseSeasonPassExpResponse UseSeasonPassExp(Session caller, PlayerItem item) => world.Serve(caller, player =>
-        new UseSeasonPassExpResponse { Success = true, SeasonPass = world.SeasonPasses.AddExperience(player, item.Id) });
+    public UseSeasonPassExpResponse UseSeasonPassExp(Session caller, PlayerItem item) =>
+        world.Serve(
+            caller,
+            player => new UseSeasonPassExpResponse { Success = true, SeasonPass = world.SeasonPasses.AddExperience(player, item.Id) }
+        );
 
     public GetActivitysResponse GetActivitys(Session caller, string? heldVersion) =>
         world.Serve(caller, player => _activities.Read(player, heldVersion));

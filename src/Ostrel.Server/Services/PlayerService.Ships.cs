@@ -13,21 +13,34 @@ public sealed partial class PlayerService
 
     public SimpleResponse SetEquipedShip(Session caller, long shipId) => world.Serve(caller, player => world.Harbour.Equip(player, shipId));
 
-    public ResearchResponse Research(Session caller, ResearchRequest request) => world.Serve(caller, player =>
-    {
-        if (request.Type == ResearchType.ship) _shipyard.Buy(player, request.ItemId);
-        else if (request.Type == ResearchType.component)
-            _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId);
-        else throw new Refusal(nameof(ResearchResponse.ResearchError.InvalidItem));
-        return new ResearchResponse { Ready = true };
-    });
+    public ResearchResponse Research(Session caller, ResearchRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                if (request.Type == ResearchType.ship)
+                    _shipyard.Buy(player, request.ItemId);
+                else if (request.Type == ResearchType.component)
+                    _shipyard.ResearchComponent(player, request.ItemId, request.MinorItemId, request.PriceId);
+                else
+                    throw new Refusal(nameof(ResearchResponse.ResearchError.InvalidItem));
+                return new ResearchResponse { Ready = true };
+            }
+        );
 
-    public SimpleResponse Exchange(Session caller, ExchangeRequest request) => world.Serve(caller, player =>
-    {
-        if (!world.Tables.Catalogue.Items.TryGetValue(request.TargetItemId, out var target)) throw new Refusal(Constants.ExchangeNotExist);
-        if (target.IsShip) _shipyard.ResearchShip(player, world.Tables.Catalogue.ShipsById[target.Id], request.PlayerShipId);
-        else _outfitter.Exchange(player, target);
-    });
+    public SimpleResponse Exchange(Session caller, ExchangeRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                if (!world.Tables.Catalogue.Items.TryGetValue(request.TargetItemId, out var target))
+                    throw new Refusal(Constants.ExchangeNotExist);
+                if (target.IsShip)
+                    _shipyard.ResearchShip(player, world.Tables.Catalogue.ShipsById[target.Id], request.PlayerShipId);
+                else
+                    _outfitter.Exchange(player, target);
+            }
+        );
 
     public SimpleResponse SellShip(Session caller, long shipId) => world.Serve(caller, player => _shipyard.Sell(player, shipId));
 
@@ -53,8 +66,12 @@ public sealed partial class PlayerService
         world.Serve(caller, player => _outfitter.RecyclePaint(player, request));
 
     /// <summary>A ship as others need it, for example to borrow it.</summary>
-    public PlayerShip GetShip(Session caller, GetShipRequest request) => world.Serve(caller, player =>
-        player.Party[request.PlayerId] is var owner && owner.FindShip(request.PlayerShipId) is { } ship
-            ? world.Crew.WithCrew(owner, ship)
-            : new PlayerShip { Status = ShipStatus.Expired });
+    public PlayerShip GetShip(Session caller, GetShipRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+                player.Party[request.PlayerId] is var owner && owner.FindShip(request.PlayerShipId) is { } ship
+                    ? world.Crew.WithCrew(owner, ship)
+                    : new PlayerShip { Status = ShipStatus.Expired }
+        );
 }

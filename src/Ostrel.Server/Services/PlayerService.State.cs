@@ -17,14 +17,25 @@ public sealed partial class PlayerService
 
     public PlayerInfo GetPlayerInfo(Session caller) => world.Serve(caller, player => player.Info);
 
-    public SimpleResponse EnterScene(Session caller, int scene) => world.Serve(caller, player => { player.Info.SceneId = scene; });
+    public SimpleResponse EnterScene(Session caller, int scene) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                player.Info.SceneId = scene;
+            }
+        );
 
     /// <summary>The player has reached the hub.</summary>
-    public SimpleResponse Ready(Session caller) => world.Serve(caller, player =>
-    {
-        player.Info.Online = true;
-        Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
-    });
+    public SimpleResponse Ready(Session caller) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                player.Info.Online = true;
+                Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
+            }
+        );
 
     /// <summary>This server keeps no web page about what it knows of a player.</summary>
     public bool H5_SpecialDeal() => false;

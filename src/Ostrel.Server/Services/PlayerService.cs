@@ -16,7 +16,8 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     public PlayerAuthResponse Auth(Session caller, string token)
     {
         long playerId = accounts.PlayerOf(TokenPurpose.Connect, token);
-        if (playerId == 0) return new PlayerAuthResponse { Notice = Constants.BadToken };
+        if (playerId == 0)
+            return new PlayerAuthResponse { Notice = Constants.BadToken };
         accounts.EndOtherSessions(playerId, token);
         caller.Connection.OnStoped += () => world.Leave(playerId);
         if (caller.LogIn(playerId) is { } other)
@@ -31,15 +32,19 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     public RecheckSessionResponse RecheckSession(Session caller, RecheckSessionRequest request)
     {
         long playerId = accounts.PlayerOf(TokenPurpose.Connect, request.Token);
-        if (playerId == 0) return new RecheckSessionResponse { Error = Constants.BadToken };
+        if (playerId == 0)
+            return new RecheckSessionResponse { Error = Constants.BadToken };
         caller.Connection.OnStoped += () => world.Leave(playerId);
         // The link that the same client has lost may look open from here for a long time.
         caller.LogIn(playerId)?.Connection.Stop();
-        return world.Serve(caller, player => new RecheckSessionResponse
-        {
-            Success = true,
-            PlayerItems = player.Get<PlayerItems>(),
-            PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
-        });
+        return world.Serve(
+            caller,
+            player => new RecheckSessionResponse
+            {
+                Success = true,
+                PlayerItems = player.Get<PlayerItems>(),
+                PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
+            }
+        );
     }
 }

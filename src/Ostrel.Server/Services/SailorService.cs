@@ -12,34 +12,59 @@ public sealed class SailorService(GameWorld world)
     private readonly Recruiting _recruiting = new(world);
 
     public CallUpResponse CallUp(Session caller, CallUpRequest request) =>
-        world.Serve(caller, player =>
-            new CallUpResponse { Success = true, Sailor = _recruiting.CallUp(player, request.playerShipId, request.Pos) });
+        world.Serve(
+            caller,
+            player => new CallUpResponse { Success = true, Sailor = _recruiting.CallUp(player, request.playerShipId, request.Pos) }
+        );
 
-    public CallUpFullResponse CallUpFull(Session caller, long shipId) => world.Serve(caller, player =>
-    {
-        var reply = new CallUpFullResponse { Success = true };
-        reply.Sailors.AddRange(_recruiting.FillShip(player, shipId));
-        return reply;
-    });
+    public CallUpFullResponse CallUpFull(Session caller, long shipId) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                var reply = new CallUpFullResponse { Success = true };
+                reply.Sailors.AddRange(_recruiting.FillShip(player, shipId));
+                return reply;
+            }
+        );
 
     public SimpleResponse Inherit(Session caller, SailorInheritRequest request) =>
         world.Serve(caller, player => _recruiting.Inherit(player, request.PlayerShipId));
 
-    public SimpleResponse LoadSailor(Session caller, LoadSailorRequest request) => world.Serve(caller, player =>
-        world.Crew.Seat(player, Academy.Find(player, request.PlayerSailorId), player.OwnShip(request.PlayerShipId), request.EquippedPos));
+    public SimpleResponse LoadSailor(Session caller, LoadSailorRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+                world.Crew.Seat(
+                    player,
+                    Academy.Find(player, request.PlayerSailorId),
+                    player.OwnShip(request.PlayerShipId),
+                    request.EquippedPos
+                )
+        );
 
     public SimpleResponse UnloadSailor(Session caller, UnloadSailorRequest request) =>
         world.Serve(caller, player => _recruiting.SendAshore(player, request.PlayerShipId, request.Pos));
 
     public SimpleResponse SetAutoSupply(Session caller, SailorAutoSupplyRequest request) =>
-        world.Serve(caller, player => { player.OwnShip(request.PlayerShipId).SailorAutoSupply = request.AutoSupply; });
+        world.Serve(
+            caller,
+            player =>
+            {
+                player.OwnShip(request.PlayerShipId).SailorAutoSupply = request.AutoSupply;
+            }
+        );
 
-    public SailorRecoverResponse SailorRecover(Session caller, SailorRecoverRequest request) => world.Serve(caller, player =>
-    {
-        var reply = new SailorRecoverResponse { Success = true };
-        reply.Items.AddRange(_academy.Dismiss(player, request.SailorIds));
-        return reply;
-    });
+    public SailorRecoverResponse SailorRecover(Session caller, SailorRecoverRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                var reply = new SailorRecoverResponse { Success = true };
+                reply.Items.AddRange(_academy.Dismiss(player, request.SailorIds));
+                return reply;
+            }
+        );
 
     public ExperienceAbsorbResponse ExperienceAbsorb(Session caller, ExperienceAbsorbRequest request) =>
         world.Serve(caller, player => _academy.Absorb(player, request));

@@ -20,37 +20,57 @@ public sealed class SystemService(GameWorld world, string notice)
     public ServerTimestamp Timestamp(long clientTime) => new() { TimeZone = world.Clock.Zone, Timestamp = world.Clock.UnixNow };
 
     /// <summary>Marks a step as done. Clients repeat steps, which changes nothing.</summary>
-    public DoNewbieStepResponse DoNewbieStep(Session caller, DoNewbieStepRequest request) => world.Serve(caller, player =>
-    {
-        if (request.Step is < 0 or > MostSteps) throw new Refusal(Constants.UnexpectedNewbieStep);
-        long done = player.Items["newbie_step"];
-        long step = request.Step == 0 ? 0 : 1L << (int)(request.Step - 1);
-        if (request.Data is { Length: > 0 } && (done & Named) == 0)
-        {
-            var choice = WireMessage.Decode<NameNation>(request.Data);
-            world.People.Name(player, choice.Name, choice.Nation);
-            step |= Named;
-        }
-        player.Items.Set("newbie_step", done | step);
-        return new DoNewbieStepResponse { Success = true };
-    });
+    public DoNewbieStepResponse DoNewbieStep(Session caller, DoNewbieStepRequest request) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                if (request.Step is < 0 or > MostSteps)
+                    throw new Refusal(Constants.UnexpectedNewbieStep);
+                long done = player.Items["newbie_step"];
+                long step = request.Step == 0 ? 0 : 1L << (int)(request.Step - 1);
+                if (request.Data is { Length: > 0 } && (done & Named) == 0)
+                {
+                    var choice = WireMessage.Decode<NameNation>(request.Data);
+                    world.People.Name(player, choice.Name, choice.Nation);
+                    step |= Named;
+                }
+                player.Items.Set("newbie_step", done | step);
+                return new DoNewbieStepResponse { Success = true };
+            }
+        );
 
     /// <summary>The notice of the login screen, for those who went past it.</summary>
     public Notices GetNotices()
     {
         var notices = new Notices();
         if (notice.Split('\n', 3, StringSplitOptions.TrimEntries) is [{ Length: > 0 } title, _, var text])
-            notices.Items.Add(new Notice { Id = StableId(notice), Title = title, Label = title, Content = text, Template = "word" });
+            notices.Items.Add(
+                new Notice
+                {
+                    Id = StableId(notice),
+                    Title = title,
+                    Label = title,
+                    Content = text,
+                    Template = "word",
+                }
+            );
         return notices;
     }
 
-    public SimpleResponse Feedback(Session caller, FeedbackInfo feedback) => world.Serve(caller, player =>
-    {
-        if (feedback.Content is not { Length: > 0 and <= LongestFeedback }) throw new Refusal(Constants.PlayerFeedbackTypeError);
-        List<FeedbackNote> notes = player.Get<FeedbackNotes>().Notes;
-        notes.Add(new FeedbackNote(world.Clock.UnixNow, feedback.QuestionType, feedback.Content, feedback.AttchInfo ?? ""));
-        if (notes.Count > MostFeedback) notes.RemoveAt(0);
-    });
+    public SimpleResponse Feedback(Session caller, FeedbackInfo feedback) =>
+        world.Serve(
+            caller,
+            player =>
+            {
+                if (feedback.Content is not { Length: > 0 and <= LongestFeedback })
+                    throw new Refusal(Constants.PlayerFeedbackTypeError);
+                List<FeedbackNote> notes = player.Get<FeedbackNotes>().Notes;
+                notes.Add(new FeedbackNote(world.Clock.UnixNow, feedback.QuestionType, feedback.Content, feedback.AttchInfo ?? ""));
+                if (notes.Count > MostFeedback)
+                    notes.RemoveAt(0);
+            }
+        );
 
     /// <summary>This server has no code for clients, so whatever they hold is up to date.</summary>
     public SimpleResponse SetLuaPatchCodes(int version) => new() { Success = true };

@@ -13,7 +13,8 @@ public sealed class Harbour(GameWorld world)
     /// <summary>The player's record of a ship type, in whatever state; a researched one when he has none yet.</summary>
     public PlayerShip Research(Player player, ShipProto type)
     {
-        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is { } known) return known;
+        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is { } known)
+            return known;
         var ship = new PlayerShip
         {
             Id = player.NewId(),
@@ -25,7 +26,8 @@ public sealed class Harbour(GameWorld world)
             Attributes = type.AttributesText,
         };
         ship.ConsumeSlots.AddRange(
-            InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item }));
+            InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item })
+        );
         player.Ships.Add(ship);
         player.ShipChanged(ship);
         return ship;
@@ -39,7 +41,8 @@ public sealed class Harbour(GameWorld world)
         long now = world.Clock.UnixNow;
         bool owned = ship.Status == ShipStatus.Normal && (ship.ExpiredAt == 0 || ship.ExpiredAt > now);
         ship.ExpiredAt = duration == 0 ? 0 : (owned ? ship.ExpiredAt : now) + duration;
-        if (!owned) ship.GaindAt = now;
+        if (!owned)
+            ship.GaindAt = now;
         ship.Status = ShipStatus.Normal;
         player.ShipChanged(ship);
         return ship;
@@ -54,13 +57,19 @@ public sealed class Harbour(GameWorld world)
     }
 
     /// <summary>Ships for which the player needs seats.</summary>
-    public int SeatsTaken(Player player) => player.Ships.Count(ship => ship.Status == ShipStatus.Normal
-        && ship.ExpiredAt == 0
-        && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type) && !type.CanBuyByDiamond);
+    public int SeatsTaken(Player player) =>
+        player.Ships.Count(ship =>
+            ship.Status == ShipStatus.Normal
+            && ship.ExpiredAt == 0
+            && world.Tables.Catalogue.ShipsById.TryGetValue(ship.PiShipId, out ShipProto? type)
+            && !type.CanBuyByDiamond
+        );
 
     private long[] InitialSupplies(long shipType) =>
-        world.Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType })
-            .FirstOrDefault() is { Length: > 0 } text
+        world
+            .Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType })
+            .FirstOrDefault()
+            is { Length: > 0 } text
             ? [.. Json.Parse(text)!.AsArray().Select(slot => slot!.AsArray() is { Count: > 1 } entry ? entry[1]!.GetValue<long>() : 0)]
             : NoSupplies;
 }

@@ -13,24 +13,31 @@ public sealed class Outfitter(GameWorld world)
     public void UseComponent(Player player, SetShipComponentRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (!Shipyard.Knows(ship, request.ShipComponentItemId)) throw new Refusal(Constants.PlayerShipComponentNotFound);
+        if (!Shipyard.Knows(ship, request.ShipComponentItemId))
+            throw new Refusal(Constants.PlayerShipComponentNotFound);
         Item component = Catalogue.Items[request.ShipComponentItemId];
-        if (component.SubFaimilyId != request.ShipComponentId) throw new Refusal(Constants.ShipComponentItemNotFound);
+        if (component.SubFaimilyId != request.ShipComponentId)
+            throw new Refusal(Constants.ShipComponentItemNotFound);
         List<PlayerShipComponent> used = ship.Components!.InuseComponents;
-        if (used.Find(place => place.ComponentType == component.SubFaimilyId) is { } place) place.InuseComponentId = component.Id;
-        else used.Add(new PlayerShipComponent { ComponentType = component.SubFaimilyId, InuseComponentId = component.Id });
+        if (used.Find(place => place.ComponentType == component.SubFaimilyId) is { } place)
+            place.InuseComponentId = component.Id;
+        else
+            used.Add(new PlayerShipComponent { ComponentType = component.SubFaimilyId, InuseComponentId = component.Id });
     }
 
     public void Load(Player player, ShipConsumeRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
         JsonArray accepted = Slots(ship, "GetShipSupplyItemIdById", "consume_limit");
-        if (request.SlotIndex < 0 || request.SlotIndex >= accepted.Count) throw new Refusal(Constants.ConsumeInvalidSlotIndex);
+        if (request.SlotIndex < 0 || request.SlotIndex >= accepted.Count)
+            throw new Refusal(Constants.ConsumeInvalidSlotIndex);
         int index = (int)request.SlotIndex;
-        if (!Ids(accepted[index]).Contains(request.ConsumeItemId)) throw new Refusal(Constants.ConsumeInvalidItemId);
-        bool isInitial = Ids(Slots(ship, "GetShipSupplyItemIdByConsumeInit", "consume_init")[index]).Skip(1)
-            .FirstOrDefault() == request.ConsumeItemId;
-        if (!isInitial && player.Items.Count(request.ConsumeItemId) < 1) throw new Refusal(Constants.ConsuemItemNotEnough);
+        if (!Ids(accepted[index]).Contains(request.ConsumeItemId))
+            throw new Refusal(Constants.ConsumeInvalidItemId);
+        bool isInitial =
+            Ids(Slots(ship, "GetShipSupplyItemIdByConsumeInit", "consume_init")[index]).Skip(1).FirstOrDefault() == request.ConsumeItemId;
+        if (!isInitial && player.Items.Count(request.ConsumeItemId) < 1)
+            throw new Refusal(Constants.ConsuemItemNotEnough);
 
         if (ship.ConsumeSlots.Find(slot => slot.Index == index) is not { } slot)
             ship.ConsumeSlots.Add(slot = new PlayerShipConsumeSlot { Index = index });
@@ -49,7 +56,8 @@ public sealed class Outfitter(GameWorld world)
         {
             if (!Catalogue.PatternsFor(ship.PiShipId).Any(skin => skin.Id == request.DecorationId))
                 throw new Refusal(Constants.DecorationInvalidItemId);
-            if (player.Items.Count(request.DecorationId) < 1) throw new Refusal(Constants.PlayerShipDecorationNotFound);
+            if (player.Items.Count(request.DecorationId) < 1)
+                throw new Refusal(Constants.PlayerShipDecorationNotFound);
         }
         (ship.DecorationItemId, ship.DecorationAutoSupply) = (request.DecorationId, request.AutoSupply);
     }
@@ -57,28 +65,44 @@ public sealed class Outfitter(GameWorld world)
     public void HidePaint(Player player, SetHideDecorationRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (!Catalogue.ShipsById[ship.PiShipId].CanBuyByDiamond) throw new Refusal(Constants.InvalidInputParameter);
+        if (!Catalogue.ShipsById[ship.PiShipId].CanBuyByDiamond)
+            throw new Refusal(Constants.InvalidInputParameter);
         ship.DecorationHide = request.Hide;
     }
 
     /// <summary>Turns further copies of a ship's own skin into other items. Each copy gives the next step of the skin's list.</summary>
     public RecycleDecorationResponse RecyclePaint(Player player, RecycleDecorationRequest request)
     {
-        if (!Catalogue.Patterns.TryGetValue(request.DecorationId, out Pattern? skin) || skin.RecycleItems.Count == 0
-            || skin.ExclusiveShipId != request.ShipId)
+        if (
+            !Catalogue.Patterns.TryGetValue(request.DecorationId, out Pattern? skin)
+            || skin.RecycleItems.Count == 0
+            || skin.ExclusiveShipId != request.ShipId
+        )
             throw new Refusal(Constants.DecorationInvalidItemId);
         if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount)
             throw new Refusal(Constants.PlayerItemsNotEnough);
         var extra = (string.IsNullOrEmpty(held.ExtraData) ? null : Json.Parse(held.ExtraData) as JsonObject) ?? [];
         long done = (long)((double?)extra["accumulate_recycle_count"] ?? 0);
-        var gains = Enumerable.Range(0, (int)request.RecycleCount)
+        var gains = Enumerable
+            .Range(0, (int)request.RecycleCount)
             .Select(step => skin.RecycleItems[(int)Math.Min(done + step, skin.RecycleItems.Count - 1)])
             .GroupBy(item => item.Id)
-            .Select(items => new PlayerItem { Id = items.Key, Value = items.Sum(item => item.Value), Attributes = "" }).ToList();
+            .Select(items => new PlayerItem
+            {
+                Id = items.Key,
+                Value = items.Sum(item => item.Value),
+                Attributes = "",
+            })
+            .ToList();
         extra["accumulate_recycle_count"] = done + request.RecycleCount;
         held.ExtraData = extra.ToJsonString();
         player.Items.Take(skin.Id, request.RecycleCount, ItemChangedReason.RecycleDecoration);
-        var reply = new RecycleDecorationResponse { Success = true, Decoration = held, ChangedItems = new PlayerItems() };
+        var reply = new RecycleDecorationResponse
+        {
+            Success = true,
+            Decoration = held,
+            ChangedItems = new PlayerItems(),
+        };
         reply.ChangedItems.Items.AddRange(world.Grants.Give(player, gains, ItemChangedReason.RecycleDecoration));
         return reply;
     }
@@ -86,11 +110,13 @@ public sealed class Outfitter(GameWorld world)
     /// <summary>Buys one unit of something that has an exchange price: a skin or a supply.</summary>
     public void Exchange(Player player, Item target)
     {
-        if (target.SyntheticPrices.Count == 0 || target.IsComponent) throw new Refusal(Constants.ExchangeNotExist);
+        if (target.SyntheticPrices.Count == 0 || target.IsComponent)
+            throw new Refusal(Constants.ExchangeNotExist);
         ItemChangedReason reason = ItemChangedReason.ReasonBuyConsume;
         if (Catalogue.Patterns.TryGetValue(target.Id, out Pattern? skin))
         {
-            if (skin.BuyLimit == 0) throw new Refusal(Constants.ExchangeNotExist);
+            if (skin.BuyLimit == 0)
+                throw new Refusal(Constants.ExchangeNotExist);
             if (skin.Type == DecorationType.ExclusiveDecoration && player.Items.Count(target.Id) > 0)
                 throw new Refusal(Constants.ExchangeExistExclusiveDecoration);
             reason = ItemChangedReason.ReasonBuyDecoration;

@@ -21,24 +21,34 @@ public sealed class Shipyard(GameWorld world)
     /// <param name="teacher">The ship whose experience pays first; 0 for none.</param>
     public void ResearchShip(Player player, ShipProto type, long teacher)
     {
-        if (player.Ships.Exists(ship => ship.PiShipId == type.ShipProtoId)) return;
-        if (!type.IsEnabled || type.NotPurchase || type.CanBuyByDiamond) throw new Refusal(Constants.ExchangeNotExist);
+        if (player.Ships.Exists(ship => ship.PiShipId == type.ShipProtoId))
+            return;
+        if (!type.IsEnabled || type.NotPurchase || type.CanBuyByDiamond)
+            throw new Refusal(Constants.ExchangeNotExist);
         foreach (ShipUnlockInfo unlock in type.UnlockInfos)
         {
-            if (player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier
-                || !Knows(earlier, unlock.UnlockByItemId))
+            if (
+                player.Ships.Find(ship => ship.PiShipId == unlock.UnlockByShipProtoId) is not { } earlier
+                || !Knows(earlier, unlock.UnlockByItemId)
+            )
                 throw new Refusal(Constants.PlayerShipPreComponentNotFound);
         }
         PlayerShip? payer = teacher == 0 ? null : player.FindShip(teacher);
         if (payer is not null && type.PreShipProtos.All(earlier => earlier.ShipProtoId != payer.PiShipId))
             throw new Refusal(Constants.PlayerShipNotFound);
-        TakeExperience(player, payer, Catalogue.GetResearchExperience(type.Item), ItemChangedReason.ReasonResarchShip,
-            Constants.ExchangeInsufficientExperience);
+        TakeExperience(
+            player,
+            payer,
+            Catalogue.GetResearchExperience(type.Item),
+            ItemChangedReason.ReasonResarchShip,
+            Constants.ExchangeInsufficientExperience
+        );
         foreach (Price cost in Catalogue.GetResearchCosts(type.Item))
             player.Items.Take(cost.ItemId, cost.PriceValue, ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficient);
         world.Harbour.Research(player, type);
         world.Count(player, Deed.ShipResearched);
-        if (type.Stars >= NewsworthyGrade) Marquee.TellAll(player, MarqueeType.MarqueeResearchShip, type.NameKey);
+        if (type.Stars >= NewsworthyGrade)
+            Marquee.TellAll(player, MarqueeType.MarqueeResearchShip, type.NameKey);
     }
 
     public void ResearchComponent(Player player, long componentId, long shipType, long chosenCost)
@@ -47,49 +57,76 @@ public sealed class Shipyard(GameWorld world)
             throw new Refusal(nameof(ResearchError.DependencyMismatched));
         if (!Catalogue.Items.TryGetValue(componentId, out Item? component) || !component.EquipTargetShips.Contains(shipType))
             throw new Refusal(nameof(ResearchError.InvalidItem));
-        if (Knows(ship, componentId)) throw new Refusal(nameof(ResearchError.Researched));
+        if (Knows(ship, componentId))
+            throw new Refusal(nameof(ResearchError.Researched));
         if (component.PreComponentItems(shipType).Any(earlier => !Knows(ship, earlier.Id)))
             throw new Refusal(nameof(ResearchError.DependencyMismatched));
 
-        TakeExperience(player, ship, Catalogue.GetResearchExperience(component), ItemChangedReason.ReasonResarchComponent,
-            nameof(ResearchError.InsufficientWilling));
+        TakeExperience(
+            player,
+            ship,
+            Catalogue.GetResearchExperience(component),
+            ItemChangedReason.ReasonResarchComponent,
+            nameof(ResearchError.InsufficientWilling)
+        );
         Price[] costs = [.. Catalogue.GetResearchCosts(component)];
         if ((costs.FirstOrDefault(cost => cost.ItemId == chosenCost) ?? costs.FirstOrDefault()) is { } chosen)
-            player.Items.Take(chosen.ItemId, chosen.PriceValue, ItemChangedReason.ReasonResarchComponent,
-                nameof(ResearchError.InsufficientBalance));
+            player.Items.Take(
+                chosen.ItemId,
+                chosen.PriceValue,
+                ItemChangedReason.ReasonResarchComponent,
+                nameof(ResearchError.InsufficientBalance)
+            );
         ship.Components!.ResearchedComponents.Add(
-            new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText });
+            new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText }
+        );
         player.ShipChanged(ship);
         world.Count(player, Deed.ComponentResearched);
     }
 
     public void Buy(Player player, long shipType)
     {
-        if (!Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type) || !type.IsEnabled || type.NotPurchase
-            || type.BuyPrice is not { } price)
+        if (
+            !Catalogue.ShipsById.TryGetValue(shipType, out ShipProto? type)
+            || !type.IsEnabled
+            || type.NotPurchase
+            || type.BuyPrice is not { } price
+        )
             throw new Refusal(nameof(ResearchError.InvalidItem));
         PlayerShip? known = player.Ships.Find(ship => ship.PiShipId == shipType);
-        if (known is { Status: ShipStatus.Normal, ExpiredAt: 0 }) throw new Refusal(nameof(ResearchError.Researched));
-        if (known is null && !type.CanBuyByDiamond) throw new Refusal(nameof(ResearchError.DependencyMismatched));
+        if (known is { Status: ShipStatus.Normal, ExpiredAt: 0 })
+            throw new Refusal(nameof(ResearchError.Researched));
+        if (known is null && !type.CanBuyByDiamond)
+            throw new Refusal(nameof(ResearchError.DependencyMismatched));
         if (!type.CanBuyByDiamond && world.Harbour.SeatsTaken(player) >= player.Items["ship_seats"])
             throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
-        player.Items.Take(price.ItemId, (long)(DiscountOf(known) * price.PriceValue), ItemChangedReason.ReasonBuyShip,
-            nameof(ResearchError.InsufficientBalance));
+        player.Items.Take(
+            price.ItemId,
+            (long)(DiscountOf(known) * price.PriceValue),
+            ItemChangedReason.ReasonBuyShip,
+            nameof(ResearchError.InsufficientBalance)
+        );
         world.Harbour.Hand(player, type);
     }
 
     public void Sell(Player player, long shipId)
     {
         PlayerShip ship = player.OwnShip(shipId);
-        if (ship.ExpiredAt != 0 || ship.SeasonPassExclusive) throw new Refusal(Constants.SellExperiedShip);
-        if (player.Ships.Count(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }) < 2) throw new Refusal("CanNotSellShipWarning");
+        if (ship.ExpiredAt != 0 || ship.SeasonPassExclusive)
+            throw new Refusal(Constants.SellExperiedShip);
+        if (player.Ships.Count(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }) < 2)
+            throw new Refusal("CanNotSellShipWarning");
         CheckIdle(ship);
 
         ShipProto type = Catalogue.ShipsById[ship.PiShipId];
         long rate = type.CanBuyByDiamond ? world.Tables.Number("exchange_gold_rate") : 1;
-        player.Items.Add(ItemIds.Gold, rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100,
-            ItemChangedReason.ReasonSellShip);
-        foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList()) world.Crew.Unseat(player, ship, slot);
+        player.Items.Add(
+            ItemIds.Gold,
+            rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100,
+            ItemChangedReason.ReasonSellShip
+        );
+        foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
+            world.Crew.Unseat(player, ship, slot);
         ship.Accessories.Clear();
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
         if (player.Items["equiped_ship_id"] == shipId)
@@ -102,7 +139,8 @@ public sealed class Shipyard(GameWorld world)
         if (player.FindShip(shipId) is not { Status: ShipStatus.Normal } ship)
             throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
         int cost = ship.RepairGold;
-        if (cost <= 0) throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
+        if (cost <= 0)
+            throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
         player.Items.Take(ItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
         ship.RepairGold = 0;
         player.ShipChanged(ship);
@@ -115,10 +153,13 @@ public sealed class Shipyard(GameWorld world)
         foreach (PlayerShip ship in shipIds.Distinct().Select(player.OwnShip))
         {
             ShipProto type = Catalogue.ShipsById[ship.PiShipId];
-            bool isElite = type.CanEquipItemList.All(component => Knows(ship, component.Id))
-                && Catalogue.Ships.Where(next => next.PreShipProtos.Contains(type))
+            bool isElite =
+                type.CanEquipItemList.All(component => Knows(ship, component.Id))
+                && Catalogue
+                    .Ships.Where(next => next.PreShipProtos.Contains(type))
                     .All(next => player.Ships.Exists(held => held.PiShipId == next.ShipProtoId));
-            if (!isElite) throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
+            if (!isElite)
+                throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
             ship.Elite = true;
         }
     }
@@ -133,8 +174,10 @@ public sealed class Shipyard(GameWorld world)
         foreach (DecreaseShipExperience source in sources)
         {
             PlayerShip ship = player.OwnShip(source.ShipId);
-            if (!ship.Elite) throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
-            if (ship.Experience < source.Experience) throw new Refusal(Constants.ExchangeInsufficientExperience);
+            if (!ship.Elite)
+                throw new Refusal(Constants.PlayerShipIsNotSeniorShip);
+            if (ship.Experience < source.Experience)
+                throw new Refusal(Constants.ExchangeInsufficientExperience);
             ChangeExperience(player, ship, -source.Experience, ItemChangedReason.ReasonExchangeBattleExperience);
         }
         player.Items.Add(BattleExperience, experience, ItemChangedReason.ReasonExchangeBattleExperience);
@@ -146,27 +189,33 @@ public sealed class Shipyard(GameWorld world)
     /// <exception cref="Refusal">The ship is in a battle or away.</exception>
     public void CheckIdle(PlayerShip ship)
     {
-        if (ship.UnlockAt > world.Clock.UnixNow) throw new Refusal(Constants.PlayerShipShipLocked);
-        if (ship.ExpeditionId != 0) throw new Refusal(Constants.PlayerShipInExpedition);
+        if (ship.UnlockAt > world.Clock.UnixNow)
+            throw new Refusal(Constants.PlayerShipShipLocked);
+        if (ship.ExpeditionId != 0)
+            throw new Refusal(Constants.PlayerShipInExpedition);
     }
 
     /// <summary>The ship's own experience pays first, then that of the player.</summary>
     private void TakeExperience(Player player, PlayerShip? ship, long amount, ItemChangedReason reason, string refusal)
     {
         long own = Math.Min(amount, ship?.Experience ?? 0);
-        if (own > 0) ChangeExperience(player, ship!, -own, reason);
+        if (own > 0)
+            ChangeExperience(player, ship!, -own, reason);
         player.Items.Take(BattleExperience, amount - own, reason, refusal);
     }
 
     private static void ChangeExperience(Player player, PlayerShip ship, long change, ItemChangedReason reason)
     {
         ship.Experience += change;
-        player.Push("Player.ShipExperienceChanged", new ShipExperienceChanged
-        {
-            PlayerShipId = ship.Id,
-            NewExperience = ship.Experience,
-            Reason = reason,
-        });
+        player.Push(
+            "Player.ShipExperienceChanged",
+            new ShipExperienceChanged
+            {
+                PlayerShipId = ship.Id,
+                NewExperience = ship.Experience,
+                Reason = reason,
+            }
+        );
     }
 
     /// <summary>Who has the ship on loan pays less for it, the more of his time is left.</summary>

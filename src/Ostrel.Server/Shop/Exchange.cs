@@ -10,19 +10,36 @@ public sealed class Exchange(GameWorld world)
     private const int EnergyOfAPurchase = 10;
 
     public void DiamondsToGold(Player player, long diamonds) =>
-        Swap(player, ItemIds.Diamond, diamonds, ItemIds.Gold, world.Tables.Number("exchange_gold_rate"),
-            ItemChangedReason.ReasonExchangeGold);
+        Swap(
+            player,
+            ItemIds.Diamond,
+            diamonds,
+            ItemIds.Gold,
+            world.Tables.Number("exchange_gold_rate"),
+            ItemChangedReason.ReasonExchangeGold
+        );
 
     public void PointsToDiamonds(Player player, long points) =>
-        Swap(player, ItemIds.Point, points, ItemIds.Diamond, world.Tables.Number("exchange_diamond_rate"),
-            ItemChangedReason.ReasonExchangeDiamond);
+        Swap(
+            player,
+            ItemIds.Point,
+            points,
+            ItemIds.Diamond,
+            world.Tables.Number("exchange_diamond_rate"),
+            ItemChangedReason.ReasonExchangeDiamond
+        );
 
     public void FillFuel(Player player)
     {
         PlayerFuel fuel = world.Fuel.Read(player);
-        if (fuel.Value >= fuel.Max) throw new Refusal(Constants.InvalidInputParameter);
-        player.Items.Take(ItemIds.Diamond, world.Tables.Number("fill_fuel_diamond"), ItemChangedReason.ReasonFullFuel,
-            Constants.PlayerFillFuelInsufficient);
+        if (fuel.Value >= fuel.Max)
+            throw new Refusal(Constants.InvalidInputParameter);
+        player.Items.Take(
+            ItemIds.Diamond,
+            world.Tables.Number("fill_fuel_diamond"),
+            ItemChangedReason.ReasonFullFuel,
+            Constants.PlayerFillFuelInsufficient
+        );
         world.Fuel.Fill(player);
     }
 
@@ -32,7 +49,8 @@ public sealed class Exchange(GameWorld world)
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         PlayerDayPvpInfo day = world.BattleDay.Read(player);
         long bought = world.Shop.Bought(player, goodId);
-        if (good.Limit >= 0 && bought >= good.Limit) throw new Refusal(nameof(CommonErrorCode.PvpEnergyIsFull));
+        if (good.Limit >= 0 && bought >= good.Limit)
+            throw new Refusal(nameof(CommonErrorCode.PvpEnergyIsFull));
         PlayerItem price = good.PriceAfter(bought);
         player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyPvpEnergy, nameof(CommonErrorCode.DiamondInsufficient));
         world.Shop.Record(player, good, 1);
@@ -54,14 +72,16 @@ public sealed class Exchange(GameWorld world)
         var vip = player.Get<PlayerVIP>();
         if (world.Vip.Levels.FirstOrDefault(entry => entry.Level == level) is not { } reached || level > world.Vip.LevelOf(player))
             throw new Refusal(Constants.InvaildVipLevel);
-        if (vip.ReceivedRewardLevels.Contains(level)) throw new Refusal(Constants.VipLevelGiftReceived);
+        if (vip.ReceivedRewardLevels.Contains(level))
+            throw new Refusal(Constants.VipLevelGiftReceived);
         vip.ReceivedRewardLevels.Add(level);
         world.Packages.Unpack(player, reached.RewardItem, 1, ItemChangedReason.ReasonReceiveVipReward);
     }
 
     private static void Swap(Player player, long from, long amount, long to, long rate, ItemChangedReason reason)
     {
-        if (amount < 1) throw new Refusal(Constants.InvalidInputParameter);
+        if (amount < 1)
+            throw new Refusal(Constants.InvalidInputParameter);
         player.Items.Take(from, amount, reason, Constants.ExchangeInsufficient);
         player.Items.Add(to, checked(amount * rate), reason);
     }

@@ -11,27 +11,34 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     private const int MostUnpaid = 20;
     private static readonly TimeSpan OrderLasts = TimeSpan.FromHours(1);
 
-    private readonly Dictionary<long, MallGood> _goods = world.Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel })
+    private readonly Dictionary<long, MallGood> _goods = world
+        .Tables.Read("GetAllMallGoodData", MallGood.Read, new { id = FirstChannel })
         .ToDictionary(good => good.Id);
 
     public PlayerMailGoods Standing(Player player, IReadOnlyList<string> categories)
     {
         var standing = new PlayerMailGoods();
-        standing.MailGoods.AddRange(_goods.Values.Where(good => categories.Contains(good.Category)).Select(good => new PlayerMailGood
-        {
-            GoodId = good.Id,
-            BuyRestricted = true,
-            BuyCnt = Bought(player, good),
-            SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - Bought(player, good)),
-            IsGoodEnough = true,
-        }));
+        standing.MailGoods.AddRange(
+            _goods
+                .Values.Where(good => categories.Contains(good.Category))
+                .Select(good => new PlayerMailGood
+                {
+                    GoodId = good.Id,
+                    BuyRestricted = true,
+                    BuyCnt = Bought(player, good),
+                    SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - Bought(player, good)),
+                    IsGoodEnough = true,
+                })
+        );
         return standing;
     }
 
     public PlaceOrderResponse Place(Player player, long goodId)
     {
-        if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
-        if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden) throw new Refusal(Constants.InvalidGood);
+        if (!takesPlayMoney)
+            throw new Refusal(Constants.PaidOrderDisabled);
+        if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden)
+            throw new Refusal(Constants.InvalidGood);
         RefuseBeyondLimit(player, good);
         Orders orders = player.Get<Orders>();
         // Of the orders that were never paid only the newest are kept.
@@ -54,28 +61,45 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     /// <param name="price">What was paid, in hundredths; none when the store does not tell.</param>
     public void Paid(Player player, string? orderId, long? price = null)
     {
-        if (!takesPlayMoney) throw new Refusal(Constants.PaidOrderDisabled);
+        if (!takesPlayMoney)
+            throw new Refusal(Constants.PaidOrderDisabled);
         if (orderId is null || !player.Get<Orders>().All.TryGetValue(orderId, out Orders.Order? order))
             throw new Refusal(Constants.InvalidOrder);
-        if (order.IsPaid) return;
-        if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds) throw new Refusal(Constants.OrderGoodExpired);
+        if (order.IsPaid)
+            return;
+        if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds)
+            throw new Refusal(Constants.OrderGoodExpired);
         MallGood good = _goods[order.Good];
-        if (price is { } paid && paid != good.Price) throw new Refusal(Constants.OrderVerifyFailed);
+        if (price is { } paid && paid != good.Price)
+            throw new Refusal(Constants.OrderVerifyFailed);
 
         // Several orders may have been placed while none was paid.
         RefuseBeyondLimit(player, good);
         order.IsPaid = true;
         List<PlayerItem> items = world.Shop.Deliver(
-            player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
+            player,
+            good.Item,
+            good.Amount + good.Bonus,
+            duration: 0,
+            unopened: false,
+            ItemChangedReason.ReasonBuyMallGood
+        );
         world.Vip.AddExperience(player, good.Price / 100 * Constants.RechargeGainVipExpRatio);
-        var push = new PlayerOrder { OrderId = orderId, GoodId = good.Id.ToString(), PayResult = "successed", CreateAt = order.PlacedAt };
+        var push = new PlayerOrder
+        {
+            OrderId = orderId,
+            GoodId = good.Id.ToString(),
+            PayResult = "successed",
+            CreateAt = order.PlacedAt,
+        };
         push.Items.AddRange(items);
         player.Push("Order.OrderChanged", push);
     }
 
     private static void RefuseBeyondLimit(Player player, MallGood good)
     {
-        if (good.Limit >= 0 && Bought(player, good) >= good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
+        if (good.Limit >= 0 && Bought(player, good) >= good.Limit)
+            throw new Refusal(Constants.OrderBuyCountFull);
     }
 
     private static long Bought(Player player, MallGood good) =>

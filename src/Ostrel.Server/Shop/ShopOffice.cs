@@ -13,7 +13,8 @@ public sealed class ShopOffice(GameWorld world)
 
     private readonly Dictionary<long, Good> _goods = world.Tables.Read("SelectShopGoods", Good.Read).ToDictionary(good => good.Id);
 
-    private readonly Dictionary<long, Category> _categories = world.Tables.Read("GetShopCategoryInfo", Category.Read)
+    private readonly Dictionary<long, Category> _categories = world
+        .Tables.Read("GetShopCategoryInfo", Category.Read)
         .ToDictionary(category => category.Id);
 
     /// <summary>All goods, unless the client has them already.</summary>
@@ -31,7 +32,8 @@ public sealed class ShopOffice(GameWorld world)
         var standing = new PlayerMailGoods();
         foreach (Category category in categories.Distinct().Select(id => _categories.GetValueOrDefault(id)).OfType<Category>())
         {
-            if (category.IsRandom) standing.ShopInfos.Add(RandomShop(player, category));
+            if (category.IsRandom)
+                standing.ShopInfos.Add(RandomShop(player, category));
             standing.MailGoods.AddRange(GoodsOf(player, category).Select(good => Standing(player, good)));
         }
         return standing;
@@ -40,25 +42,36 @@ public sealed class ShopOffice(GameWorld world)
     /// <exception cref="Refusal">It is not for sale, not to this player, or he cannot pay.</exception>
     public void Buy(Player player, long goodId, long count)
     {
-        if (!_goods.TryGetValue(goodId, out Good? good) || good.IsHidden) throw new Refusal(Constants.InvalidGood);
+        if (!_goods.TryGetValue(goodId, out Good? good) || good.IsHidden)
+            throw new Refusal(Constants.InvalidGood);
         Category category = _categories[good.Category];
-        if (category.IsClosed || !GoodsOf(player, category).Contains(good)) throw new Refusal(Constants.InvalidGood);
-        if (count is < 1 or > MostAtOnce) throw new Refusal(Constants.InvalidGoodCount);
+        if (category.IsClosed || !GoodsOf(player, category).Contains(good))
+            throw new Refusal(Constants.InvalidGood);
+        if (count is < 1 or > MostAtOnce)
+            throw new Refusal(Constants.InvalidGoodCount);
         long bought = Bought(player, good);
-        if (good.Limit >= 0 && bought + count > good.Limit) throw new Refusal(Constants.OrderBuyCountFull);
+        if (good.Limit >= 0 && bought + count > good.Limit)
+            throw new Refusal(Constants.OrderBuyCountFull);
 
         long cost = Enumerable.Range(0, (int)count).Sum(earlier => good.PriceAfter(bought + earlier).Value);
         player.Items.Take(good.PriceAfter(bought).Id, cost, ItemChangedReason.ReasonBuyGood);
         Record(player, good, count);
-        if (category.Key == "buy_seat") player.Items.Add(world.Tables.ItemId("ship_seat_boughts"), count, ItemChangedReason.ReasonBuyGood);
+        if (category.Key == "buy_seat")
+            player.Items.Add(world.Tables.ItemId("ship_seat_boughts"), count, ItemChangedReason.ReasonBuyGood);
         Deliver(player, good.Item, good.Amount * count, good.Duration, category.SellsCrates, ItemChangedReason.ReasonBuyGood);
-        if (good.Item == world.Tables.ItemId("ship_seats")) world.Count(player, Deed.BerthBought, good.Amount * count);
+        if (good.Item == world.Tables.ItemId("ship_seats"))
+            world.Count(player, Deed.BerthBought, good.Amount * count);
     }
 
     /// <summary>Gives what was paid for, and returns it for the player to see.</summary>
     public List<PlayerItem> Deliver(Player player, long item, long amount, long duration, bool unopened, ItemChangedReason reason)
     {
-        var bought = new PlayerItem { Id = item, Value = amount, Duration = duration };
+        var bought = new PlayerItem
+        {
+            Id = item,
+            Value = amount,
+            Duration = duration,
+        };
         bool isPack = world.Tables.Catalogue.Items[item].SubFamilie.KeyName == "package";
         return isPack && !unopened ? world.Packages.Unpack(player, item, amount, reason) : [world.Grants.Give(player, bought, reason)];
     }
@@ -66,8 +79,10 @@ public sealed class ShopOffice(GameWorld world)
     /// <summary>Puts other goods into a random shop.</summary>
     public RefreshRandomShopResponse Refresh(Player player, long categoryId)
     {
-        if (_categories.GetValueOrDefault(categoryId) is not { } category) throw new Refusal(Constants.InvalidShopCategoryId);
-        if (!category.IsRandom) throw new Refusal(Constants.NotRandomShop);
+        if (_categories.GetValueOrDefault(categoryId) is not { } category)
+            throw new Refusal(Constants.InvalidShopCategoryId);
+        if (!category.IsRandom)
+            throw new Refusal(Constants.NotRandomShop);
         RandomShop(player, category);
         var purchases = player.Get<Purchases>();
         PlayerItem cost = category.RefreshCosts[Math.Min(purchases.Refreshes, category.RefreshCosts.Count - 1)];
@@ -92,7 +107,9 @@ public sealed class ShopOffice(GameWorld world)
 
     private long Bought(Player player, Good good) =>
         player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase)
-            && (!_categories[good.Category].IsDaily || world.Calendar.IsToday(purchase.At)) ? purchase.Count : 0;
+        && (!_categories[good.Category].IsDaily || world.Calendar.IsToday(purchase.At))
+            ? purchase.Count
+            : 0;
 
     /// <summary>What the player finds under a tab: of random shops only what was drawn, of gifts for VIP levels those not taken.</summary>
     private IEnumerable<Good> GoodsOf(Player player, Category category)
@@ -104,8 +121,10 @@ public sealed class ShopOffice(GameWorld world)
             return goods.Where(good => player.Get<Purchases>().RandomGoods.Contains(good.Id));
         }
         return category.Key == "vip_goods"
-            ? goods.Where(good => Bought(player, good) == 0
-                && world.Vip.Levels.FirstOrDefault(level => level.Good == good.Id)?.Level <= world.Vip.LevelOf(player))
+            ? goods.Where(good =>
+                Bought(player, good) == 0
+                && world.Vip.Levels.FirstOrDefault(level => level.Good == good.Id)?.Level <= world.Vip.LevelOf(player)
+            )
             : goods;
     }
 
@@ -130,7 +149,12 @@ public sealed class ShopOffice(GameWorld world)
             purchases.Refreshes = 0;
             Draw(player, category);
         }
-        return new ShopInfo { ShopCategoryId = category.Id, RefreshAt = world.Calendar.NextDay, RefreshCount = purchases.Refreshes };
+        return new ShopInfo
+        {
+            ShopCategoryId = category.Id,
+            RefreshAt = world.Calendar.NextDay,
+            RefreshCount = purchases.Refreshes,
+        };
     }
 
     private void Draw(Player player, Category category)
@@ -139,7 +163,8 @@ public sealed class ShopOffice(GameWorld world)
         long[] all = [.. _goods.Values.Where(good => good.Category == category.Id).Select(good => good.Id)];
         world.Random.Shuffle(all);
         purchases.RandomGoods = [.. all.Take(RandomGoodsShown)];
-        foreach (long good in all) purchases.Goods.Remove(good);
+        foreach (long good in all)
+            purchases.Goods.Remove(good);
         purchases.RandomDrawnAt = world.Clock.UnixNow;
     }
 
@@ -168,8 +193,18 @@ public sealed class ShopOffice(GameWorld world)
                 Discount = "[]",
             };
             // A single price is for every purchase, others are for the purchase of their number.
-            entry.GoodPrice.AddRange(good.Prices.Select((price, index) =>
-                new PlayerItem { Id = price.Id, Value = price.Value, Order = good.Prices.Count == 1 ? 0 : index + 1, Attributes = "" }));
+            entry.GoodPrice.AddRange(
+                good.Prices.Select(
+                    (price, index) =>
+                        new PlayerItem
+                        {
+                            Id = price.Id,
+                            Value = price.Value,
+                            Order = good.Prices.Count == 1 ? 0 : index + 1,
+                            Attributes = "",
+                        }
+                )
+            );
             catalogue.ShopGoods.Add(entry);
         }
         catalogue.Version = Convert.ToHexString(MD5.HashData(catalogue.ToBytes()))[..12];

@@ -31,7 +31,13 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         all.Invitations.Invitations.AddRange(mine.Invitations.Select(id => new PlayerFriendInvitation { PlayerId = id }));
         all.OutInvitations.Invitations.AddRange(mine.Asked.Select(id => new PlayerFriendInvitation { PlayerId = id }));
         all.Gifts.Gifts.AddRange(
-            mine.Gifts.Select(gift => new PlayerFriendGift { PlayerId = gift.From, Received = gift.IsTaken, UpdateAt = gift.SentAt }));
+            mine.Gifts.Select(gift => new PlayerFriendGift
+            {
+                PlayerId = gift.From,
+                Received = gift.IsTaken,
+                UpdateAt = gift.SentAt,
+            })
+        );
         all.OutGifts.Gifts.AddRange(mine.GiftsSent.Select(sent => new PlayerFriendGift { PlayerId = sent.Key, UpdateAt = sent.Value }));
         all.Messages.Messages.AddRange(mine.Lines.Select(MessageOf));
         mine.Lines.Clear();
@@ -41,12 +47,17 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
 
     public void Invite(Player player, long id)
     {
-        if (id == player.Id) throw new Refusal(Constants.FriendInviteYouself);
+        if (id == player.Id)
+            throw new Refusal(Constants.FriendInviteYouself);
         Player other = Other(player, id);
-        Friendship mine = player.Get<Friendship>(), theirs = other.Get<Friendship>();
-        if (mine.Friends.Contains(id)) throw new Refusal(Constants.FriendAlreadyFriend);
-        if (theirs.Invitations.Contains(player.Id)) throw new Refusal(Constants.FriendInvited);
-        if (mine.Friends.Count >= Most(player)) throw new Refusal(Constants.FriendReachLimit);
+        Friendship mine = player.Get<Friendship>(),
+            theirs = other.Get<Friendship>();
+        if (mine.Friends.Contains(id))
+            throw new Refusal(Constants.FriendAlreadyFriend);
+        if (theirs.Invitations.Contains(player.Id))
+            throw new Refusal(Constants.FriendInvited);
+        if (mine.Friends.Count >= Most(player))
+            throw new Refusal(Constants.FriendReachLimit);
         theirs.Invitations.Add(player.Id);
         mine.Asked.Add(id);
         var news = new PlayerFriendship { Invitations = new() };
@@ -57,16 +68,21 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     public void Answer(Player player, HandleInvitationRequest request)
     {
         Friendship mine = player.Get<Friendship>();
-        if (!mine.Invitations.Contains(request.PlayerId)) throw new Refusal(Constants.FriendInvitationInvalid);
+        if (!mine.Invitations.Contains(request.PlayerId))
+            throw new Refusal(Constants.FriendInvitationInvalid);
         Player other = Other(player, request.PlayerId);
         Friendship theirs = other.Get<Friendship>();
         var news = new PlayerFriendship { OutInvitations = new() };
         if (request.Type == HandleInvitationRequest.HandleType.Accept)
         {
-            if (mine.Friends.Count >= Most(player)) throw new Refusal(Constants.FriendReachLimit);
-            if (theirs.Friends.Count >= Most(other)) throw new Refusal(Constants.FriendOtherReachLimit);
-            if (!mine.Friends.Contains(other.Id)) mine.Friends.Add(other.Id);
-            if (!theirs.Friends.Contains(player.Id)) theirs.Friends.Add(player.Id);
+            if (mine.Friends.Count >= Most(player))
+                throw new Refusal(Constants.FriendReachLimit);
+            if (theirs.Friends.Count >= Most(other))
+                throw new Refusal(Constants.FriendOtherReachLimit);
+            if (!mine.Friends.Contains(other.Id))
+                mine.Friends.Add(other.Id);
+            if (!theirs.Friends.Contains(player.Id))
+                theirs.Friends.Add(player.Id);
             news.Friends = new();
             news.Friends.Friends.Add(new PlayerFriend { PlayerId = player.Id });
         }
@@ -87,11 +103,13 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     public void SendGift(Player player, long id)
     {
         Player friend = Friend(player, id);
-        Friendship mine = player.Get<Friendship>(), theirs = friend.Get<Friendship>();
+        Friendship mine = player.Get<Friendship>(),
+            theirs = friend.Get<Friendship>();
         ForgetOldGifts(mine);
         ForgetOldGifts(theirs);
         long now = world.Clock.UnixNow;
-        if (!mine.GiftsSent.TryAdd(id, now)) throw new Refusal(Constants.FriendGiftAlreadySent);
+        if (!mine.GiftsSent.TryAdd(id, now))
+            throw new Refusal(Constants.FriendGiftAlreadySent);
         theirs.Gifts.Add(new Friendship.Gift { From = player.Id, SentAt = now });
         var news = new PlayerFriendship { Gifts = new() };
         news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = now });
@@ -100,13 +118,15 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
 
     public void SendAllGifts(Player player)
     {
-        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!.AsArray()
+        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!
+            .AsArray()
             .Select(pair => (From: Hour(pair![0]), To: Hour(pair[1])));
         if (!hours.Any(open => open.From <= world.Clock.Now.Hour && world.Clock.Now.Hour < open.To))
             throw new Refusal(Constants.FriendSendAllGiftClosed);
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
-        foreach (long id in mine.Friends.Where(id => !mine.GiftsSent.ContainsKey(id)).ToList()) SendGift(player, id);
+        foreach (long id in mine.Friends.Where(id => !mine.GiftsSent.ContainsKey(id)).ToList())
+            SendGift(player, id);
     }
 
     /// <returns>The friends whose gifts were taken.</returns>
@@ -117,15 +137,20 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         ForgetOldGifts(mine);
         long room = world.Tables.Number("player_friend_receive_gift_max") - mine.Gifts.Count(gift => gift.IsTaken);
         List<Friendship.Gift> open = [.. mine.Gifts.Where(gift => !gift.IsTaken && (from is null || gift.From == from))];
-        if (from is not null && open.Count == 0) throw new Refusal(Constants.FriendGiftInvalid);
-        if (from is not null && room < 1) throw new Refusal(Constants.FriendGiftCountFull);
+        if (from is not null && open.Count == 0)
+            throw new Refusal(Constants.FriendGiftInvalid);
+        if (from is not null && room < 1)
+            throw new Refusal(Constants.FriendGiftCountFull);
         var taken = open.Take((int)Math.Max(0, room)).ToList();
         foreach (Friendship.Gift gift in taken)
         {
             gift.IsTaken = true;
             // Whoever has more privileges gives more.
-            player.Items.Add(_gift, world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue),
-                ItemChangedReason.ReasonFriendGift);
+            player.Items.Add(
+                _gift,
+                world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue),
+                ItemChangedReason.ReasonFriendGift
+            );
         }
         return [.. taken.Select(gift => gift.From)];
     }
@@ -138,7 +163,8 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         {
             List<Friendship.Line> waiting = friend.Get<Friendship>().Lines;
             waiting.Add(line);
-            if (waiting.Count > MostWaitingLines) waiting.RemoveAt(0);
+            if (waiting.Count > MostWaitingLines)
+                waiting.RemoveAt(0);
         }
         else
         {
@@ -154,10 +180,15 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     {
         Friendship mine = player.Get<Friendship>();
         var found = new Binaries();
-        found.Items.AddRange(world.People.Search(player.Party.Work, "")
-            .Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
-            .Select(id => world.People.CardOf(player.Party[id])).OrderByDescending(card => card.LastLoginTime)
-            .Take(MostRecommended).Select(card => card.ToBytes()));
+        found.Items.AddRange(
+            world
+                .People.Search(player.Party.Work, "")
+                .Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
+                .Select(id => world.People.CardOf(player.Party[id]))
+                .OrderByDescending(card => card.LastLoginTime)
+                .Take(MostRecommended)
+                .Select(card => card.ToBytes())
+        );
         return found;
     }
 
@@ -187,7 +218,12 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         news.Players.AddRange(players.Distinct().Select(id => world.People.CardOf(reader.Party[id]).ToBytes()));
 
     private static FriendMessage MessageOf(Friendship.Line line) =>
-        new() { PlayerId = line.From, Message = line.Text, CreatedAt = line.SentAt };
+        new()
+        {
+            PlayerId = line.From,
+            Message = line.Text,
+            CreatedAt = line.SentAt,
+        };
 
     private static int Hour(JsonNode? hour) => (int)(Util.ParseDuration(hour!.ToString()) / Constants.HourMilliSeconds);
 }

@@ -9,7 +9,8 @@ public sealed class WordFilter(IReadOnlyList<string> words)
     public string Clean(string? line)
     {
         string text = (line ?? "").Trim();
-        if (text.Length is 0 or > LongestLine) throw new World.Refusal(Constants.MessageLengthLimited);
+        if (text.Length is 0 or > LongestLine)
+            throw new World.Refusal(Constants.MessageLengthLimited);
         return Mask(text);
     }
 
@@ -17,7 +18,8 @@ public sealed class WordFilter(IReadOnlyList<string> words)
 
     public string Mask(string text)
     {
-        foreach (string word in words) text = text.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
+        foreach (string word in words)
+            text = text.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
         return text;
     }
 }

@@ -8,9 +8,11 @@ public sealed class WorldChat(GameWorld world, WordFilter filter)
 {
     public SendMessageResponse Write(Player player, SendMessageRequest request)
     {
-        if (request.Channel != ChannelType.ChannelWorldMsg) throw new Refusal(Constants.InvalidInputParameter);
+        if (request.Channel != ChannelType.ChannelWorldMsg)
+            throw new Refusal(Constants.InvalidInputParameter);
         List<TextMessage> recent = player.Shared<TextMessages>().Messages;
-        long now = world.Clock.UnixNow, next = world.Tables.Number("world_message_min_interval") * 1000;
+        long now = world.Clock.UnixNow,
+            next = world.Tables.Number("world_message_min_interval") * 1000;
         if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next)
             throw new Refusal(Constants.MessageIntervalLimited);
         string text = filter.Clean(request.message);
@@ -30,7 +32,12 @@ public sealed class WorldChat(GameWorld world, WordFilter filter)
         var news = new TextMessages();
         news.Messages.Add(line);
         player.Party.PushAll("World.MessageAdded", news);
-        return new SendMessageResponse { Success = true, Message = text, Next = now + next };
+        return new SendMessageResponse
+        {
+            Success = true,
+            Message = text,
+            Next = now + next,
+        };
     }
 
     public TextMessages Since(Player player, long timestamp)

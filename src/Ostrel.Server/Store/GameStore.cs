@@ -34,7 +34,8 @@ public sealed class GameStore : IDisposable
     /// <exception cref="IOException">Another server uses the file: each would overwrite what the other saved.</exception>
     public GameStore(string path)
     {
-        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
+            Directory.CreateDirectory(folder);
         _claim = new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         _db = new Sqlite(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         try
@@ -53,7 +54,8 @@ public sealed class GameStore : IDisposable
     {
         lock (_lock)
         {
-            if (_busy) throw new InvalidOperationException("a piece of work cannot hold another one");
+            if (_busy)
+                throw new InvalidOperationException("a piece of work cannot hold another one");
             _busy = true;
             var piece = new Work(this, _db);
             try
@@ -64,7 +66,8 @@ public sealed class GameStore : IDisposable
             }
             catch
             {
-                foreach (var key in piece.Touched) _records.Remove(key);
+                foreach (var key in piece.Touched)
+                    _records.Remove(key);
                 throw;
             }
             finally
@@ -79,21 +82,26 @@ public sealed class GameStore : IDisposable
     {
         lock (_lock)
         {
-            foreach (var key in _records.Keys.Where(key => key.Owner == owner).ToList()) _records.Remove(key);
+            foreach (var key in _records.Keys.Where(key => key.Owner == owner).ToList())
+                _records.Remove(key);
         }
     }
 
     public void Dispose()
     {
-        lock (_lock) _db.Dispose();
+        lock (_lock)
+            _db.Dispose();
         _claim.Dispose();
     }
 
     internal Record Get((long Owner, Type Kind) key)
     {
-        if (_records.TryGetValue(key, out Record? record)) return record;
-        using var row =
-            _db.ReadOne("select body from records where owner = @owner and kind = @kind", new { owner = key.Owner, kind = key.Kind.Name });
+        if (_records.TryGetValue(key, out Record? record))
+            return record;
+        using var row = _db.ReadOne(
+            "select body from records where owner = @owner and kind = @kind",
+            new { owner = key.Owner, kind = key.Kind.Name }
+        );
         var saved = row is null ? [] : (byte[])row["body"];
         object value = RecordFormat.Read(key.Kind, saved);
         // A new record that nobody changes is not worth a row.

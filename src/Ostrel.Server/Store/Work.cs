@@ -16,10 +16,12 @@ public sealed class Work
     internal IEnumerable<(long Owner, Type Kind)> Touched => _touched.Keys;
 
     /// <summary>The owner's record of a kind; a new one when there is none yet.</summary>
-    public T Get<T>(long owner) where T : class, new()
+    public T Get<T>(long owner)
+        where T : class, new()
     {
         var key = (owner, typeof(T));
-        if (!_touched.TryGetValue(key, out var record)) _touched[key] = record = _store.Get(key);
+        if (!_touched.TryGetValue(key, out var record))
+            _touched[key] = record = _store.Get(key);
         return (T)record.Value;
     }
 
@@ -28,7 +30,8 @@ public sealed class Work
     {
         using var rows = _db.Read(sql, values);
         var found = new List<T>();
-        while (rows.Read()) found.Add(read(rows));
+        while (rows.Read())
+            found.Add(read(rows));
         return found;
     }
 
@@ -42,19 +45,31 @@ public sealed class Work
 
     internal void Save()
     {
-        var changed = _touched.Select(entry => (entry.Key, Record: entry.Value, Bytes: RecordFormat.Write(entry.Value.Value)))
-            .Where(entry => !entry.Bytes.AsSpan().SequenceEqual(entry.Record.Saved)).ToList();
+        var changed = _touched
+            .Select(entry => (entry.Key, Record: entry.Value, Bytes: RecordFormat.Write(entry.Value.Value)))
+            .Where(entry => !entry.Bytes.AsSpan().SequenceEqual(entry.Record.Saved))
+            .ToList();
         if (changed.Count + _statements.Count > 0)
         {
             using var transaction = _db.Transact();
-            foreach (var (sql, values) in _statements) _db.Run(sql, values);
+            foreach (var (sql, values) in _statements)
+                _db.Run(sql, values);
             foreach (var (key, _, body) in changed)
-                _db.Run("insert or replace into records (owner, kind, body) values (@owner, @kind, @body)",
-                    new { owner = key.Owner, kind = key.Kind.Name, body });
+                _db.Run(
+                    "insert or replace into records (owner, kind, body) values (@owner, @kind, @body)",
+                    new
+                    {
+                        owner = key.Owner,
+                        kind = key.Kind.Name,
+                        body,
+                    }
+                );
             transaction.Commit();
-            foreach (var (_, record, bytes) in changed) record.Saved = bytes;
+            foreach (var (_, record, bytes) in changed)
+                record.Saved = bytes;
         }
-        foreach (var action in _afterwards) Tell(action);
+        foreach (var action in _afterwards)
+            Tell(action);
     }
 
     /// <summary>The work is done and saved: that somebody could not be told of it is no reason to fail.</summary>

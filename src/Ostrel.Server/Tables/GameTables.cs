@@ -38,21 +38,22 @@ public sealed class GameTables : IDisposable
     public SailorSkillManager Sailors { get; }
 
     /// <exception cref="InvalidOperationException">The option is missing or no whole number.</exception>
-    public long Number(string option) => long.TryParse(Options[option], out long value)
-        ? value
-        : throw new InvalidOperationException($"the option {option} is no number");
+    public long Number(string option) =>
+        long.TryParse(Options[option], out long value) ? value : throw new InvalidOperationException($"the option {option} is no number");
 
     /// <summary>The id of an item that the game's rules name by its key.</summary>
     public long ItemId(string key) => Catalogue.ItemsByKey[key].Id;
 
     public List<T> Read<T>(string statement, Func<IRow, T> read, object? values = null)
     {
-        lock (_lock) return [.. _db.Rows(_statements[statement], values).Select(read)];
+        lock (_lock)
+            return [.. _db.Rows(_statements[statement], values).Select(read)];
     }
 
     public void Dispose()
     {
-        lock (_lock) _db.Destory();
+        lock (_lock)
+            _db.Destory();
     }
 
     private IEnumerable<IRow> AllRows(string statement) => _db.Rows(_statements[statement]);

@@ -5,9 +5,11 @@ public static class TablesFolder
 {
     public static string Find()
     {
-        if (Directory.Exists(Folders.Config)) return Folders.Config;
+        if (Directory.Exists(Folders.Config))
+            return Folders.Config;
         for (string? at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
-            if (Directory.Exists(Path.Combine(at, "out", "config"))) return Path.Combine(at, "out", "config");
+            if (Directory.Exists(Path.Combine(at, "out", "config")))
+                return Path.Combine(at, "out", "config");
         throw new DirectoryNotFoundException("The game's tables are missing: build the content");
     }
 }

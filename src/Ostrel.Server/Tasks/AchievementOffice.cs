@@ -10,13 +10,21 @@ public sealed class AchievementOffice(GameWorld world)
 {
     private static readonly Dictionary<string, Deed> Counted = new()
     {
-        ["battles"] = Deed.Battle, ["victories"] = Deed.Victory, ["sunk"] = Deed.ShipSunk, ["damage"] = Deed.Damage,
-        ["torpedoes"] = Deed.TorpedoHit, ["crew"] = Deed.SailorRecruited, ["accessories"] = Deed.AccessoryFitted,
-        ["campaign"] = Deed.CampaignBattle, ["ladder"] = Deed.LadderBattle,
+        ["battles"] = Deed.Battle,
+        ["victories"] = Deed.Victory,
+        ["sunk"] = Deed.ShipSunk,
+        ["damage"] = Deed.Damage,
+        ["torpedoes"] = Deed.TorpedoHit,
+        ["crew"] = Deed.SailorRecruited,
+        ["accessories"] = Deed.AccessoryFitted,
+        ["campaign"] = Deed.CampaignBattle,
+        ["ladder"] = Deed.LadderBattle,
     };
 
-    private readonly List<(long Id, string Key)> _achievements =
-        world.Tables.Read("SelectAchievementKeys", row => (row.GetInt("id"), row.GetString("keyname")!));
+    private readonly List<(long Id, string Key)> _achievements = world.Tables.Read(
+        "SelectAchievementKeys",
+        row => (row.GetInt("id"), row.GetString("keyname")!)
+    );
 
     /// <summary>One record for every achievement there is.</summary>
     public PlayerAchievements Read(Player player)
@@ -37,24 +45,33 @@ public sealed class AchievementOffice(GameWorld world)
         {
             PlayerAchievement achievement = Read(player).Achievements.First(held => held.Id == id);
             achievement.CurrentVal += amount;
-            player.Collect<ChangedAchievements>("Player.AchievementsChanged",
-                change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal }));
+            player.Collect<ChangedAchievements>(
+                "Player.AchievementsChanged",
+                change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal })
+            );
         }
     }
 
     /// <summary>Pays for the lowest level that is reached and not paid yet.</summary>
     public ReceiveAchievementRewardResponse Reward(Player player, long id)
     {
-        if (!world.Tables.Catalogue.Achievements.TryGetValue(id, out AchievesClassItem? achievement)
-            || achievement.minrank > player.Items["rank"])
+        if (
+            !world.Tables.Catalogue.Achievements.TryGetValue(id, out AchievesClassItem? achievement)
+            || achievement.minrank > player.Items["rank"]
+        )
             throw new Refusal(nameof(ReceiveAchievementRewardError.AchievementInvalid));
         List<PlayerAchievement> records = Read(player).Achievements;
         PlayerAchievement record = records.First(held => held.Id == id);
         AchievesReward? next = achievement.list.Find(level => level.level > record.RewardedLevel);
-        bool isOpen = next is not null && next.target_val <= record.CurrentVal
-            && (achievement.pre_achievement_id == 0
-                || records.First(held => held.Id == achievement.pre_achievement_id).RewardedLevel >= next.pre_achievement_level);
-        if (!isOpen) throw new Refusal(nameof(ReceiveAchievementRewardError.NothingReward));
+        bool isOpen =
+            next is not null
+            && next.target_val <= record.CurrentVal
+            && (
+                achievement.pre_achievement_id == 0
+                || records.First(held => held.Id == achievement.pre_achievement_id).RewardedLevel >= next.pre_achievement_level
+            );
+        if (!isOpen)
+            throw new Refusal(nameof(ReceiveAchievementRewardError.NothingReward));
         record.RewardedLevel = next!.level;
         world.Grants.Give(player, next.dic.Values, ItemChangedReason.ReasonAchievementReward);
         return new ReceiveAchievementRewardResponse { AchievementId = id, RewardedLevel = next.level };
@@ -64,8 +81,8 @@ public sealed class AchievementOffice(GameWorld world)
     private long Owned(Player player, string key)
     {
         ItemCatalogue catalogue = world.Tables.Catalogue;
-        IEnumerable<ShipProto> ships = player.Ships.Where(ship =>
-            ship.Status == ShipStatus.Normal && catalogue.ShipsById.ContainsKey(ship.PiShipId))
+        IEnumerable<ShipProto> ships = player
+            .Ships.Where(ship => ship.Status == ShipStatus.Normal && catalogue.ShipsById.ContainsKey(ship.PiShipId))
             .Select(ship => catalogue.ShipsById[ship.PiShipId]);
         return key switch
         {

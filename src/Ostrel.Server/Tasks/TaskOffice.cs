@@ -8,8 +8,11 @@ public sealed class TaskOffice(GameWorld world)
 {
     private readonly List<TaskRule> _rules = world.Tables.Read("SelectTaskRules", TaskRule.Read);
 
-    private readonly ILookup<long, (long Rank, string Rewards)> _rewards = world.Tables.Read(
-        "SelecctTaskAndReward", row => (Task: row.GetInt("task_id"), Rank: row.GetInt("minrank"), Rewards: row.GetString("rewards")!))
+    private readonly ILookup<long, (long Rank, string Rewards)> _rewards = world
+        .Tables.Read(
+            "SelecctTaskAndReward",
+            row => (Task: row.GetInt("task_id"), Rank: row.GetInt("minrank"), Rewards: row.GetString("rewards")!)
+        )
         .ToLookup(row => row.Task, row => (row.Rank, row.Rewards));
 
     /// <summary>The player's tasks, with the time that he has been here counted in.</summary>
@@ -23,18 +26,30 @@ public sealed class TaskOffice(GameWorld world)
     public PlayerTaskInfo Read(Player player)
     {
         var tasks = player.Get<PlayerTaskInfo>();
-        long rank = player.Items["rank"], now = world.Clock.UnixNow;
+        long rank = player.Items["rank"],
+            now = world.Clock.UnixNow;
         bool hasPass = world.SeasonPasses.HasPass(player);
         foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || rule.IsOfPass && hasPass))
         {
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
-            if (task is not null && !IsOver(rule, task.CreateAt)) continue;
-            if (task is null) tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
-            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) =
-                (rank, 0, rule.Target, TasksStaus.proceed, now, now);
-            if (rule.After != 0) task.Status = TasksStaus.unstarted;
-            if (rule.Deed == Deed.Rank) Advance(task, rank, isTotal: true);
-            if (rule.Deed == Deed.Muster) Advance(task, 1, isTotal: true);
+            if (task is not null && !IsOver(rule, task.CreateAt))
+                continue;
+            if (task is null)
+                tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
+            (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (
+                rank,
+                0,
+                rule.Target,
+                TasksStaus.proceed,
+                now,
+                now
+            );
+            if (rule.After != 0)
+                task.Status = TasksStaus.unstarted;
+            if (rule.Deed == Deed.Rank)
+                Advance(task, rank, isTotal: true);
+            if (rule.Deed == Deed.Muster)
+                Advance(task, 1, isTotal: true);
         }
         StartFollowers(player, tasks.Tasks);
         tasks.RefreshAt = world.Calendar.NextDay;
@@ -66,8 +81,10 @@ public sealed class TaskOffice(GameWorld world)
         foreach (PlayerTask task in Read(player).Tasks)
         {
             // What he spent here before the task began, as on the evening before, is not for it.
-            if (Counts(task, Deed.MinuteOnline)) Advance(task, Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
-            if (taskIds.Contains(task.Id)) steps.TaskSteps.Add(StepOf(task));
+            if (Counts(task, Deed.MinuteOnline))
+                Advance(task, Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
+            if (taskIds.Contains(task.Id))
+                steps.TaskSteps.Add(StepOf(task));
         }
         return steps;
     }
@@ -76,11 +93,13 @@ public sealed class TaskOffice(GameWorld world)
     {
         if (Tell(player).Tasks.Find(held => held.Id == taskId) is not { } task)
             throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.TaskInvalid));
-        if (task.Status == TasksStaus.rewarded) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
-        if (task.Status != TasksStaus.finished) throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
+        if (task.Status == TasksStaus.rewarded)
+            throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
+        if (task.Status != TasksStaus.finished)
+            throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
         (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
-        string rewards = _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank)
-            .LastOrDefault().Rewards ?? "";
+        string rewards =
+            _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank).LastOrDefault().Rewards ?? "";
         world.Grants.Give(player, world.Tables.Catalogue.ParseRewards(rewards).Values, ItemChangedReason.ReasonTaskRewad);
         return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
     }
@@ -122,19 +141,27 @@ public sealed class TaskOffice(GameWorld world)
     {
         task.CurrentVal = Math.Min(task.TargetVal, isTotal ? Math.Max(task.CurrentVal, amount) : task.CurrentVal + amount);
         task.UpdateAt = world.Clock.UnixNow;
-        if (task.Status == TasksStaus.proceed && task.CurrentVal >= task.TargetVal) task.Status = TasksStaus.finished;
+        if (task.Status == TasksStaus.proceed && task.CurrentVal >= task.TargetVal)
+            task.Status = TasksStaus.finished;
     }
 
-    private bool IsOver(TaskRule rule, long begunAt) => rule.Reset switch
-    {
-        "day" => !world.Calendar.IsToday(begunAt),
-        "week" => Monday(world.Calendar.DayOf(begunAt)) != Monday(world.Calendar.Today),
-        _ => false,
-    };
+    private bool IsOver(TaskRule rule, long begunAt) =>
+        rule.Reset switch
+        {
+            "day" => !world.Calendar.IsToday(begunAt),
+            "week" => Monday(world.Calendar.DayOf(begunAt)) != Monday(world.Calendar.Today),
+            _ => false,
+        };
 
     private static int Monday(DateOnly day) => day.DayNumber - (((int)day.DayOfWeek + 6) % 7);
 
-    private static TaskStep StepOf(PlayerTask task) => new() { TaskId = task.Id, CurrentVal = task.CurrentVal, Status = task.Status };
+    private static TaskStep StepOf(PlayerTask task) =>
+        new()
+        {
+            TaskId = task.Id,
+            CurrentVal = task.CurrentVal,
+            Status = task.Status,
+        };
 
     private sealed class Presence
     {
@@ -148,9 +175,15 @@ public sealed class TaskOffice(GameWorld world)
         /// <summary>The others come with an event or a season pass.</summary>
         public bool IsForEverybody => Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active;
 
-        public static TaskRule Read(IRow row) => new(
-            row.GetInt("id"), (TaskCategory)row.GetInt("category"), row.GetInt("minrank"),
-            (Deed)row.GetInt("condition_type"), row.GetInt("condition_val"),
-            row.GetString("reset_type") ?? "", row.GetInt("after"));
+        public static TaskRule Read(IRow row) =>
+            new(
+                row.GetInt("id"),
+                (TaskCategory)row.GetInt("category"),
+                row.GetInt("minrank"),
+                (Deed)row.GetInt("condition_type"),
+                row.GetInt("condition_val"),
+                row.GetString("reset_type") ?? "",
+                row.GetInt("after")
+            );
     }
 }

@@ -9,7 +9,8 @@ public static class Chance
         foreach (T choice in choices)
         {
             drawn -= weight(choice);
-            if (drawn < 0) return choice;
+            if (drawn < 0)
+                return choice;
         }
         // Rounding can leave a trace of the sum.
         return choices[^1];

@@ -100,11 +100,15 @@ public sealed class GameWorld
     }
 
     /// <summary>A request whose reply only tells that it was carried out.</summary>
-    public SimpleResponse Serve(Session caller, Action<Player> request) => Serve(caller, player =>
-    {
-        request(player);
-        return new SimpleResponse { Success = true };
-    });
+    public SimpleResponse Serve(Session caller, Action<Player> request) =>
+        Serve(
+            caller,
+            player =>
+            {
+                request(player);
+                return new SimpleResponse { Success = true };
+            }
+        );
 
     /// <summary>A player's link has closed.</summary>
     public void Leave(long playerId) => _store.Forget(playerId);
@@ -114,16 +118,18 @@ public sealed class GameWorld
     public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
     {
         Tasks.Count(player, deed, amount, isTotal);
-        if (!isTotal) Achievements.Count(player, deed, amount);
+        if (!isTotal)
+            Achievements.Count(player, deed, amount);
     }
 
     /// <summary>Does something with a player that nobody asked for over his connection.</summary>
-    public T Do<T>(long playerId, Func<Player, T> request) => _store.Do(work =>
-    {
-        var party = new Party(this, work);
-        T reply = request(party[playerId]);
-        party.Finish();
-        // The reply is encoded later, when others may be changing the records that it was made of.
-        return reply is WireMessage message ? (T)Protobuf.Deserialize(message.ToBytes(), typeof(T)) : reply;
-    });
+    public T Do<T>(long playerId, Func<Player, T> request) =>
+        _store.Do(work =>
+        {
+            var party = new Party(this, work);
+            T reply = request(party[playerId]);
+            party.Finish();
+            // The reply is encoded later, when others may be changing the records that it was made of.
+            return reply is WireMessage message ? (T)Protobuf.Deserialize(message.ToBytes(), typeof(T)) : reply;
+        });
 }

@@ -27,8 +27,10 @@ public sealed class Inventory(Player player)
     public void Take(long id, long amount, ItemChangedReason reason, string refusal = Constants.CostNotEnough)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
-        if (amount == 0) return;
-        if (Find(id) is not { } item || item.Value < amount) throw new Refusal(refusal);
+        if (amount == 0)
+            return;
+        if (Find(id) is not { } item || item.Value < amount)
+            throw new Refusal(refusal);
         item.Value -= amount;
         Note(id, -amount, reason);
     }
@@ -38,14 +40,16 @@ public sealed class Inventory(Player player)
     public void Set(string key, long value, ItemChangedReason? reason = null)
     {
         PlayerItem item = Open(player.World.Tables.ItemId(key));
-        if (reason is { } told && item.Value != value) Note(item.Id, value - item.Value, told);
+        if (reason is { } told && item.Value != value)
+            Note(item.Id, value - item.Value, told);
         item.Value = value;
     }
 
     /// <summary>Tells that something else about an item than its amount has changed.</summary>
     public void Note(long id, long change, ItemChangedReason reason)
     {
-        if (!_changes.TryGetValue(reason, out var items)) _changes[reason] = items = [];
+        if (!_changes.TryGetValue(reason, out var items))
+            _changes[reason] = items = [];
         items[id] = items.GetValueOrDefault(id) + change;
     }
 
@@ -62,7 +66,8 @@ public sealed class Inventory(Player player)
 
     private PlayerItem Open(long id)
     {
-        if (Find(id) is { } held) return held;
+        if (Find(id) is { } held)
+            return held;
         var item = new PlayerItem { Id = id, Attributes = "" };
         Items.Add(item);
         return item;

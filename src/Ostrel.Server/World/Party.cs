@@ -11,13 +11,13 @@ public sealed class Party(GameWorld world, Work work)
 
     public Work Work { get; } = work;
 
-    public Player this[long id] =>
-        _players.TryGetValue(id, out Player? player) ? player : _players[id] = new Player(this, id);
+    public Player this[long id] => _players.TryGetValue(id, out Player? player) ? player : _players[id] = new Player(this, id);
 
     public void PushAll(string command, object body) => Work.Afterwards(() => World.Online.PushAll(command, body));
 
     internal void Finish()
     {
-        foreach (Player player in _players.Values) player.Items.PushChanges();
+        foreach (Player player in _players.Values)
+            player.Items.PushChanges();
     }
 }

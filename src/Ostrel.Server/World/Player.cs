@@ -23,10 +23,12 @@ public sealed class Player(Party party, long id)
     /// <summary>
     /// The player's record of a kind, to be read and changed in place. A class of its own is all that a new feature needs.
     /// </summary>
-    public T Get<T>() where T : class, new() => party.Work.Get<T>(Id);
+    public T Get<T>()
+        where T : class, new() => party.Work.Get<T>(Id);
 
     /// <summary>A record that all players share.</summary>
-    public T Shared<T>() where T : class, new() => party.Work.Get<T>(GameStore.Shared);
+    public T Shared<T>()
+        where T : class, new() => party.Work.Get<T>(GameStore.Shared);
 
     public PlayerShip? FindShip(long shipId) => Ships.Find(ship => ship.Id == shipId);
 
@@ -34,8 +36,10 @@ public sealed class Player(Party party, long id)
     /// <exception cref="Refusal">He does not.</exception>
     public PlayerShip OwnShip(long shipId)
     {
-        if (FindShip(shipId) is not { Status: ShipStatus.Normal } ship) throw new Refusal(Constants.PlayerShipNotFound);
-        if (ship.ExpiredAt != 0 && ship.ExpiredAt <= World.Clock.UnixNow) throw new Refusal(Constants.PlayerShipExpired);
+        if (FindShip(shipId) is not { Status: ShipStatus.Normal } ship)
+            throw new Refusal(Constants.PlayerShipNotFound);
+        if (ship.ExpiredAt != 0 && ship.ExpiredAt <= World.Clock.UnixNow)
+            throw new Refusal(Constants.PlayerShipExpired);
         return ship;
     }
 
@@ -43,7 +47,8 @@ public sealed class Player(Party party, long id)
     public void Push(string command, object body) => party.Work.Afterwards(() => party.World.Online.Push(Id, command, body));
 
     /// <summary>Adds to a push that goes out once, however much of the work has something for it.</summary>
-    public void Collect<T>(string command, Action<T> add) where T : WireMessage, new()
+    public void Collect<T>(string command, Action<T> add)
+        where T : WireMessage, new()
     {
         if (!_collected.TryGetValue(command, out object? body))
         {
@@ -55,7 +60,14 @@ public sealed class Player(Party party, long id)
 
     /// <summary>Tells the player that a ship of his is new or different.</summary>
     public void ShipChanged(PlayerShip ship) =>
-        Collect<PlayerShips>("Player.ShipChanged", change => { if (!change.Ships.Contains(ship)) change.Ships.Add(ship); });
+        Collect<PlayerShips>(
+            "Player.ShipChanged",
+            change =>
+            {
+                if (!change.Ships.Contains(ship))
+                    change.Ships.Add(ship);
+            }
+        );
 
     /// <summary>An id that no other ship, sailor, accessory or mail of this server has.</summary>
     public long NewId() => ++Shared<Counters>().LastId;

@@ -15,9 +15,12 @@ public static class Replies
     /// <summary>A valid reply that holds nothing: no entries, no success.</summary>
     public static object? Empty(Type? type)
     {
-        if (type is null) return null;
-        if (type == typeof(string)) return "";
-        if (!type.IsAssignableTo(typeof(WireMessage))) return Activator.CreateInstance(type);
+        if (type is null)
+            return null;
+        if (type == typeof(string))
+            return "";
+        if (!type.IsAssignableTo(typeof(WireMessage)))
+            return Activator.CreateInstance(type);
         object reply = Activator.CreateInstance(type)!;
         foreach (PropertyInfo property in EnumProperties.GetOrAdd(type, FindEnums))
         {
@@ -31,17 +34,21 @@ public static class Replies
     public static object? Refusing(Type? type, string reason)
     {
         object? reply = Empty(type);
-        if (type?.GetProperty("Error") is not { } error) return reply;
-        if (error.PropertyType == typeof(string)) error.SetValue(reply, reason);
-        else if (error.PropertyType.IsEnum) error.SetValue(reply, Member(error.PropertyType, reason));
+        if (type?.GetProperty("Error") is not { } error)
+            return reply;
+        if (error.PropertyType == typeof(string))
+            error.SetValue(reply, reason);
+        else if (error.PropertyType.IsEnum)
+            error.SetValue(reply, Member(error.PropertyType, reason));
         return reply;
     }
 
     public static T Refusing<T>(string reason) => (T)Refusing(typeof(T), reason)!;
 
     private static object Member(Type errors, string reason) =>
-        Enum.TryParse(errors, reason, out object? member) ? member!
-        : Enum.Parse(errors, Failures.FirstOrDefault(name => Enum.IsDefined(errors, name)) ?? Enum.GetNames(errors)[^1]);
+        Enum.TryParse(errors, reason, out object? member)
+            ? member!
+            : Enum.Parse(errors, Failures.FirstOrDefault(name => Enum.IsDefined(errors, name)) ?? Enum.GetNames(errors)[^1]);
 
     private static PropertyInfo[] FindEnums(Type type) =>
         [.. type.GetProperties().Where(property => property.PropertyType.IsEnum && property.CanWrite)];

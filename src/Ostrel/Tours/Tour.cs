@@ -35,7 +35,8 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
 
         void Write(bool isError, string text)
         {
-            if (isError) Interlocked.Increment(ref errors);
+            if (isError)
+                Interlocked.Increment(ref errors);
             Console.WriteLine(isError ? $"ERROR {text}" : text);
         }
     }
@@ -43,47 +44,91 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
     private void Take(string steps)
     {
         foreach (string line in steps.Split('\n'))
-            foreach (string step in Parts(line.Split("//")[0], ';'))
-            {
-                Console.WriteLine($"[{engine.Time.RealNow:0.0}] {step}");
-                string[] words = step.Split(' ', 2, StringSplitOptions.TrimEntries);
-                Take(words[0], words.ElementAtOrDefault(1) ?? "");
-            }
+        foreach (string step in Parts(line.Split("//")[0], ';'))
+        {
+            Console.WriteLine($"[{engine.Time.RealNow:0.0}] {step}");
+            string[] words = step.Split(' ', 2, StringSplitOptions.TrimEntries);
+            Take(words[0], words.ElementAtOrDefault(1) ?? "");
+        }
     }
 
     private void Take(string verb, string what)
     {
         switch (verb)
         {
-            case "do": Take(File.ReadAllText(Path.Combine("tests", "tours", what + ".tour"))); break;
-            case "wait": tourist.Wait(double.Parse(what)); break;
-            case "see" when what.Split(" by ") is [var goal, var ways]: tourist.Reach(goal, Parts(ways, ','), onlySee: true); break;
-            case "see": tourist.See(what); break;
-            case "miss": tourist.Miss(what); break;
-            case "click": tourist.Click(what); break;
-            case "reach" when what.Split(" by ") is [var goal, var buttons]: tourist.Reach(goal, Parts(buttons, ',')); break;
-            case "hover": tourist.Point(what, isDown: false); break;
-            case "hold": tourist.Point(what, isDown: true); break;
-            case "release": tourist.Release(); break;
-            case "drag": tourist.Drag(Pair(what, ',')); break;
-            case "wheel": tourist.TurnWheel(float.Parse(what)); break;
-            case "key": tourist.Press(Enum.Parse<Key>(what, ignoreCase: true)); break;
-            case "type": (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what); break;
-            case "size": tourist.Resize(Pair(what, 'x')); break;
-            case "quality": AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true); break;
-            case "watch": tourist.Watches = what != "off"; break;
-            case "outage": LoseServer(double.Parse(what)); break;
-            case "picture": tourist.TakePicture(what); break;
-            case "time": Console.WriteLine(tourist.Time(what)); break;
-            case "measure": Console.WriteLine(tourist.Measure(double.Parse(what))); break;
-            default: throw new TourException($"There is no step '{verb} {what}'");
+            case "do":
+                Take(File.ReadAllText(Path.Combine("tests", "tours", what + ".tour")));
+                break;
+            case "wait":
+                tourist.Wait(double.Parse(what));
+                break;
+            case "see" when what.Split(" by ") is [var goal, var ways]:
+                tourist.Reach(goal, Parts(ways, ','), onlySee: true);
+                break;
+            case "see":
+                tourist.See(what);
+                break;
+            case "miss":
+                tourist.Miss(what);
+                break;
+            case "click":
+                tourist.Click(what);
+                break;
+            case "reach" when what.Split(" by ") is [var goal, var buttons]:
+                tourist.Reach(goal, Parts(buttons, ','));
+                break;
+            case "hover":
+                tourist.Point(what, isDown: false);
+                break;
+            case "hold":
+                tourist.Point(what, isDown: true);
+                break;
+            case "release":
+                tourist.Release();
+                break;
+            case "drag":
+                tourist.Drag(Pair(what, ','));
+                break;
+            case "wheel":
+                tourist.TurnWheel(float.Parse(what));
+                break;
+            case "key":
+                tourist.Press(Enum.Parse<Key>(what, ignoreCase: true));
+                break;
+            case "type":
+                (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what);
+                break;
+            case "size":
+                tourist.Resize(Pair(what, 'x'));
+                break;
+            case "quality":
+                AutoQualitySetter.Level = (int)Enum.Parse<QualityLevel>(what, ignoreCase: true);
+                break;
+            case "watch":
+                tourist.Watches = what != "off";
+                break;
+            case "outage":
+                LoseServer(double.Parse(what));
+                break;
+            case "picture":
+                tourist.TakePicture(what);
+                break;
+            case "time":
+                Console.WriteLine(tourist.Time(what));
+                break;
+            case "measure":
+                Console.WriteLine(tourist.Measure(double.Parse(what)));
+                break;
+            default:
+                throw new TourException($"There is no step '{verb} {what}'");
         }
     }
 
     private void LoseServer(double seconds)
     {
         const string Indicator = "LoadingScreen/Link";
-        if (server is null) throw new TourException("Only the game's own server can be ended");
+        if (server is null)
+            throw new TourException("Only the game's own server can be ended");
         _isServerAway = true;
         server.Dispose();
         tourist.See(Indicator);
@@ -96,9 +141,10 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
     private static string[] Parts(string text, char between) =>
         text.Split(between, StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-    private static Vector2 Pair(string text, char between) => Parts(text, between) is [var x, var y]
-        ? new Vector2(float.Parse(x), float.Parse(y))
-        : throw new TourException($"'{text}' is not two numbers");
+    private static Vector2 Pair(string text, char between) =>
+        Parts(text, between) is [var x, var y]
+            ? new Vector2(float.Parse(x), float.Parse(y))
+            : throw new TourException($"'{text}' is not two numbers");
 }
 
 /// <summary>A step could not be taken.</summary>

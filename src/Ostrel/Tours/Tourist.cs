@@ -21,11 +21,16 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     /// <summary>Every frame is drawn, as for a player.</summary>
     public bool Watches { get; set; }
 
-    private StandIn Hand { get => window.StandIn ?? default; set => window.StandIn = value; }
+    private StandIn Hand
+    {
+        get => window.StandIn ?? default;
+        set => window.StandIn = value;
+    }
 
     public void Wait(double seconds)
     {
-        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end;) Pass();
+        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end; )
+            Pass();
     }
 
     public void See(string path) => Until(() => Shown(path).Any(), $"'{path}' does not show");
@@ -36,12 +41,18 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     /// <summary>Clicks whichever of the buttons is offered, the first before the others, until the goal can be clicked.</summary>
     /// <param name="onlySee">It is enough that the goal shows.</param>
-    public void Reach(string goal, string[] buttons, bool onlySee = false) => Until(() =>
-    {
-        if (onlySee ? Shown(goal).Any() : Place(goal) is not null) return true;
-        if (Array.Exists(buttons, TryClick)) Wait(0.3);
-        return false;
-    }, $"'{goal}' was not reached");
+    public void Reach(string goal, string[] buttons, bool onlySee = false) =>
+        Until(
+            () =>
+            {
+                if (onlySee ? Shown(goal).Any() : Place(goal) is not null)
+                    return true;
+                if (Array.Exists(buttons, TryClick))
+                    Wait(0.3);
+                return false;
+            },
+            $"'{goal}' was not reached"
+        );
 
     public void Point(string path, bool isDown)
     {
@@ -56,7 +67,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     {
         const int steps = 12;
         Vector2 from = Hand.IsDown ? Hand.Mouse : engine.Ui.WindowSize / 2;
-        for (int i = 0; i <= steps; i++) Move(new StandIn(from + way * i / steps, IsDown: true));
+        for (int i = 0; i <= steps; i++)
+            Move(new StandIn(from + way * i / steps, IsDown: true));
         Release();
     }
 
@@ -84,15 +96,15 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     {
         var played = new List<double>(100_000);
         var bytes = new List<long>(100_000);
-        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end;)
+        for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end; )
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             window.Frame(Elapsed());
             bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             played.Add(window.PlayTime.TotalMilliseconds);
         }
-        return $"{played.Count / seconds:0.0} frames a second; the median one plays in {Median(played):0.00} ms, " +
-            $"allocates {Median(bytes)} bytes and draws in {window.DrawCalls} calls";
+        return $"{played.Count / seconds:0.0} frames a second; the median one plays in {Median(played):0.00} ms, "
+            + $"allocates {Median(bytes)} bytes and draws in {window.DrawCalls} calls";
 
         static T Median<T>(List<T> values) => values.Order().ElementAt(values.Count / 2);
     }
@@ -103,7 +115,9 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         Point(path, isDown: true);
         double usual = Enumerable.Range(0, 3).Min(_ => Draw());
         Hand = Hand with { IsDown = false };
-        double first = Draw(), played = window.PlayTime.TotalMilliseconds, second = Draw();
+        double first = Draw(),
+            played = window.PlayTime.TotalMilliseconds,
+            second = Draw();
         return $"the click plays in {played:0} ms; its frame takes {first:0} ms, the next {second:0}, those before {usual:0}";
 
         double Draw()
@@ -117,11 +131,13 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     private bool TryClick(string path)
     {
         // A button that is still flying in would be gone from under the mouse.
-        if (Place(path) is not { } at) return false;
+        if (Place(path) is not { } at)
+            return false;
         double pause = Vector2.Distance(at, Hand.Mouse) < Nearby ? PointerRouter.DoubleClickSeconds : 0.05;
         Move(new StandIn(at));
         Wait(pause);
-        if (Place(path) is not { } now || Vector2.Distance(at, now) > 1) return false;
+        if (Place(path) is not { } now || Vector2.Distance(at, now) > 1)
+            return false;
         Tap(Hand with { IsDown = true });
         return true;
     }
@@ -129,13 +145,16 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     /// <summary>Where in the window a touch reaches the node, or none.</summary>
     private Vector2? Place(string path)
     {
-        if (engine.Ui.Locks.IsLocked) return null;
+        if (engine.Ui.Locks.IsLocked)
+            return null;
         foreach (Node node in Shown(path))
         {
-            if (node.Get<Widget>() is not { } widget || node.GetAbove<Screen>() is not { } screen) continue;
+            if (node.Get<Widget>() is not { } widget || node.GetAbove<Screen>() is not { } screen)
+                continue;
             Vector2 at = screen.ToWindow(widget.RectIn(null).Center);
             for (Node? touched = engine.Ui.Pointers.Find(at)?.Node; touched is not null; touched = touched.Parent)
-                if (touched == node || touched.Get<Toggle>()?.OffMark == widget) return at;
+                if (touched == node || touched.Get<Toggle>()?.OffMark == widget)
+                    return at;
         }
         return null;
     }
@@ -154,7 +173,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     private void Until(Func<bool> isDone, string failure)
     {
         for (double end = engine.Time.RealNow + Patience; !isDone(); Pass())
-            if (engine.Time.RealNow > end) throw new TourException(failure);
+            if (engine.Time.RealNow > end)
+                throw new TourException(failure);
     }
 
     private void Tap(StandIn hand)
@@ -173,8 +193,10 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     private void Pass()
     {
         Thread.Sleep(Math.Max(0, 16 - (int)_frame.ElapsedMilliseconds));
-        if (Watches) window.Frame(Elapsed());
-        else window.Skim(Elapsed());
+        if (Watches)
+            window.Frame(Elapsed());
+        else
+            window.Skim(Elapsed());
     }
 
     private double Elapsed()

@@ -11,7 +11,11 @@ public sealed class PictureTests
     {
         var log = new List<string>();
         using var engine = new Engine();
-        engine.Log.Write = (level, text) => { if (level == LogLevel.Error) log.Add(text); };
+        engine.Log.Write = (level, text) =>
+        {
+            if (level == LogLevel.Error)
+                log.Add(text);
+        };
         new Node("camera") { LocalPosition = new Vector3(0, 6, 0), LocalAngles = new Vector3(5, 0, 0) }.Add<Camera>();
         new Node("sky").Add<Sky>(s => (s.Hour, s.Clouds) = (12, 0));
         new Node("sea").Add<Sea>();
@@ -27,7 +31,16 @@ public sealed class PictureTests
         var smoke = new Node("smoke") { LocalPosition = new Vector3(-15, 2, 30) };
         smoke.Add<Particles>(p => (p.Burst, p.StartColor) = (20, Color.Black));
 
-        using var window = new DesktopWindow(engine, new WindowOptions { Width = 320, Height = 180, Visible = false, FramesPerSecond = 0 });
+        using var window = new DesktopWindow(
+            engine,
+            new WindowOptions
+            {
+                Width = 320,
+                Height = 180,
+                Visible = false,
+                FramesPerSecond = 0,
+            }
+        );
         foreach (QualityLevel quality in Enum.GetValues<QualityLevel>())
         {
             engine.Graphics.Quality = quality;
@@ -36,7 +49,9 @@ public sealed class PictureTests
             engine.Graphics.ReadScreen(p => picture = p);
             window.Frame(0.05);
 
-            Vector3 sky = At(picture!, 160, 20), sea = At(picture!, 60, 170), hull = At(picture!, 160, 92);
+            Vector3 sky = At(picture!, 160, 20),
+                sea = At(picture!, 60, 170),
+                hull = At(picture!, 160, 92);
             Assert.True(sky.Z > sky.X && sky.Length() > sea.Length(), $"{quality}: sky {sky}, sea {sea}");
             Assert.True(sea.Z > sea.X && sea.Length() > 0.05f, $"{quality}: sea {sea}");
             Assert.True(hull.X > hull.Z * 1.5f, $"{quality}: hull {hull}");

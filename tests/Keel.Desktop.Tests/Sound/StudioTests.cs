@@ -9,30 +9,38 @@ public unsafe class StudioTests
     [Fact]
     public void A_score_is_heard_as_it_was_played()
     {
-        Tape tape = Performance.Record(ScoreReader.Read("""
-            tempo 120
-            beats 2
-            voice horn horn pan=-1 hall=0
-            part only
-            chords Am
-            horn A4:2
-            play only only
-            """));
+        Tape tape = Performance.Record(
+            ScoreReader.Read(
+                """
+                tempo 120
+                beats 2
+                voice horn horn pan=-1 hall=0
+                part only
+                chords Am
+                horn A4:2
+                play only only
+                """
+            )
+        );
         byte[] file = QuiteOkAudio.Encode(tape);
         Assert.Equal(tape.Length / (float)Tape.Rate, new SoundClip("tune", ".qoa", file).Length, 0.001f);
 
         Wave wave = Raylib.LoadWaveFromMemory(".qoa", file);
         Assert.Equal((uint)tape.Length, wave.SampleCount);
         var heard = new ReadOnlySpan<short>(wave.Data, tape.Length * 2);
-        double noise = 0, sound = 0, right = 0;
-        int turns = 0, second = Tape.Rate / 2;
+        double noise = 0,
+            sound = 0,
+            right = 0;
+        int turns = 0,
+            second = Tape.Rate / 2;
         for (int i = 0; i < tape.Length; i++)
         {
             float left = heard[2 * i] / 32768f;
             noise += Math.Pow(left - tape.Left[i], 2);
             sound += tape.Left[i] * tape.Left[i];
             right += tape.Right[i] * tape.Right[i];
-            if (i > second / 2 && i <= second * 3 / 2 && tape.Left[i] >= 0 && tape.Left[i - 1] < 0) turns++;
+            if (i > second / 2 && i <= second * 3 / 2 && tape.Left[i] >= 0 && tape.Left[i - 1] < 0)
+                turns++;
         }
         Raylib.UnloadWave(wave);
         Assert.InRange(noise / sound, 0, 0.001);

@@ -13,10 +13,12 @@ public sealed class DrawingTests : IDisposable
 
     public DrawingTests()
     {
-        _engine.Assets.Files
-            .AddText("a.atlas", "Frame frame fill=#204060 border=#FF0000 line=2 radius=8\nDisc disc")
-            .AddText("disc.svg",
-                """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><circle cx="32" cy="32" r="32" fill="#0f0"/></svg>""");
+        _engine
+            .Assets.Files.AddText("a.atlas", "Frame frame fill=#204060 border=#FF0000 line=2 radius=8\nDisc disc")
+            .AddText(
+                "disc.svg",
+                """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><circle cx="32" cy="32" r="32" fill="#0f0"/></svg>"""
+            );
         _engine.Ui.Text = _text = new SkiaTextShaper(_engine);
         _engine.Ui.WindowSize = new Vector2(1920, 1080);
         _root = new Node("UI Root");
@@ -39,7 +41,8 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(3, forms.Count);
     }
 
-    private T Add<T>(Action<T> setUp, Node? parent = null) where T : Widget, new() => new Node("w", parent ?? _root).Add(setUp);
+    private T Add<T>(Action<T> setUp, Node? parent = null)
+        where T : Widget, new() => new Node("w", parent ?? _root).Add(setUp);
 
     private void Draw()
     {
@@ -65,7 +68,8 @@ public sealed class DrawingTests : IDisposable
         /// <summary>The pixel that a vertex shows, as RRGGBBAA.</summary>
         public string At(in UiVertex vertex, int right = 0, int down = 0)
         {
-            int x = (int)MathF.Round(vertex.Uv.X * 512) + right, y = (int)MathF.Round(vertex.Uv.Y * 512) + down;
+            int x = (int)MathF.Round(vertex.Uv.X * 512) + right,
+                y = (int)MathF.Round(vertex.Uv.Y * 512) + down;
             return Convert.ToHexString(_pixels, (y * 512 + x) * 4, 4);
         }
     }
@@ -101,7 +105,8 @@ public sealed class DrawingTests : IDisposable
         Add<Box>(b => b.Color = Color.Black);
         Draw();
         Assert.Single(_batcher.Batches);
-        UiVertex left = _batcher.Vertices[0], right = _batcher.Vertices[1];
+        UiVertex left = _batcher.Vertices[0],
+            right = _batcher.Vertices[1];
         Assert.Equal((860, 1060), (MathF.Round(left.Position.X), MathF.Round(right.Position.X)));
         Assert.Equal(200, (right.Uv.X - left.Uv.X) * 512, 0.01f);
 

@@ -11,7 +11,11 @@ public sealed class TemplateTests : IDisposable
 
     public void Dispose() => _engine.Dispose();
 
-    public enum Mood { Calm, Stormy }
+    public enum Mood
+    {
+        Calm,
+        Stormy,
+    }
 
     public sealed class Gauge : Component
     {
@@ -24,7 +28,8 @@ public sealed class TemplateTests : IDisposable
         public List<Gauge> Others = [];
         public Template? Row;
 
-        [NameOf("text")] public string? Key;
+        [NameOf("text")]
+        public string? Key;
 
         public string Title { get; set; } = "unset";
 
@@ -53,7 +58,9 @@ public sealed class TemplateTests : IDisposable
     {
         Add("layers.txt", "Default\nSky\nSea\n");
         Add("style.txt", "accent = #FF0000 // warm\nbutton = $accent");
-        Add("screens/Login.tree", """
+        Add(
+            "screens/Login.tree",
+            """
             // A screen
             Login Listener at=1,2
               "Big Title" Gauge title="Say \"hi\"" tint=$button wraps points=1,2,3;4,5,6
@@ -62,7 +69,8 @@ public sealed class TemplateTests : IDisposable
                 : TweenScale to=2 duration=0.5
               Row template : Gauge counted=OnCount
               List Gauge row=Row
-            """);
+            """
+        );
         Node login = Spawn("login");
         Assert.Empty(_log);
         Assert.Equal(("Login(Clone)", new Vector3(1, 2, 0)), (login.Name, login.LocalPosition));
@@ -70,7 +78,9 @@ public sealed class TemplateTests : IDisposable
 
         Gauge title = login.Children[0].Need<Gauge>();
         Assert.Equal(
-            ("Say \"hi\"", new Color(1, 0, 0), true, Mood.Stormy, -3), (title.Title, title.Tint, title.Wraps, title.Mood, title.Count));
+            ("Say \"hi\"", new Color(1, 0, 0), true, Mood.Stormy, -3),
+            (title.Title, title.Tint, title.Wraps, title.Mood, title.Count)
+        );
         Assert.Equal([new Vector3(1, 2, 3), new Vector3(4, 5, 6)], title.Points);
 
         Gauge ok = login.Children[1].Need<Gauge>();
@@ -88,13 +98,18 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void A_copy_of_a_template_takes_parameters_changes_and_children()
     {
-        Add("blocks/Button.tree", """
+        Add(
+            "blocks/Button.tree",
+            """
             with text label=plain clicked=
             Button Gauge title={text} clicked={clicked}
               Face Gauge title="<{label}>" other=Button
               Inside slot
-            """);
-        Add("screens/Card.tree", """
+            """
+        );
+        Add(
+            "screens/Card.tree",
+            """
             with what=card
             Card Listener
               Ok Button text="All right" clicked=OnOk count=5 at=0,9
@@ -102,7 +117,8 @@ public sealed class TemplateTests : IDisposable
                 Extra Gauge other=Card/Last
               - Button text={what} label={what}
               Last Gauge
-            """);
+            """
+        );
         Node card = Spawn("screens/card");
         Assert.Empty(_log);
         Node ok = card.Child("Ok")!;

@@ -13,9 +13,11 @@ public sealed class CameraTests : IDisposable
     [InlineData(12)]
     public void Points_go_to_the_screen_and_back(float orthographicSize)
     {
-        Camera camera = new Node("eye") { LocalPosition = new Vector3(5, 8, -20), LocalAngles = new Vector3(15, 30, 5) }
-            .Add<Camera>(c => c.OrthographicSize = orthographicSize);
-        Vector3 ahead = camera.Node.Position + camera.Node.Forward * 10, right = ahead + camera.Node.Right * 2 + camera.Node.Up;
+        Camera camera = new Node("eye") { LocalPosition = new Vector3(5, 8, -20), LocalAngles = new Vector3(15, 30, 5) }.Add<Camera>(c =>
+            c.OrthographicSize = orthographicSize
+        );
+        Vector3 ahead = camera.Node.Position + camera.Node.Forward * 10,
+            right = ahead + camera.Node.Right * 2 + camera.Node.Up;
         Assert.True(Vector3.Distance(new Vector3(640, 360, 10), camera.WorldToScreen(ahead)) < 0.01f);
 
         Vector3 screen = camera.WorldToScreen(right);
@@ -30,7 +32,8 @@ public sealed class CameraTests : IDisposable
     public void The_main_camera_is_the_last_drawn_that_is_shown()
     {
         Assert.Null(_engine.Graphics.MainCamera);
-        Camera first = new Node("a").Add<Camera>(c => c.Order = 2), second = new Node("b").Add<Camera>(c => c.Order = 1);
+        Camera first = new Node("a").Add<Camera>(c => c.Order = 2),
+            second = new Node("b").Add<Camera>(c => c.Order = 1);
         Assert.Same(first, _engine.Graphics.MainCamera);
         first.Node.Active = false;
         Assert.Same(second, _engine.Graphics.MainCamera);

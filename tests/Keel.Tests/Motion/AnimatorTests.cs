@@ -17,18 +17,22 @@ public sealed class AnimatorTests : IDisposable
     private Node Spawn(string clips, string first)
     {
         _engine.Assets.Files.AddText("chest.clips", clips);
-        _engine.Assets.Files.AddText("chest.tree", $"""
+        _engine.Assets.Files.AddText(
+            "chest.tree",
+            $"""
             Chest Chest : Animator clips=chest first={first}
               Lid
               Glow Box color=#000000
-            """);
+            """
+        );
         return _engine.Assets.Template("chest")!.Spawn();
     }
 
     [Fact]
     public void A_clip_moves_settings_and_calls_methods_at_its_marks()
     {
-        Node chest = Spawn("""
+        Node chest = Spawn(
+            """
             Open
               Lid at=0:0,0;1:0,100 active=0:on;1.5:off
               Glow color=0.5:#000000;1.5:#FFFFFF
@@ -36,7 +40,9 @@ public sealed class AnimatorTests : IDisposable
             Shake length=0.5 loops
               . angles=0:0,0,0;0.5:0,0,90
               marks OnOpened=0.4
-            """, "open");
+            """,
+            "open"
+        );
         Node lid = chest.Child("Lid")!;
         _engine.Play(0.5);
         Assert.Equal(50, lid.LocalPosition.Y, 0.5f);
@@ -58,7 +64,9 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("A\n  Lid size=0:0", "chest.tree:1: chest.clips:2: Lid has no setting 'size'")]
     [InlineData("A\n  Glow color=0:reddish", "chest.tree:1: chest.clips:2: 'reddish' does not fit color")]
     [InlineData(
-        "A\n  Lid at=5", "chest.tree:1: Clips: ClipSet 'chest': chest.clips:2: at needs SECONDS:VALUE, several separated by semicolons")]
+        "A\n  Lid at=5",
+        "chest.tree:1: Clips: ClipSet 'chest': chest.clips:2: at needs SECONDS:VALUE, several separated by semicolons"
+    )]
     public void What_is_wrong_in_a_clip_is_said_when_a_template_uses_it(string clips, string problem)
     {
         Spawn(clips, "");

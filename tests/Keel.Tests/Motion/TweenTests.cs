@@ -76,7 +76,11 @@ public sealed class TweenTests : IDisposable
         var signal = new Signal();
         var log = new List<string>();
         void Last() => log.Add("last");
-        signal.Add(() => { log.Add("first"); signal.Set(Last); });
+        signal.Add(() =>
+        {
+            log.Add("first");
+            signal.Set(Last);
+        });
         signal.Add(() => log.Add("second"));
         signal.Raise();
         signal.Raise();

@@ -17,20 +17,30 @@ public sealed class LifeCycleTests : IDisposable
         public string? FailIn;
 
         protected override void OnCreated() => Note("created");
+
         protected override void OnShown() => Note("shown");
+
         protected override void OnStarted() => Note("started");
+
         protected override void OnStep() => Note("step");
+
         protected override void OnFrame() => Note("frame");
+
         protected override void OnLateFrame() => Note("late");
+
         protected override void OnFrameEnd() => Note("end");
+
         protected override void OnHidden() => Note("hidden");
+
         protected override void OnDestroyed() => Note("destroyed");
+
         private int Answer(int x) => x + 1;
 
         private void Note(string what)
         {
             Log.Add($"{Node.Name} {what}");
-            if (FailIn == what) throw new InvalidOperationException(what);
+            if (FailIn == what)
+                throw new InvalidOperationException(what);
         }
     }
 
@@ -53,8 +63,7 @@ public sealed class LifeCycleTests : IDisposable
 
         _log.Clear();
         _engine.Play(0.02, 0.02);
-        Assert.Equal(
-            ["a started", "b started", "a step", "b step", "a frame", "b frame", "a late", "b late", "a end", "b end"], _log);
+        Assert.Equal(["a started", "b started", "a step", "b step", "a frame", "b frame", "a late", "b late", "a end", "b end"], _log);
 
         _log.Clear();
         root.Destroy();
@@ -119,7 +128,8 @@ public sealed class LifeCycleTests : IDisposable
 
         protected override void OnStep()
         {
-            if (Log.Count == 0) Run(Steps());
+            if (Log.Count == 0)
+                Run(Steps());
         }
 
         private IEnumerable<Wait> Steps()
@@ -145,7 +155,11 @@ public sealed class LifeCycleTests : IDisposable
     public void Playing_waits_for_other_threads()
     {
         using var asked = new ManualResetEventSlim();
-        Task<int> answer = Task.Run(() => { asked.Wait(); return 5; });
+        Task<int> answer = Task.Run(() =>
+        {
+            asked.Wait();
+            return 5;
+        });
         new Node("a").Add<Probe>().Schedule(asked.Set, after: 0.01);
         Assert.True(_engine.PlayUntil(() => answer.IsCompleted));
         Assert.False(_engine.PlayUntil(() => false, seconds: 0.01));
@@ -170,8 +184,12 @@ public sealed class LifeCycleTests : IDisposable
     [Fact]
     public void A_new_parent_keeps_the_world_pose_if_asked()
     {
-        var parent =
-            new Node("parent") { LocalPosition = new Vector3(10, 0, 0), LocalAngles = new Vector3(0, 90, 0), LocalScale = new Vector3(2) };
+        var parent = new Node("parent")
+        {
+            LocalPosition = new Vector3(10, 0, 0),
+            LocalAngles = new Vector3(0, 90, 0),
+            LocalScale = new Vector3(2),
+        };
         var child = new Node("child") { Position = new Vector3(12, 0, 0) };
         child.SetParent(parent);
         Assert.True(Vector3.Distance(new Vector3(12, 0, 0), child.Position) < 1e-4);

@@ -24,6 +24,7 @@ public sealed class SceneTests : IDisposable
         public Speaker? Friend;
 
         protected override void OnCreated() => Engine.Log.Info($"{Node.Name} created");
+
         protected override void OnDestroyed() => Engine.Log.Info($"{Node.Name} destroyed");
     }
 

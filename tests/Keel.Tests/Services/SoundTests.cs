@@ -13,7 +13,8 @@ public sealed class SoundTests : IDisposable
         _engine.Log.Write = (_, text) => _log.Add(text);
         _engine.Sound.Output = _speaker;
         _engine.Assets.AddMaker(name =>
-            name == "missing" ? null : SoundClip.FromSamples(name, 100, new float[name == "song" ? 1000 : 100]));
+            name == "missing" ? null : SoundClip.FromSamples(name, 100, new float[name == "song" ? 1000 : 100])
+        );
     }
 
     public void Dispose() => _engine.Dispose();
@@ -36,7 +37,8 @@ public sealed class SoundTests : IDisposable
     private sealed class Voice(string name) : ISoundVoice
     {
         public string Name => name;
-        public float Volume, Pan;
+        public float Volume,
+            Pan;
         public bool IsStopped;
 
         public void Set(float volume, float pitch, float pan) => (Volume, Pan) = (volume, pan);
@@ -51,7 +53,15 @@ public sealed class SoundTests : IDisposable
         {
             _engine.Sound.Output = output;
             int ended = 0;
-            PlayingSound sound = _engine.Sound.Play("hit", new SoundOptions { Delay = 0.5f, Pitch = 2, Ended = () => ended++ })!;
+            PlayingSound sound = _engine.Sound.Play(
+                "hit",
+                new SoundOptions
+                {
+                    Delay = 0.5f,
+                    Pitch = 2,
+                    Ended = () => ended++,
+                }
+            )!;
             _engine.Play(0.9);
             Assert.True(sound.IsPlaying);
             _engine.Play(0.2);

@@ -48,7 +48,8 @@ public sealed class LayoutTests : UiTest
         Widget content = Add<Widget>(panel.Node, "content", 200, 0);
         content.Pivot = Pivot.Top;
         content.Node.Add<Table>(t => (t.Columns, t.Fits) = (1, FitAxes.High));
-        for (int i = 0; i < rows; i++) Add<Box>(content.Node, $"row{i}", 200, 100).Node.Add<TouchArea>();
+        for (int i = 0; i < rows; i++)
+            Add<Box>(content.Node, $"row{i}", 200, 100).Node.Add<TouchArea>();
         ScrollView view = panel.Node.Add<ScrollView>();
         Engine.Play(0.05);
         return (view, content.Node);
@@ -66,7 +67,8 @@ public sealed class LayoutTests : UiTest
         Assert.Equal(370, content.LocalPosition.Y, 1f);
         view.Reset();
 
-        for (int i = 0; i <= 10; i++) Mouse(0, 100 + i * 10, true);
+        for (int i = 0; i <= 10; i++)
+            Mouse(0, 100 + i * 10, true);
         float held = content.LocalPosition.Y;
         Assert.InRange(held, 230, 252);
         Mouse(0, 200, false);
@@ -103,20 +105,23 @@ public sealed class LayoutTests : UiTest
         row.Node.Index = 0;
         Widget strip = Add<Widget>(row.Node, "strip", 0, 100);
         strip.Node.Add<Table>(t => t.Fits = FitAxes.Wide);
-        for (int i = 0; i < 4; i++) Add<Box>(strip.Node, $"page{i}", 200, 100).Node.Add<TouchArea>();
+        for (int i = 0; i < 4; i++)
+            Add<Box>(strip.Node, $"page{i}", 200, 100).Node.Add<TouchArea>();
         ScrollView pages = row.Node.Add<ScrollView>(v => (v.Axis, v.CenterChildren) = (ScrollAxis.Horizontal, true));
         Node? rested = null;
         pages.Centered.Add(page => rested = page);
         Engine.Play(0.1);
         float top = content.LocalPosition.Y;
 
-        for (int i = 0; i <= 6; i++) Mouse(50 - i * 20, 100, true);
+        for (int i = 0; i <= 6; i++)
+            Mouse(50 - i * 20, 100, true);
         Mouse(-70, 100, false);
         Engine.Play(1.5);
         Assert.Equal("page1", rested?.Name);
         Assert.Equal((0, top), (strip.RectIn(row.Node).Min.X + 300, content.LocalPosition.Y));
 
-        for (int i = 0; i <= 6; i++) Mouse(0, 80 + i * 10, true);
+        for (int i = 0; i <= 6; i++)
+            Mouse(0, 80 + i * 10, true);
         Assert.True(list.IsDragged && !pages.IsDragged);
         Mouse(0, 140, false);
         Assert.NotEqual(top, content.LocalPosition.Y);

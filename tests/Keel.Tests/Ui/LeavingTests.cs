@@ -16,7 +16,8 @@ public sealed class LeavingTests : UiTest
         Dialog("later", depth: 100);
         Add<Box>(Add<Panel>(Root, "Toast").Node, "Line");
 
-        for (int i = 0; i < 3; i++) Escape();
+        for (int i = 0; i < 3; i++)
+            Escape();
         Assert.Equal(["lifted", "later"], _heard);
 
         cover.Destroy();
@@ -29,7 +30,8 @@ public sealed class LeavingTests : UiTest
     {
         Dialog("dialog", depth: 0);
         Engine.Play(0.1);
-        using (Engine.Ui.Locks.Take(Screen)) Engine.Input.Update([], keysDown: [Key.Escape]);
+        using (Engine.Ui.Locks.Take(Screen))
+            Engine.Input.Update([], keysDown: [Key.Escape]);
         Engine.Input.Update([], keysDown: [Key.Escape]);
         Assert.Empty(_heard);
     }
@@ -56,11 +58,13 @@ public sealed class LeavingTests : UiTest
         Panel dialog = Add<Panel>(Root, name);
         dialog.PanelDepth = depth;
         dialog.Node.Add<EscapeKey>(key => key.Buttons = ["Close"]);
-        Add<Box>(dialog.Node, "Close").Node.Add<Button>().Clicked.Add(() =>
-        {
-            _heard.Add(name);
-            dialog.Node.Destroy();
-        });
+        Add<Box>(dialog.Node, "Close")
+            .Node.Add<Button>()
+            .Clicked.Add(() =>
+            {
+                _heard.Add(name);
+                dialog.Node.Destroy();
+            });
         return dialog.Node;
     }
 

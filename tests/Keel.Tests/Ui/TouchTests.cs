@@ -60,7 +60,8 @@ public sealed class TouchTests : UiTest
     public void Every_holder_of_an_input_lock_must_let_go()
     {
         Button("a", 0);
-        Node first = Add<Box>(Root, "first", x: 900).Node, second = Add<Box>(Root, "second", x: 900).Node;
+        Node first = Add<Box>(Root, "first", x: 900).Node,
+            second = Add<Box>(Root, "second", x: 900).Node;
         InputLock one = Engine.Ui.Locks.Take(first.Get<Box>()!);
         Engine.Ui.Locks.Take(second.Get<Box>()!);
         Click(0, 0);
@@ -81,7 +82,8 @@ public sealed class TouchTests : UiTest
     public void One_toggle_of_a_group_is_on_and_silence_is_possible()
     {
         Toggle[] tabs = [.. Enumerable.Range(0, 3).Select(i => Add<Box>(Root, $"{i}", x: i * 200).Node.Add<Toggle>(t => t.Group = 6))];
-        foreach (Toggle t in tabs) t.Changed.Add(on => _log.Add($"{t.Node.Name} {on}"));
+        foreach (Toggle t in tabs)
+            t.Changed.Add(on => _log.Add($"{t.Node.Name} {on}"));
         tabs[0].SetSilently(true);
         Click(200, 0);
         Click(200, 0);

@@ -55,7 +55,8 @@ public abstract class UiTest : IDisposable
     {
         Engine.Ui.Arrange();
         var names = new List<string>();
-        foreach (ref readonly DrawItem item in Engine.Ui.DrawList.Items) names.Add(item.Widget.Node.Name);
+        foreach (ref readonly DrawItem item in Engine.Ui.DrawList.Items)
+            names.Add(item.Widget.Node.Name);
         return names;
     }
 }

@@ -31,12 +31,17 @@ public sealed class WidgetTests : UiTest
         {
             Engine.Ui.WindowSize = new Vector2(width, 1080);
             Engine.Play(0.02);
-            Rect screen = Screen.Rect, pageRect = page.RectIn(Root), halfRect = half.RectIn(Root);
+            Rect screen = Screen.Rect,
+                pageRect = page.RectIn(Root),
+                halfRect = half.RectIn(Root);
             Assert.Equal(screen.Max.Y - 154, bar.RectIn(Root).Min.Y, 0.1f);
             Assert.Equal(screen.Max.Y - 154, pageRect.Max.Y, 0.1f);
             Assert.Equal(screen.Min.X, pageRect.Min.X, 0.1f);
-            Assert.Equal((10, screen.Max.X - 20), (MathF.Round(halfRect.Min.X), halfRect.Max.X),
-                (a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 0.1f);
+            Assert.Equal(
+                (10, screen.Max.X - 20),
+                (MathF.Round(halfRect.Min.X), halfRect.Max.X),
+                (a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < 0.1f
+            );
         }
     }
 

@@ -22,12 +22,14 @@ public class CollectionTests
     [Fact]
     public void ShufflesIntoEveryOrder()
     {
-        var orders = Enumerable.Range(0, 1000).Select(_ =>
-        {
-            List<int> list = [1, 2, 3];
-            Util.Shuffle(list);
-            return string.Concat(list);
-        });
+        var orders = Enumerable
+            .Range(0, 1000)
+            .Select(_ =>
+            {
+                List<int> list = [1, 2, 3];
+                Util.Shuffle(list);
+                return string.Concat(list);
+            });
         Assert.Equal(6, orders.Distinct().Count());
     }
 

@@ -13,7 +13,17 @@ public sealed class DatabaseTests : IDisposable
         _db = new DB(new DbConfig("test", Path.Combine(_folder, "test.sqlite3"), Writable: true));
         _db.Run("CREATE TABLE ships (id INTEGER, name TEXT, speed REAL, note)");
         _db.Run("INSERT INTO ships VALUES (?, ?, ?, ?)", new object?[] { 1, "O'Hara", 31.5, null });
-        _db.Run("INSERT INTO ships VALUES (@id, @name, @speed, @note)", new { id = 2L, name = "Brink", speed = 28, note = 5, other = 0 });
+        _db.Run(
+            "INSERT INTO ships VALUES (@id, @name, @speed, @note)",
+            new
+            {
+                id = 2L,
+                name = "Brink",
+                speed = 28,
+                note = 5,
+                other = 0,
+            }
+        );
     }
 
     public void Dispose()
@@ -80,7 +90,8 @@ public sealed class DatabaseTests : IDisposable
     {
         var config = new DbConfig("missing", Path.Combine(_folder, "missing.sqlite3"));
         var log = new List<string>();
-        using (Log.RedirectTo((_, line) => log.Add(line))) Assert.Throws<DatabaseException>(() => new DB(config).Read("SELECT 1"));
+        using (Log.RedirectTo((_, line) => log.Add(line)))
+            Assert.Throws<DatabaseException>(() => new DB(config).Read("SELECT 1"));
         Assert.Contains("Error with opening database " + config.Path, Assert.Single(log));
         Assert.False(File.Exists(config.Path));
     }
@@ -101,8 +112,10 @@ public sealed class DatabaseTests : IDisposable
     [Fact]
     public void StatementsWithATableAreKeptApart()
     {
-        var sqls = new SqlFile("test.xml", XElement.Parse(
-            """<sqls><sql name="A"> old </sql><sql name="A"> select 1 </sql><sql name="B" table="t">select 2</sql></sqls>"""));
+        var sqls = new SqlFile(
+            "test.xml",
+            XElement.Parse("""<sqls><sql name="A"> old </sql><sql name="A"> select 1 </sql><sql name="B" table="t">select 2</sql></sqls>""")
+        );
 
         Assert.Equal(" select 1 ", sqls["A"]);
         Assert.Equal(new SqlInfo("t", "select 2"), sqls.Get("B"));

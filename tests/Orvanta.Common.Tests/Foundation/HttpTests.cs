@@ -12,7 +12,13 @@ public sealed class HttpTests : IDisposable
 
     public HttpTests()
     {
-        _redirected = Log.RedirectTo((_, line) => { lock (_log) _log.Add(line); });
+        _redirected = Log.RedirectTo(
+            (_, line) =>
+            {
+                lock (_log)
+                    _log.Add(line);
+            }
+        );
         _server.Start();
     }
 
@@ -87,15 +93,17 @@ public sealed class HttpTests : IDisposable
         var text = "";
         do text += Encoding.UTF8.GetString(buffer, 0, await stream.ReadAsync(buffer));
         while (!IsWhole(text));
-        await stream.WriteAsync(Encoding.UTF8.GetBytes(
-            $"HTTP/1.1 {status}\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}"));
+        await stream.WriteAsync(
+            Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n{body}")
+        );
         return text;
     }
 
     private static bool IsWhole(string request)
     {
         var parts = request.Split("\r\n\r\n", 2);
-        if (parts.Length < 2) return false;
+        if (parts.Length < 2)
+            return false;
         var length = parts[0].Split("\r\n").FirstOrDefault(line => line.StartsWith("Content-Length: "));
         return length is null || parts[1].Length >= int.Parse(length[16..]);
     }

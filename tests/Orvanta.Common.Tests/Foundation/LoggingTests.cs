@@ -12,12 +12,15 @@ public sealed class LoggingTests : IDisposable
     public void AServersLinesGoThroughItsLogFile()
     {
         var config = Path.Combine(_folder, "log.xml");
-        File.WriteAllText(config, $"""
+        File.WriteAllText(
+            config,
+            $"""
             <nlog>
               <targets><target name="f" type="File" fileName="{_folder}/server.log" layout="$[level] $[message]" /></targets>
               <rules><logger name="DEF *" minLevel="Info" writeTo="f" /></rules>
             </nlog>
-            """.Replace("$[level]", "${level}").Replace("$[message]", "${message}"));
+            """.Replace("$[level]", "${level}").Replace("$[message]", "${message}")
+        );
 
         Log.Initialize(config);
         Log.Default.Debug("own, hidden");
@@ -44,9 +47,18 @@ public sealed class LoggingTests : IDisposable
         var texts = Enumerable.Range(0, 200).Select(i => $"{i};").ToList();
         var log = new List<string>();
 
-        using (Log.RedirectTo((_, line) => { lock (log) log.Add(line); }))
+        using (
+            Log.RedirectTo(
+                (_, line) =>
+                {
+                    lock (log)
+                        log.Add(line);
+                }
+            )
+        )
         {
-            foreach (var text in texts) writer.Write("orders", text, _ => path);
+            foreach (var text in texts)
+                writer.Write("orders", text, _ => path);
             time.Advance(TimeSpan.FromSeconds(1));
             timers.Check();
             writer.Write("orders", "end", _ => path);

@@ -19,7 +19,8 @@ public class MainThreadTests
         queue.QueueAction(() => throw new InvalidOperationException("broken"));
         queue.QueueAction(() => ran.Add("last"));
 
-        using (Log.RedirectTo((_, line) => log.Add(line))) queue.Pump();
+        using (Log.RedirectTo((_, line) => log.Add(line)))
+            queue.Pump();
 
         Assert.Equal(["first", "last"], ran);
         Assert.Contains("broken", Assert.Single(log));
@@ -56,11 +57,14 @@ public class MainThreadTests
         var timeout = new Timeout(time);
         var fired = new List<string>();
         timeout.Add(200, () => fired.Add("b"));
-        timeout.Add(100, () =>
-        {
-            fired.Add("a");
-            timeout.Add(0, () => fired.Add("next check"));
-        });
+        timeout.Add(
+            100,
+            () =>
+            {
+                fired.Add("a");
+                timeout.Add(0, () => fired.Add("next check"));
+            }
+        );
         timeout.AddAt(time.GetUtcNow().ToUnixTimeMilliseconds() + 300, () => fired.Add("c"));
 
         time.Advance(TimeSpan.FromMilliseconds(99));
@@ -105,7 +109,8 @@ public class MainThreadTests
         timeout.Add(0, () => fired = true);
 
         time.Advance(TimeSpan.FromMilliseconds(1));
-        using (Log.RedirectTo((_, line) => log.Add(line))) timeout.Check();
+        using (Log.RedirectTo((_, line) => log.Add(line)))
+            timeout.Check();
 
         Assert.True(fired);
         Assert.StartsWith("timeout callback exception broken\n", Assert.Single(log));
@@ -122,7 +127,8 @@ public class MainThreadTests
         Frame();
 
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 1000; i++) Frame();
+        for (var i = 0; i < 1000; i++)
+            Frame();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(2004, ran);
 

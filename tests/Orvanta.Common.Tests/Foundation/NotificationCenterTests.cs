@@ -8,32 +8,40 @@ public class NotificationCenterTests
     [Fact]
     public void CallsEachObserverOnceWithItsFirstHandler()
     {
-        object a = new(), b = new();
+        object a = new(),
+            b = new();
         _center.AddObserver(a, "mail", args => _calls.Add("a" + args[0]));
         _center.AddObserver(a, "mail", () => _calls.Add("second registration"));
         _center.AddObserver(b, "mail", () => _calls.Add("b"));
 
-        Assert.Equal(["handler 'Orvanta.Common.NotificationHandler0' receive useless paramter. notfication: mail"],
-            LinesOf(() => _center.PostNotification("mail", 7)));
+        Assert.Equal(
+            ["handler 'Orvanta.Common.NotificationHandler0' receive useless paramter. notfication: mail"],
+            LinesOf(() => _center.PostNotification("mail", 7))
+        );
         Assert.Equal(["a7", "b"], _calls);
 
         _center.RemoveObserver(a, "mail");
         _center.RemoveObserver(b, "mail");
-        Assert.Equal(["Opps! Receive notification 'mail', but observer count is 0"],
-            LinesOf(() => _center.PostNotification("mail")));
+        Assert.Equal(["Opps! Receive notification 'mail', but observer count is 0"], LinesOf(() => _center.PostNotification("mail")));
     }
 
     [Fact]
     public void HandlersMayChangeTheObserversOfTheirOwnTopic()
     {
-        object a = new(), b = new(), c = new();
-        _center.AddObserver(a, "x", () =>
-        {
-            _calls.Add("a");
-            _center.RemoveObserver(a, "x");
-            _center.RemoveObserver(b, "x");
-            _center.AddObserver(c, "x", () => _calls.Add("c"));
-        });
+        object a = new(),
+            b = new(),
+            c = new();
+        _center.AddObserver(
+            a,
+            "x",
+            () =>
+            {
+                _calls.Add("a");
+                _center.RemoveObserver(a, "x");
+                _center.RemoveObserver(b, "x");
+                _center.AddObserver(c, "x", () => _calls.Add("c"));
+            }
+        );
         _center.AddObserver(b, "x", () => _calls.Add("b"));
 
         _center.PostNotification("x");
@@ -66,7 +74,8 @@ public class NotificationCenterTests
         _center.PostNotification("frame");
 
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 1000; i++) _center.PostNotification("frame");
+        for (var i = 0; i < 1000; i++)
+            _center.PostNotification("frame");
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(1001, count);
     }
@@ -74,7 +83,8 @@ public class NotificationCenterTests
     private static List<string> LinesOf(Action action)
     {
         var lines = new List<string>();
-        using (Log.RedirectTo((_, line) => lines.Add(line))) action();
+        using (Log.RedirectTo((_, line) => lines.Add(line)))
+            action();
         return lines;
     }
 }

@@ -5,12 +5,17 @@ namespace Orvanta.Common.Tests.Foundation;
 
 public sealed class OptionTests : IDisposable
 {
-    private static readonly SqlFile Sqls = new("test.xml", XElement.Parse("""
-        <sqls>
-          <sql name="SelectOptions">select keyname, value from common_option_prototypes</sql>
-          <sql name="SelectTasks">select * from task_prototypes</sql>
-        </sqls>
-        """));
+    private static readonly SqlFile Sqls = new(
+        "test.xml",
+        XElement.Parse(
+            """
+            <sqls>
+              <sql name="SelectOptions">select keyname, value from common_option_prototypes</sql>
+              <sql name="SelectTasks">select * from task_prototypes</sql>
+            </sqls>
+            """
+        )
+    );
 
     private readonly DB _db = new(new DbConfig("test", ":memory:", Writable: true));
 
@@ -31,10 +36,12 @@ public sealed class OptionTests : IDisposable
     [Fact]
     public void ReadsTasksWithEmptyLinksAndTimes()
     {
-        _db.Run("""
+        _db.Run(
+            """
             create table task_prototypes (id integer, category integer, name text, i18n_name text, i18n_detail text, link text,
                 minrank integer, comp_func text, reset_type text, reset_time text, condition_val integer, day_of_week integer)
-            """);
+            """
+        );
         _db.Run("insert into task_prototypes values (7, 2, 'n', 'i', 'd', '12', 3, 'f', 'daily', '{\"at\": 5}', 100, 1)");
         _db.Run("insert into task_prototypes values (8, 5, 'n', 'i', 'd', 'x', 3, 'f', 'daily', '  ', 100, 1)");
 
@@ -60,8 +67,7 @@ public sealed class OptionTests : IDisposable
     [Fact]
     public void SwitchesNotNamedAreOpen()
     {
-        var switches = new SwitchManager(
-            """{"Switch":[["ShowVip","off"],["Rangking","On"]],"ShowMinPing":99.9,"MaxTeamRankDiff":-2.5}""");
+        var switches = new SwitchManager("""{"Switch":[["ShowVip","off"],["Rangking","On"]],"ShowMinPing":99.9,"MaxTeamRankDiff":-2.5}""");
 
         Assert.False(switches.IsSwitchOpen(SystemSwitchKey.ShowVip));
         Assert.True(switches.IsSwitchOpen(SystemSwitchKey.Rangking));

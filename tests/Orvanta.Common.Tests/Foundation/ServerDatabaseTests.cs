@@ -15,7 +15,9 @@ public sealed class ServerDatabaseTests : IDisposable
     {
         Assert.Equal(1, _db.Insert("INSERT INTO players (name, gold) VALUES (?1, ?2) RETURNING id", new object?[] { "O'Hara", null }));
         Assert.Equal(
-            2, _db.Insert("INSERT INTO players (name, gold) VALUES (@name, @gold) RETURNING id", new { name = "Brink", gold = 5L }));
+            2,
+            _db.Insert("INSERT INTO players (name, gold) VALUES (@name, @gold) RETURNING id", new { name = "Brink", gold = 5L })
+        );
 
         using (var row = _db.ReadOne("SELECT * FROM players WHERE name = @name", new Dictionary<string, object> { ["@name"] = "O'Hara" }))
         {

@@ -12,8 +12,7 @@ public class TextTests
     [InlineData("舰队司令官们好啊", true)]
     [InlineData("舰队司令官们ab", false)]
     [InlineData("舰队司令官们abc", true)]
-    public void WideCharactersWeighTwoInANamesLength(string name, bool tooLong) =>
-        Assert.Equal(tooLong, Util.IsInvaildNameLen(name));
+    public void WideCharactersWeighTwoInANamesLength(string name, bool tooLong) => Assert.Equal(tooLong, Util.IsInvaildNameLen(name));
 
     [Theory]
     [InlineData("Käpt_n·7", true)]
@@ -81,11 +80,13 @@ public class TextTests
     {
         var text = new XTab();
         text.Add("a");
-        Assert.Throws<InvalidOperationException>(() => text.Tab(() =>
-        {
-            text.Add("b");
-            throw new InvalidOperationException();
-        }));
+        Assert.Throws<InvalidOperationException>(() =>
+            text.Tab(() =>
+            {
+                text.Add("b");
+                throw new InvalidOperationException();
+            })
+        );
         text.Add("c");
         Assert.Equal("a\n  b\nc", text.ToString());
     }

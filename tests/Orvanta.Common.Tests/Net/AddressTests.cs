@@ -11,8 +11,7 @@ public class AddressTests
     [InlineData("127.0.0.1", null)]
     [InlineData("::1", null)]
     [InlineData("127.0.0.1:abc", null)]
-    public void An_end_point_is_a_host_and_a_port(string text, string? expected) =>
-        Assert.Equal(expected, Util.Resolve(text)?.ToString());
+    public void An_end_point_is_a_host_and_a_port(string text, string? expected) => Assert.Equal(expected, Util.Resolve(text)?.ToString());
 
     [Fact]
     public void Numeric_addresses_need_no_name_service()

@@ -21,19 +21,26 @@ public class CommandTableTests
     [Fact]
     public void Time_outs_and_types_come_from_the_nearest_place_that_gives_them()
     {
-        var table = new ServiceFile("test", XElement.Parse("""
-            <any namespaces="System|Orvanta.Common.proto" timeout="5000">
-              <service id="0A" name="A" timeout="0">
-                <command id="FF" name="One" input="" output="Option"/>
-                <command id="1" name="Two" input="Int32" output="Missing" timeout="7"/>
-                <command id="FF" name="Again" input="" output=""/>
-              </service>
-              <service id="0A" name="Twice"><command id="2" name="X" input="" output=""/></service>
-              <service id="B" name="B"><command id="1" name="One" input="" output="" timeout="-1"/></service>
-            </any>
-            """));
-        Assert.Equal([("[0AFF]A.One", 0L), ("[0A01]A.Two", 7L), ("[0B01]B.One", 5000L)],
-            table.Commands.Select(command => (command.FullInfo, command.Timeout)).OrderBy(c => c.FullInfo != "[0AFF]A.One"));
+        var table = new ServiceFile(
+            "test",
+            XElement.Parse(
+                """
+                <any namespaces="System|Orvanta.Common.proto" timeout="5000">
+                  <service id="0A" name="A" timeout="0">
+                    <command id="FF" name="One" input="" output="Option"/>
+                    <command id="1" name="Two" input="Int32" output="Missing" timeout="7"/>
+                    <command id="FF" name="Again" input="" output=""/>
+                  </service>
+                  <service id="0A" name="Twice"><command id="2" name="X" input="" output=""/></service>
+                  <service id="B" name="B"><command id="1" name="One" input="" output="" timeout="-1"/></service>
+                </any>
+                """
+            )
+        );
+        Assert.Equal(
+            [("[0AFF]A.One", 0L), ("[0A01]A.Two", 7L), ("[0B01]B.One", 5000L)],
+            table.Commands.Select(command => (command.FullInfo, command.Timeout)).OrderBy(c => c.FullInfo != "[0AFF]A.One")
+        );
         Assert.Equal((BodyType.None, typeof(Option)), (table["A.One"].InputBodyType, table["A.One"].OutputType));
         Assert.Equal((typeof(int), BodyType.None), (table[0x0A01].InputType, table[0x0A01].OutputBodyType));
         Assert.Contains("unknown command with name a.One in file test", Assert.Throws<ArgumentException>(() => table["a.One"]).Message);
@@ -57,7 +64,8 @@ public class CommandTableTests
     private static string RepositoryRoot()
     {
         string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Ostrel.slnx"))) folder = Path.GetDirectoryName(folder)!;
+        while (!File.Exists(Path.Combine(folder, "Ostrel.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
         return folder;
     }
 }

@@ -25,7 +25,8 @@ public sealed class HostileFramesTests : IDisposable
         {
             byte[] number = [(byte)(round >> 8), (byte)round];
             Task answered = ReadUntil(socket, [.. number, 5, 4, 0x15, 8, 7]);
-            for (int i = 0; i < FramesInRound; i++) await socket.SendAsync(Frame(BadPacket()));
+            for (int i = 0; i < FramesInRound; i++)
+                await socket.SendAsync(Frame(BadPacket()));
             await socket.SendAsync(Frame([.. number, 5, 4, 0x25, 8, 7]));
             await answered.WaitAsync(TimeSpan.FromSeconds(30));
         }
@@ -37,7 +38,8 @@ public sealed class HostileFramesTests : IDisposable
         using Socket socket = await Connect();
         using var bomb = new MemoryStream();
         using (var deflate = new DeflateStream(bomb, CompressionLevel.Fastest, leaveOpen: true))
-            for (int i = 0; i < 65; i++) deflate.Write(new byte[1024 * 1024]);
+            for (int i = 0; i < 65; i++)
+                deflate.Write(new byte[1024 * 1024]);
         Task refused = ReadUntil(socket, [0, 2, 5, 3, 0x53, 0x11]);
         await socket.SendAsync(Frame([0, 2, 5, 3, 0xA1, .. bomb.ToArray()]));
         await refused.WaitAsync(TimeSpan.FromSeconds(30));
@@ -69,7 +71,8 @@ public sealed class HostileFramesTests : IDisposable
                 break;
             case 1:
                 packet = [0, 9, 5, 3, 0x25, .. new ProtoString { Text = "some text" }.ToBytes()];
-                for (int i = _random.Next(4); i >= 0; i--) packet[_random.Next(packet.Length)] ^= (byte)(1 << _random.Next(8));
+                for (int i = _random.Next(4); i >= 0; i--)
+                    packet[_random.Next(packet.Length)] ^= (byte)(1 << _random.Next(8));
                 break;
         }
         return packet;
@@ -92,7 +95,8 @@ public sealed class HostileFramesTests : IDisposable
     private static async Task ReadUntil(Socket socket, byte[] reply)
     {
         using var stream = new NetworkStream(socket);
-        byte[] length = new byte[4], packet = [];
+        byte[] length = new byte[4],
+            packet = [];
         while (!packet.AsSpan().StartsWith(reply))
         {
             await stream.ReadExactlyAsync(length);

@@ -41,14 +41,16 @@ public sealed class PingTests
         var client = new PingClient(server.Local, 10_000, timers, mainThread);
         using var done = new CountdownEvent(2);
         client.Start(failure => client.Ping(100, Count, Count));
-        while (client.Connection == null || !done.Wait(1)) mainThread.Pump();
+        while (client.Connection == null || !done.Wait(1))
+            mainThread.Pump();
         client.Stop();
         server.Stop();
         Assert.DoesNotContain(-1, _delays);
 
         void Count(long delay)
         {
-            lock (_delays) _delays.Add(delay);
+            lock (_delays)
+                _delays.Add(delay);
             done.Signal();
         }
     }

@@ -4,15 +4,31 @@ namespace Orvanta.Common.Tests.Net;
 
 public class ProtobufTests
 {
-    public static TheoryData<object, string> Values => new()
-    {
-        { new ProtoInt64 { Value = 7 }, "0807" },
-        { "abc", "0A03616263" },
-        { 300L, "08AC02" },
-        { new List<string> { "abc", "abc" }, "0A036162630A03616263" },
-        { new List<long> { 1, 2 }, "08010802" },
-        { new List<Option> { new() { Id = 7, Value = 1 } }, "0A0408071001" },
-    };
+    public static TheoryData<object, string> Values =>
+        new()
+        {
+            {
+                new ProtoInt64 { Value = 7 },
+                "0807"
+            },
+            { "abc", "0A03616263" },
+            { 300L, "08AC02" },
+            {
+                new List<string> { "abc", "abc" },
+                "0A036162630A03616263"
+            },
+            {
+                new List<long> { 1, 2 },
+                "08010802"
+            },
+            {
+                new List<Option>
+                {
+                    new() { Id = 7, Value = 1 },
+                },
+                "0A0408071001"
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Values))]

@@ -14,9 +14,23 @@ public sealed class PushTests : IDisposable
     public void Pushes_reach_every_receiver_in_order_and_before_the_reply_that_follows_them()
     {
         var seen = new List<string>();
-        _link.Receivers.Add("OnService_Player_ItemChanged", body => { seen.Add($"a{body}"); return null; });
+        _link.Receivers.Add(
+            "OnService_Player_ItemChanged",
+            body =>
+            {
+                seen.Add($"a{body}");
+                return null;
+            }
+        );
         _link.Receivers.Add("OnService_Player_ItemChanged", body => throw new InvalidOperationException());
-        _link.Receivers.Add("OnService_Player_ItemChanged", body => { seen.Add($"b{body}"); return null; });
+        _link.Receivers.Add(
+            "OnService_Player_ItemChanged",
+            body =>
+            {
+                seen.Add($"b{body}");
+                return null;
+            }
+        );
         ServiceConnection connection = _link.Connect();
         connection.RequestAsync<object>("Player.PushMe", 3, _ => seen.Add("reply"));
         _link.PumpUntil(() => seen.Contains("reply"));
@@ -52,8 +66,12 @@ public sealed class PushTests : IDisposable
     private (Error Code, object? Data) Ask(Session player)
     {
         (Error, object?)? answer = null;
-        player.Connection.RequestAsync<ProtoString>("Player.ItemChanged", new ProtoInt64 { Value = 5 },
-            reply => answer = (Error.None, reply.Text), (code, data) => answer = (code, data));
+        player.Connection.RequestAsync<ProtoString>(
+            "Player.ItemChanged",
+            new ProtoInt64 { Value = 5 },
+            reply => answer = (Error.None, reply.Text),
+            (code, data) => answer = (code, data)
+        );
         _link.PumpUntil(() => answer != null);
         return answer!.Value;
     }

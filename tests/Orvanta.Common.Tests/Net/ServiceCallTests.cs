@@ -16,7 +16,8 @@ public sealed class ServiceCallTests : IDisposable
     {
         ServiceConnection connection = _link.Connect();
         var replies = new List<long>();
-        for (int i = 0; i < 1000; i++) connection.RequestAsync<long>("Player.Double", (long)i, replies.Add);
+        for (int i = 0; i < 1000; i++)
+            connection.RequestAsync<long>("Player.Double", (long)i, replies.Add);
         _link.PumpUntil(() => replies.Count == 1000);
         Assert.Equal(Enumerable.Range(0, 1000).Select(i => 2L * i), replies);
 
@@ -37,7 +38,8 @@ public sealed class ServiceCallTests : IDisposable
         ServiceConnection connection = _link.Connect();
         var failure = Assert.Throws<ErrorException>(() => _link.Call<object>(connection, command));
         Assert.Equal(code, failure.Error);
-        if (text != null) Assert.Equal(text, failure.Data);
+        if (text != null)
+            Assert.Equal(text, failure.Data);
     }
 
     [Fact]
@@ -93,6 +95,7 @@ internal sealed class PlayerService
 
     public void PushMe(Session caller, int count)
     {
-        for (int i = 0; i < Math.Min(count, 10); i++) caller.Push("Player.ItemChanged", new ProtoInt64 { Value = i });
+        for (int i = 0; i < Math.Min(count, 10); i++)
+            caller.Push("Player.ItemChanged", new ProtoInt64 { Value = i });
     }
 }

@@ -12,8 +12,7 @@ public sealed class ServiceConnectionProxyTests : IDisposable
     private readonly Screen _screen = new();
     private readonly ServiceConnectionProxy _proxy;
 
-    public ServiceConnectionProxyTests() =>
-        _proxy = new ServiceConnectionProxy(done => done(_link.Connect(), Error.None, null), _screen);
+    public ServiceConnectionProxyTests() => _proxy = new ServiceConnectionProxy(done => done(_link.Connect(), Error.None, null), _screen);
 
     public void Dispose() => _link.Dispose();
 
@@ -24,7 +23,8 @@ public sealed class ServiceConnectionProxyTests : IDisposable
         _proxy.ResetConnection();
 
         var replies = new List<long>();
-        for (long i = 0; i < 100; i++) _proxy.RequestAsync<long>("Player.Double", i, replies.Add);
+        for (long i = 0; i < 100; i++)
+            _proxy.RequestAsync<long>("Player.Double", i, replies.Add);
         _proxy.RequestAsync<long>("Player.NoSuchCommand", 1L, replies.Add);
         _proxy.RequestAsync<long>("Player.Double", 100L, replies.Add);
 

@@ -10,22 +10,27 @@ namespace Orvanta.Common.Tests.Net;
 /// <summary>A server and a client on loopback, with a main thread and a clock that the test moves.</summary>
 internal sealed class ServiceLink : IDisposable
 {
-    public static readonly ServiceFile Commands = new("test commands", XElement.Parse("""
-        <services namespaces="Orvanta.Common.proto|System">
-          <service id="05" name="Player">
-            <command id="01" name="Auth" input="String" output="SimpleResponse"/>
-            <command id="02" name="Double" input="Int64" output="Int64"/>
-            <command id="03" name="Echo" input="ProtoString" output="ProtoString"/>
-            <command id="04" name="Later" input="ProtoInt32" output="ProtoInt32"/>
-            <command id="05" name="Fail" input="" output="Boolean"/>
-            <command id="06" name="Unserved" input="" output="Boolean"/>
-            <command id="07" name="Unset" input="" output="CommonResponse"/>
-            <command id="09" name="Never" input="" output="ProtoInt32" timeout="5000"/>
-            <command id="08" name="PushMe" input="Int32" output=""/>
-            <command id="10" name="ItemChanged" input="ProtoInt64" output="ProtoString"/>
-          </service>
-        </services>
-        """));
+    public static readonly ServiceFile Commands = new(
+        "test commands",
+        XElement.Parse(
+            """
+            <services namespaces="Orvanta.Common.proto|System">
+              <service id="05" name="Player">
+                <command id="01" name="Auth" input="String" output="SimpleResponse"/>
+                <command id="02" name="Double" input="Int64" output="Int64"/>
+                <command id="03" name="Echo" input="ProtoString" output="ProtoString"/>
+                <command id="04" name="Later" input="ProtoInt32" output="ProtoInt32"/>
+                <command id="05" name="Fail" input="" output="Boolean"/>
+                <command id="06" name="Unserved" input="" output="Boolean"/>
+                <command id="07" name="Unset" input="" output="CommonResponse"/>
+                <command id="09" name="Never" input="" output="ProtoInt32" timeout="5000"/>
+                <command id="08" name="PushMe" input="Int32" output=""/>
+                <command id="10" name="ItemChanged" input="ProtoInt64" output="ProtoString"/>
+              </service>
+            </services>
+            """
+        )
+    );
 
     private readonly ServiceServer _server;
     private readonly List<ServiceClient> _clients = [];
@@ -57,7 +62,8 @@ internal sealed class ServiceLink : IDisposable
         client.Start(failure => done = failure == null);
         PumpUntil(() => done);
         ServiceConnection connection = client.Connection!;
-        if (token != null) Assert.True(Call<SimpleResponse>(connection, "Player.Auth", token).Success);
+        if (token != null)
+            Assert.True(Call<SimpleResponse>(connection, "Player.Auth", token).Success);
         return connection;
     }
 
@@ -85,7 +91,8 @@ internal sealed class ServiceLink : IDisposable
 
     public void Dispose()
     {
-        foreach (ServiceClient client in _clients) client.Stop();
+        foreach (ServiceClient client in _clients)
+            client.Stop();
         _server.Stop();
     }
 }

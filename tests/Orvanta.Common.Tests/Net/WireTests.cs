@@ -76,7 +76,8 @@ public sealed class WireTests : IDisposable
     private void AssertReply(string request, string reply, string text = "")
     {
         // Byte by byte, so that no read brings a whole frame.
-        foreach (byte part in Bytes(request)) Send([part]);
+        foreach (byte part in Bytes(request))
+            Send([part]);
         Assert.Equal(Convert.ToHexString([.. Bytes(reply), .. Encoding.UTF8.GetBytes(text)]), Convert.ToHexString(Receive()));
     }
 
@@ -91,7 +92,7 @@ public sealed class WireTests : IDisposable
     private byte[] Receive(int count)
     {
         byte[] bytes = new byte[count];
-        for (int got = 0; got < count;)
+        for (int got = 0; got < count; )
         {
             int more = _socket.Receive(bytes, got, count - got, SocketFlags.None);
             Assert.NotEqual(0, more);

@@ -37,7 +37,9 @@ public class AttributesTests
     public void Tasks_of_a_pass_are_its_whole_numbers()
     {
         var attributes = new Attributes(
-            """{"type":"season_pass","tasks":{"day_tasks":[5,"x",6],"week_tasks":[2.5],"season_tasks":[5]}}""", Time);
+            """{"type":"season_pass","tasks":{"day_tasks":[5,"x",6],"week_tasks":[2.5],"season_tasks":[5]}}""",
+            Time
+        );
         Assert.Equal([5, 6, 0, 5], attributes.SeasonPass_AllTasks);
         Assert.Empty(new Attributes("", Time).SeasonPass_AllTasks);
     }

@@ -4,19 +4,50 @@ namespace Orvanta.Common.Tests.Proto;
 
 public class CodecTests
 {
-    public static TheoryData<WireMessage, string> Encodings => new()
-    {
-        { new ProtoInt64(), "0800" },
-        { new ProtoInt64 { Value = 300 }, "08AC02" },
-        { new ProtoInt32 { Value = -1 }, "08FFFFFFFFFFFFFFFFFF01" },
-        { new ProtoString(), "" },
-        { new ProtoString { Text = "" }, "0A00" },
-        { new SimpleResponse { Success = true, Error = "abc" }, "08011203616263" },
-        { new Ints { Values = { 1, 2 } }, "08010802" },
-        { new Binaries { Items = { new byte[] { 1, 2 }, Array.Empty<byte>() } }, "0A0201020A00" },
-        { new CommonResponse { Error = CommonErrorCode.SystemError }, "08E907" },
-        { new I18NLanguage { Texts = { new I18NText { Language = "zh_CN", Text = "A" } } }, "0A0A0A057A685F434E120141" },
-    };
+    public static TheoryData<WireMessage, string> Encodings =>
+        new()
+        {
+            { new ProtoInt64(), "0800" },
+            {
+                new ProtoInt64 { Value = 300 },
+                "08AC02"
+            },
+            {
+                new ProtoInt32 { Value = -1 },
+                "08FFFFFFFFFFFFFFFFFF01"
+            },
+            { new ProtoString(), "" },
+            {
+                new ProtoString { Text = "" },
+                "0A00"
+            },
+            {
+                new SimpleResponse { Success = true, Error = "abc" },
+                "08011203616263"
+            },
+            {
+                new Ints { Values = { 1, 2 } },
+                "08010802"
+            },
+            {
+                new Binaries { Items = { new byte[] { 1, 2 }, Array.Empty<byte>() } },
+                "0A0201020A00"
+            },
+            {
+                new CommonResponse { Error = CommonErrorCode.SystemError },
+                "08E907"
+            },
+            {
+                new I18NLanguage
+                {
+                    Texts =
+                    {
+                        new I18NText { Language = "zh_CN", Text = "A" },
+                    },
+                },
+                "0A0A0A057A685F434E120141"
+            },
+        };
 
     [Theory, MemberData(nameof(Encodings))]
     public void Messages_travel_in_their_wire_form(WireMessage message, string hex)
@@ -38,7 +69,14 @@ public class CodecTests
         foreach (var letter in new[] { "a", "é", "海", "🚢" })
         {
             var text = string.Concat(Enumerable.Repeat(letter, length));
-            var message = new I18NLanguage { Texts = { new I18NText { Language = text, Text = "end" }, new I18NText { Text = text } } };
+            var message = new I18NLanguage
+            {
+                Texts =
+                {
+                    new I18NText { Language = text, Text = "end" },
+                    new I18NText { Text = text },
+                },
+            };
             var again = WireMessage.Decode<I18NLanguage>(message.ToBytes());
             Assert.Equal([text, "end", null, text], again.Texts.SelectMany(t => new[] { t.Language, t.Text }));
         }
@@ -80,9 +118,19 @@ public class CodecTests
     [Fact]
     public void Repeated_fields_of_a_message_merge()
     {
-        var files = new PlayerFiles { CurrentShip = new PlayerShip { Status = ShipStatus.Sold, Attributes = "old" } }.ToBytes();
-        var newer =
-            new PlayerFiles { CurrentShip = new PlayerShip { Id = 2, Status = ShipStatus.Normal, ConsumeItems = { new() } } }.ToBytes();
+        var files = new PlayerFiles
+        {
+            CurrentShip = new PlayerShip { Status = ShipStatus.Sold, Attributes = "old" },
+        }.ToBytes();
+        var newer = new PlayerFiles
+        {
+            CurrentShip = new PlayerShip
+            {
+                Id = 2,
+                Status = ShipStatus.Normal,
+                ConsumeItems = { new() },
+            },
+        }.ToBytes();
         var ship = WireMessage.Decode<PlayerFiles>([.. files, .. newer, .. newer]).CurrentShip!;
         Assert.Equal((2, ShipStatus.Normal, "old", 2), (ship.Id, ship.Status, ship.Attributes, ship.ConsumeItems.Count));
 

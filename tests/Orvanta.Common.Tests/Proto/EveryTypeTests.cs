@@ -67,9 +67,7 @@ public class EveryTypeTests
         {
             Assert.NotNull(ProtobufSerializer.Deserialize(type, bytes));
         }
-        catch (ProtoException)
-        {
-        }
+        catch (ProtoException) { }
         // An object for each two bytes is the most that a message can ask for.
         var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         Assert.True(allocated < 10_000 + 400L * bytes.Length, $"{allocated} bytes taken for {bytes.Length}");

@@ -16,7 +16,8 @@ public class SchemaFaultTests
     public void Faults_are_refused_with_their_line(string line, int where, string error)
     {
         var thrown = Assert.Throws<SchemaException>(() =>
-            SchemaChecker.Link([SchemaParser.Parse("m.schema", $"message M {{\nint32 A = 1;\n{line}\n}}")]));
+            SchemaChecker.Link([SchemaParser.Parse("m.schema", $"message M {{\nint32 A = 1;\n{line}\n}}")])
+        );
         Assert.Contains(error, thrown.Message);
         Assert.Equal(where, thrown.Line.Number);
     }

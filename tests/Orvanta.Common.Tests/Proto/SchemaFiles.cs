@@ -8,11 +8,15 @@ internal static class SchemaFiles
     public static IReadOnlyList<SchemaFile> Load()
     {
         var assembly = typeof(SchemaFiles).Assembly;
-        var files = assembly.GetManifestResourceNames().Where(name => name.EndsWith(".schema", StringComparison.Ordinal)).Select(name =>
-        {
-            using var text = new StreamReader(assembly.GetManifestResourceStream(name)!);
-            return SchemaParser.Parse(name, text.ReadToEnd());
-        }).ToList();
+        var files = assembly
+            .GetManifestResourceNames()
+            .Where(name => name.EndsWith(".schema", StringComparison.Ordinal))
+            .Select(name =>
+            {
+                using var text = new StreamReader(assembly.GetManifestResourceStream(name)!);
+                return SchemaParser.Parse(name, text.ReadToEnd());
+            })
+            .ToList();
         SchemaChecker.Link(files);
         return files;
     }

@@ -26,11 +26,12 @@ internal static class StockModel
         return model;
     }
 
-    private static object DefaultOf(Field field) => field.Type switch
-    {
-        "string" => field.Default!.Trim('"'),
-        "bool" => bool.Parse(field.Default!),
-        "float" => float.Parse(field.Default!),
-        _ => int.Parse(field.Default!),
-    };
+    private static object DefaultOf(Field field) =>
+        field.Type switch
+        {
+            "string" => field.Default!.Trim('"'),
+            "bool" => bool.Parse(field.Default!),
+            "float" => float.Parse(field.Default!),
+            _ => int.Parse(field.Default!),
+        };
 }

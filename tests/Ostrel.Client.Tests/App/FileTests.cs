@@ -18,7 +18,8 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void An_archive_has_the_lines_written_under_paths_that_tell_nothing_of_this_machine()
     {
-        string logs = Path.Combine(_folder, "logs"), archive = Path.Combine(_folder, "logs.zip");
+        string logs = Path.Combine(_folder, "logs"),
+            archive = Path.Combine(_folder, "logs.zip");
         Assert.False(GameUtil.ZipDirectory(logs, archive, ""));
         Assert.False(File.Exists(archive));
 

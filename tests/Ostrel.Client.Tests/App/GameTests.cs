@@ -10,7 +10,11 @@ public class GameTests
     {
         using var engine = new Engine();
         var problems = new List<string>();
-        engine.Log.Write = (level, text) => { if (level != LogLevel.Info) problems.Add(text); };
+        engine.Log.Write = (level, text) =>
+        {
+            if (level != LogLevel.Info)
+                problems.Add(text);
+        };
         Game.Start(engine);
         engine.Play(0.1);
         Assert.Empty(problems);

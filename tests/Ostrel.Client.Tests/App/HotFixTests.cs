@@ -55,11 +55,21 @@ public sealed class HotFixTests : IDisposable
     {
         string[] attacks =
         [
-            "io.open('x', 'w')", "os.exit()", "require('io')", "load('return 1')()", "debug.sethook()",
+            "io.open('x', 'w')",
+            "os.exit()",
+            "require('io')",
+            "load('return 1')()",
+            "debug.sethook()",
             "luanet.import_type('System.IO.File')",
-            "setmetatable({}, {})", "game.show('no/such/widget', true)", "this is no code", "\x1bLua",
-            "while true do end", "while true do pcall(function() while true do end end) end", "local function f() return 1 + f() end f()",
-            "local s = ('x'):rep(1 << 28)", "local t = {} for i = 1, 200 do t[i] = ('x'):rep(1 << 20) .. game.scene() end",
+            "setmetatable({}, {})",
+            "game.show('no/such/widget', true)",
+            "this is no code",
+            "\x1bLua",
+            "while true do end",
+            "while true do pcall(function() while true do end end) end",
+            "local function f() return 1 + f() end f()",
+            "local s = ('x'):rep(1 << 28)",
+            "local t = {} for i = 1, 200 do t[i] = ('x'):rep(1 << 20) .. game.scene() end",
         ];
         LogIn();
         Push(1, [.. attacks.Select((attack, id) => Signed(id, attack + " game.log('say escaped')")), Says(99, "alive")]);
@@ -74,8 +84,25 @@ public sealed class HotFixTests : IDisposable
         _game.LogIn();
         Push(1, good);
         UseKey();
-        Push(2, good, new LuaPatchCode { CodeId = 2, LuaCode = good.LuaCode, Signature = good.Signature });
-        Push(3, new LuaPatchCode { CodeId = 1, LuaCode = "game.log('say forged')", Signature = good.Signature });
+        Push(
+            2,
+            good,
+            new LuaPatchCode
+            {
+                CodeId = 2,
+                LuaCode = good.LuaCode,
+                Signature = good.Signature,
+            }
+        );
+        Push(
+            3,
+            new LuaPatchCode
+            {
+                CodeId = 1,
+                LuaCode = "game.log('say forged')",
+                Signature = good.Signature,
+            }
+        );
         Push(4, new LuaPatchCode { CodeId = 1, LuaCode = good.LuaCode });
         OnlineManager.CloseConnection();
         LuaPatchManager.Instance.UpdateLocalLuaCodes(Set(5, good));
@@ -83,7 +110,9 @@ public sealed class HotFixTests : IDisposable
 
         _game.Engine.Preferences.Set("HotfixProtocolVersionKey", GameConstants.ProtocolVersion);
         _game.Engine.Preferences.Set(
-            "HotfixCodeContentKey", Util.ByteToHexStr(Set(6, new LuaPatchCode { LuaCode = good.LuaCode }).ToBytes()));
+            "HotfixCodeContentKey",
+            Util.ByteToHexStr(Set(6, new LuaPatchCode { LuaCode = good.LuaCode }).ToBytes())
+        );
         LuaPatchManager.Instance.LoadLocalLuaCodes();
         Assert.Equal("", Heard().Said);
     }
@@ -92,7 +121,8 @@ public sealed class HotFixTests : IDisposable
     public void Code_that_took_the_program_down_rests_until_the_server_sends_more()
     {
         LogIn();
-        string preferences = Path.Combine(Folders.Data, "preferences.json"), whileItRan = "";
+        string preferences = Path.Combine(Folders.Data, "preferences.json"),
+            whileItRan = "";
         using (Log.RedirectTo((_, line) => whileItRan = line == "say a" ? File.ReadAllText(preferences) : whileItRan))
             LuaPatchManager.Instance.UpdateLocalLuaCodes(Set(7, Says(1, "a")));
 
@@ -142,7 +172,9 @@ public sealed class HotFixTests : IDisposable
         string[] lines = [.. _log.Lines];
         _log.Lines.Clear();
         string? report = lines.LastOrDefault(line => line.Contains("SetLuaPatchCodes") && line.Contains("data="));
-        return (string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])),
-            int.Parse(report?.Split('=')[^1] ?? "-1"));
+        return (
+            string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])),
+            int.Parse(report?.Split('=')[^1] ?? "-1")
+        );
     }
 }

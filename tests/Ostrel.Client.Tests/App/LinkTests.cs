@@ -39,7 +39,11 @@ public sealed class LinkTests : IDisposable
 
         cable.Cut();
         OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>(
-            "Player.GetPlayerInfo", null, _ => lostCall = Error.None, (code, _) => lostCall = code);
+            "Player.GetPlayerInfo",
+            null,
+            _ => lostCall = Error.None,
+            (code, _) => lostCall = code
+        );
         _game.PlayUntil(() => ShowsLoss);
         ItemManager.DoExchange(ItemManager.GetItemIdByKeyName("repair_kit_2"), 1, replies.Add);
         Pass(seconds: 10);
@@ -137,7 +141,11 @@ public sealed class LinkTests : IDisposable
         object[] managers = Managers();
         bool isTold = false;
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerInfo>(
-            "Player.GetPlayerInfo", null, _ => isTold = true, (_, _) => isTold = true);
+            "Player.GetPlayerInfo",
+            null,
+            _ => isTold = true,
+            (_, _) => isTold = true
+        );
 
         ChannelManager.Logout();
         Assert.Empty(StoredLogin.Token);

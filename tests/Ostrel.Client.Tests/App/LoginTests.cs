@@ -40,20 +40,26 @@ public sealed class LoginTests : IDisposable
         Assert.DoesNotContain(log.Lines, line => line.Contains(DeviceLogin.GetUUID()));
         Assert.Equal(2, tokens.Count);
         string written = string.Concat(
-            log.Lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText)));
+            log.Lines.Concat(Directory.GetFiles(Folders.Data).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText))
+        );
         Assert.All(tokens, token => Assert.DoesNotContain(token, written));
     }
 
     [Fact]
     public void The_list_of_servers_fills_in_what_its_entries_leave_out()
     {
-        _web.Answer("ostrel-servers.php", """
+        _web.Answer(
+            "ostrel-servers.php",
+            """
             { "servers": [{ "serverid": "7", "address": "https://a.test", "notice": "x" },
                 { "serverid": "8", "status": "Close", "address": "b.test:80" }] }
-            """);
+            """
+        );
         OnlineManager online = ListServers();
-        Assert.Equal([("7", "Open", ""), ("8", "Close", "")],
-            online.UsableServers.Select(server => (server.ServerId, server.Status, server.Notice)));
+        Assert.Equal(
+            [("7", "Open", ""), ("8", "Close", "")],
+            online.UsableServers.Select(server => (server.ServerId, server.Status, server.Notice))
+        );
         Assert.Equal("https://a.test/public/login-token", online.LoginTokenUrl);
         online.UsingServerId = "8";
         Assert.Equal("http://b.test:80/account/connect-token", online.ConnectTokenUrl);
@@ -67,8 +73,12 @@ public sealed class LoginTests : IDisposable
     [InlineData("""{ "success": true }""", "", "0", "E_HTTP_REQUEST_FAILED")]
     [InlineData("""{ "error": "E_LOGIN_EXPIRED_TOKEN" }""", "", "0", "E_LOGIN_EXPIRED_TOKEN")]
     [InlineData("""{ "success": true, "token": "t", "player": "5" }""", """{ "success": false }""", "0", "E_GET_CONNECT_TOKEN_FAILED")]
-    [InlineData("""{ "success": true, "token": "t", "player": "5" }""",
-        """{ "success": true, "playerId": 5, "host": "127.0.0.1", "port": 1, "token": "c" }""", "0", "NetworkNotConnected")]
+    [InlineData(
+        """{ "success": true, "token": "t", "player": "5" }""",
+        """{ "success": true, "playerId": 5, "host": "127.0.0.1", "port": 1, "token": "c" }""",
+        "0",
+        "NetworkNotConnected"
+    )]
     [InlineData("", "", "2", "LocalizeString318")]
     public void A_login_that_fails_says_why_and_can_be_tried_again(string login, string connect, string gameState, string message)
     {

@@ -26,7 +26,8 @@ public sealed class NamingTests
         Assert.Equal(language == "English", char.IsAscii(names.Draw()[0]));
         Assert.DoesNotContain(
             names.SurNames.SelectMany(first => names.LastNames.Select(last => $"{first}·{last}")),
-            name => NameField.FaultOf(name) is not null);
+            name => NameField.FaultOf(name) is not null
+        );
     }
 
     [Fact]

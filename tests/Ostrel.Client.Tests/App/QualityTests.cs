@@ -12,7 +12,13 @@ public sealed class QualityTests
     [InlineData(-1, 8, 1024, 1920, 1080, 1)]
     [InlineData(-1, 4, 512, 1280, 720, 0)]
     public void The_first_start_chooses_a_level_and_later_ones_keep_the_players(
-        int fillRate, int processors, int memory, int width, int height, int chosen)
+        int fillRate,
+        int processors,
+        int memory,
+        int width,
+        int height,
+        int chosen
+    )
     {
         using var engine = new Engine();
         engine.Graphics.Device = new GraphicsDevice(fillRate, ShaderLevel: 35, memory, processors);

@@ -124,10 +124,16 @@ public sealed class ServerChoiceTests : IDisposable
         OnlineManager.ShareManager().PlayerId = 5;
         long chosen = 0;
         _panel.OnSelectPlayerFinish = () => chosen = OnlineManager.ShareManager().PlayerId;
-        _panel.CreatePlayerList(JsonNode.Parse("""
-            [{ "pid": "5", "n": "Last", "exp": 0, "vip": 0, "loginAt": 1.7e12, "server": "a" }, { "n": "No id" }, 3,
-             { "pid": "9007199254740993", "n": "Rich", "vip": 99999999 }]
-            """)!.AsArray());
+        _panel.CreatePlayerList(
+            JsonNode
+                .Parse(
+                    """
+                    [{ "pid": "5", "n": "Last", "exp": 0, "vip": 0, "loginAt": 1.7e12, "server": "a" }, { "n": "No id" }, 3,
+                     { "pid": "9007199254740993", "n": "Rich", "vip": 99999999 }]
+                    """
+                )!
+                .AsArray()
+        );
         List<PlayerSelectionItem> rows = [.. _panel.Roles.Node.AllBelow<PlayerSelectionItem>()];
         Assert.Equal(["Last", "Last", "Rich"], rows.Select(row => row.PlayerNameLabel.Text));
         Assert.Equal(["VIP", "VIP", $"VIP {GameDataManager.ShareManager.VipLevels.Count}"], rows.Select(row => row.VipLabel.Text));
@@ -142,15 +148,25 @@ public sealed class ServerChoiceTests : IDisposable
     }
 
     /// <param name="servers">Their ids; closed ones begin with "!".</param>
-    private void List(string[] servers) => _gate.Answer("ostrel-servers.php", new JsonObject
-    {
-        ["servers"] = new JsonArray([.. servers.Select(server => (Id: server.TrimStart('!'), IsClosed: server[0] == '!')).Select(server =>
+    private void List(string[] servers) =>
+        _gate.Answer(
+            "ostrel-servers.php",
             new JsonObject
             {
-                ["serverid"] = server.Id, ["name"] = server.Id, ["tag"] = "t",
-                ["status"] = server.IsClosed ? "Close" : "Open", ["notice"] = $"{server.Id} is in dock",
-            })]),
-    }.ToJsonString());
+                ["servers"] = new JsonArray([
+                    .. servers
+                        .Select(server => (Id: server.TrimStart('!'), IsClosed: server[0] == '!'))
+                        .Select(server => new JsonObject
+                        {
+                            ["serverid"] = server.Id,
+                            ["name"] = server.Id,
+                            ["tag"] = "t",
+                            ["status"] = server.IsClosed ? "Close" : "Open",
+                            ["notice"] = $"{server.Id} is in dock",
+                        }),
+                ]),
+            }.ToJsonString()
+        );
 
     /// <summary>Starts the program with these servers. A login goes no further than to tell where it would go.</summary>
     private void Open(params string[] servers)

@@ -21,7 +21,11 @@ public sealed class SettingsTests : IDisposable
     [InlineData("No", "", 0.5f, QualityLevel.Medium)]
     [InlineData("Yes", "Joystick", 0.1f, QualityLevel.Best)]
     public void Volumes_and_aids_count_at_once_and_the_rest_when_confirmed(
-        string button, string steering, float sensitivity, QualityLevel quality)
+        string button,
+        string steering,
+        float sensitivity,
+        QualityLevel quality
+    )
     {
         AutoQualitySetter.Level = (int)QualityLevel.Medium;
         long player = UserData.Instance.Info!.Id;
@@ -87,7 +91,8 @@ public sealed class SettingsTests : IDisposable
 
     private static void Press(Component panel, string button) => panel.Node.Descendant(button)!.Need<Button>().Click();
 
-    private T Open<T>(string template) where T : Component
+    private T Open<T>(string template)
+        where T : Component
     {
         T panel = GameUtil.Open<T>(template)!;
         _game.Engine.Play(seconds: 0.1);

@@ -69,7 +69,8 @@ public sealed class UpdateTests : IDisposable
     {
         byte[] archive = Zip(("a.txt", [1]), (entry.Replace("{res}", Folders.Resources), [1]));
         string name = Offer(archive);
-        if (entry.StartsWith("damaged")) _web.Files[name] = Zip(("a.txt", [2]));
+        if (entry.StartsWith("damaged"))
+            _web.Files[name] = Zip(("a.txt", [2]));
         Begin();
 
         _game.Message("LocalizeString284").OkButton.Click();
@@ -80,7 +81,8 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void With_a_key_only_a_list_that_is_signed_with_it_counts()
     {
-        using RSA publisher = RSA.Create(), stranger = RSA.Create();
+        using RSA publisher = RSA.Create(),
+            stranger = RSA.Create();
         GameSettings.Current = GameSettings.Current with { UpdateKey = publisher.ExportSubjectPublicKeyInfoPem() };
         Offer(Zip(("a.txt", [1])));
         _web.Answer("res.xml.sig", Signatures.Make(_web.Files["res.xml"], stranger.ExportRSAPrivateKeyPem()));
@@ -128,11 +130,14 @@ public sealed class UpdateTests : IDisposable
         GameSettings.Current = GameSettings.Current with { UseAssetBundle = useBundles };
         _game.Engine.Assets.Files.AddText("marks/Buoy.tree", "Buoy");
         Assert.NotNull(_game.Engine.Assets.Template("Buoy"));
-        Offer(Zip(
-            ("assetBundles/assetBundles", Zip(("BundleManifest.json", """{ "Marks": ["lamps"] }"""u8.ToArray()))),
-            ("assetBundles/client_config", Zip(("bundleConfig.json", """{ "Buoy": "Marks" }"""u8.ToArray()))),
-            ("assetBundles/marks", Zip(("marks/Buoy.tree", "Buoy\n  New BuoyLamp"u8.ToArray()))),
-            ("assetBundles/lamps", Zip(("marks/BuoyLamp.tree", "BuoyLamp Light"u8.ToArray())))));
+        Offer(
+            Zip(
+                ("assetBundles/assetBundles", Zip(("BundleManifest.json", """{ "Marks": ["lamps"] }"""u8.ToArray()))),
+                ("assetBundles/client_config", Zip(("bundleConfig.json", """{ "Buoy": "Marks" }"""u8.ToArray()))),
+                ("assetBundles/marks", Zip(("marks/Buoy.tree", "Buoy\n  New BuoyLamp"u8.ToArray()))),
+                ("assetBundles/lamps", Zip(("marks/BuoyLamp.tree", "BuoyLamp Light"u8.ToArray())))
+            )
+        );
         Begin();
         _game.PlayUntil(_game.OffersLogin);
 
@@ -145,8 +150,10 @@ public sealed class UpdateTests : IDisposable
         var panel = _game.Engine.Assets.Template("ResourceUpdatePanel")!.Spawn().Need<ResourceUpdatePanel>();
         _game.Engine.Play(seconds: 0.5, frameLength: 0.25);
         panel.Show(done: 50 * 1024, size: 1074 * 1024);
-        Assert.Equal(("5%", "100.0KB/S", "00:00:10", "50.0/1074.0KB"),
-            (panel.progressLabel.Text, panel.speedLabel.Text, panel.timeLabel.Text, panel.downloadLabel.Text));
+        Assert.Equal(
+            ("5%", "100.0KB/S", "00:00:10", "50.0/1074.0KB"),
+            (panel.progressLabel.Text, panel.speedLabel.Text, panel.timeLabel.Text, panel.downloadLabel.Text)
+        );
     }
 
     private void Begin() => _game.Engine.Play(seconds: 1.1);
@@ -157,11 +164,14 @@ public sealed class UpdateTests : IDisposable
         using var zip = new ZipArchive(new MemoryStream(archive));
         ZipArchiveEntry entry = zip.Entries[0];
         string contents = JsonSerializer.Serialize(
-            new Dictionary<string, string> { [entry.FullName] = Convert.ToHexStringLower(MD5.HashData(entry.Open())) });
+            new Dictionary<string, string> { [entry.FullName] = Convert.ToHexStringLower(MD5.HashData(entry.Open())) }
+        );
         string name = Convert.ToHexString(MD5.HashData(archive)) + ".zip";
         _web.Files[name] = archive;
-        _web.Answer("res.xml",
-            $"\uFEFF<doc><a><url info='{Convert.ToBase64String(Encoding.UTF8.GetBytes(contents))}'>{_web.Address}/{name}</url></a></doc>");
+        _web.Answer(
+            "res.xml",
+            $"\uFEFF<doc><a><url info='{Convert.ToBase64String(Encoding.UTF8.GetBytes(contents))}'>{_web.Address}/{name}</url></a></doc>"
+        );
         return name;
     }
 

@@ -53,6 +53,7 @@ public sealed class LookUpTests
         var opened = new OpenPackageInfo { OpenCount = 10, AccumulateRewardedLevel = 5 };
         Assert.Equal(
             [AccumulateRewardState.None, AccumulateRewardState.Waiting, AccumulateRewardState.Ahead],
-            GameUtil.GetPackageAccumulateRewards(opened, new[] { 5, 10, 20 }.Select(count => new PackageAccumulateReward(1, count, []))));
+            GameUtil.GetPackageAccumulateRewards(opened, new[] { 5, 10, 20 }.Select(count => new PackageAccumulateReward(1, count, [])))
+        );
     }
 }

@@ -39,7 +39,9 @@ public sealed class OrbitCameraTests : IDisposable
         Mesh box = new Mesh { Positions = [-Vector3.One, Vector3.One] }.Changed();
         (Vector3, int)[] walls = [(default, 0), (new(0, 0, -9), 0), (new(0, 0, -6), 1), (new(3, 0, -3), 0)];
         foreach ((Vector3 at, int layer) in walls)
-            new Node("Wall") { Position = at, Layer = layer }.Add<MeshView>().Mesh = box;
+            new Node("Wall") { Position = at, Layer = layer }
+                .Add<MeshView>()
+                .Mesh = box;
         AssertComesTo(new Vector3(0, 0, -4.9f));
 
         _orbit.collisionLayers = 1;

@@ -28,11 +28,16 @@ public sealed class WaterTests : IDisposable
         var point = new Vector3(12, 0, 40);
         float waves = sea.HeightAt(point);
         Assert.NotEqual(0, waves);
-        foreach ((IBattleState? battle, float height) in new (IBattleState?, float)[]
-                 {
-                     (null, waves), (new Battle(true, false), 0), (new Battle(true, true), waves),
-                     (new Battle(false, false), 0), (new Battle(false, true), 0),
-                 })
+        foreach (
+            (IBattleState? battle, float height) in new (IBattleState?, float)[]
+            {
+                (null, waves),
+                (new Battle(true, false), 0),
+                (new Battle(true, true), waves),
+                (new Battle(false, false), 0),
+                (new Battle(false, true), 0),
+            }
+        )
         {
             WaterSurface.Battle = battle;
             Assert.Equal(height, water.GetHeightAtPoint(point));
@@ -56,8 +61,17 @@ public sealed class WaterTests : IDisposable
         camera.FieldOfView = 60;
         _engine.Graphics.Quality = QualityLevel.Medium;
         _engine.Play(0.1);
-        Assert.True(sea is { HasShadows: false, HasFoam: false, HasSunRays: false, HasShortWaves: false,
-            GridResolution: 128, Reflection: SeaReflection.Scene });
+        Assert.True(
+            sea
+                is {
+                    HasShadows: false,
+                    HasFoam: false,
+                    HasSunRays: false,
+                    HasShortWaves: false,
+                    GridResolution: 128,
+                    Reflection: SeaReflection.Scene
+                }
+        );
     }
 
     [Fact]
@@ -72,9 +86,11 @@ public sealed class WaterTests : IDisposable
     public void Staged_waves_are_the_same_ones_later()
     {
         WaveSpectrumCPU Waves() => new(64, 8, 1, 0.84f, 2, new Vector4(5488, 392, 28, 2), _engine.Log);
-        WaveSpectrumCPU whole = Waves(), staged = Waves();
+        WaveSpectrumCPU whole = Waves(),
+            staged = Waves();
         whole.SimulateWaves(3);
-        for (int i = 0; i < 5; i++) staged.SimulateWavesStaged(3);
+        for (int i = 0; i < 5; i++)
+            staged.SimulateWavesStaged(3);
         var point = new Vector3(-130, 0, 77);
         Assert.NotEqual(0, whole.SampleHeight(point, staged: false));
         Assert.Equal(whole.SampleHeight(point, staged: false), staged.SampleHeight(point, staged: true), 1e-4f);

@@ -8,8 +8,12 @@ namespace Ostrel.Client.Tests.Data;
 /// <summary>Walks through the game's real tables: what a screen may read of an item or a ship can be read of all of them.</summary>
 public sealed class CatalogueTests
 {
-    private static readonly SailorSkillManager NoSailors =
-        new(new Dictionary<int, SailorTemplate>(), new Dictionary<int, SailorTalentTemplate>(), new Dictionary<int, SailorSkill>(), null);
+    private static readonly SailorSkillManager NoSailors = new(
+        new Dictionary<int, SailorTemplate>(),
+        new Dictionary<int, SailorTalentTemplate>(),
+        new Dictionary<int, SailorSkill>(),
+        null
+    );
 
     private readonly ItemCatalogue _catalogue = BuiltTables.Catalogue;
 
@@ -17,7 +21,8 @@ public sealed class CatalogueTests
     public void The_tables_load_without_a_complaint()
     {
         var lines = new List<string>();
-        using (Log.RedirectTo((type, line) => lines.Add($"{type} {line}"))) BuiltTables.LoadCatalogue();
+        using (Log.RedirectTo((type, line) => lines.Add($"{type} {line}")))
+            BuiltTables.LoadCatalogue();
         Assert.Empty(lines);
     }
 
@@ -26,35 +31,47 @@ public sealed class CatalogueTests
     {
         var calculator = new ShipCalculator(_catalogue, NoSailors, TimeProvider.System, _ => null);
         Assert.NotEmpty(_catalogue.Ships);
-        Assert.All(_catalogue.Ships, ship =>
-        {
-            var places = ship.DefualtEquipItemList.ConvertAll(item => item.SubFamilie);
-            Assert.Distinct(places);
-            Assert.Subset(_catalogue.ComponentTypes[ship.ShipTypeFamily.Id].ToHashSet(), places.ToHashSet());
-            Assert.All(ship.DefualtEquipItemList, item => Assert.Empty(item.PreComponentItems(ship.ShipProtoId)));
-            Assert.NotEmpty(ship.SailorStaions);
-            Assert.True(ship.PriceValue > 0 || ship.NotPurchase || ship.PreShipProtos.Any() || !ship.CanShow, "nobody can get the ship");
+        Assert.All(
+            _catalogue.Ships,
+            ship =>
+            {
+                var places = ship.DefualtEquipItemList.ConvertAll(item => item.SubFamilie);
+                Assert.Distinct(places);
+                Assert.Subset(_catalogue.ComponentTypes[ship.ShipTypeFamily.Id].ToHashSet(), places.ToHashSet());
+                Assert.All(ship.DefualtEquipItemList, item => Assert.Empty(item.PreComponentItems(ship.ShipProtoId)));
+                Assert.NotEmpty(ship.SailorStaions);
+                Assert.True(
+                    ship.PriceValue > 0 || ship.NotPurchase || ship.PreShipProtos.Any() || !ship.CanShow,
+                    "nobody can get the ship"
+                );
 
-            var afloat = new PlayerShip { PiShipId = ship.ShipProtoId, Components = ship.GetInitialComponents() };
-            var values = calculator.Calculate(afloat, withCrew: true).Values;
-            Assert.True(values[ShipPropertyId.Durability] > 0 && values[ShipPropertyId.MaxVelocity] > 0);
-            Assert.Equal(values, calculator.BaseOf(ship, null));
-            Assert.All(ship.MaxValues, best => Assert.True(best.Value <= _catalogue.PropertiesByKey[best.Key].MaxValue * 1.0001, best.Key));
-        });
+                var afloat = new PlayerShip { PiShipId = ship.ShipProtoId, Components = ship.GetInitialComponents() };
+                var values = calculator.Calculate(afloat, withCrew: true).Values;
+                Assert.True(values[ShipPropertyId.Durability] > 0 && values[ShipPropertyId.MaxVelocity] > 0);
+                Assert.Equal(values, calculator.BaseOf(ship, null));
+                Assert.All(
+                    ship.MaxValues,
+                    best => Assert.True(best.Value <= _catalogue.PropertiesByKey[best.Key].MaxValue * 1.0001, best.Key)
+                );
+            }
+        );
     }
 
     [Fact]
     public void Every_item_can_be_read()
     {
-        Assert.All(_catalogue.Items.Values, item =>
-        {
-            Assert.Same(item, _catalogue.ItemsByKey[item.KeyName]);
-            Assert.Equal(item.IsAccessories, item is Accessory);
-            Assert.NotNull(item.Attributes);
-            Assert.InRange(item.GetProfitCardType(), 0, 2);
-            Assert.All(item.SyntheticPrices, price => Assert.Contains(price.ItemId, _catalogue.Items));
-            Assert.All(item.RecoveryDictionary, gain => Assert.Contains(gain.Key, _catalogue.Items));
-        });
+        Assert.All(
+            _catalogue.Items.Values,
+            item =>
+            {
+                Assert.Same(item, _catalogue.ItemsByKey[item.KeyName]);
+                Assert.Equal(item.IsAccessories, item is Accessory);
+                Assert.NotNull(item.Attributes);
+                Assert.InRange(item.GetProfitCardType(), 0, 2);
+                Assert.All(item.SyntheticPrices, price => Assert.Contains(price.ItemId, _catalogue.Items));
+                Assert.All(item.RecoveryDictionary, gain => Assert.Contains(gain.Key, _catalogue.Items));
+            }
+        );
         Assert.All(_catalogue.Qualities.Values, quality => Assert.Equal(1, quality.QualitieColor.W));
         Assert.All(_catalogue.Achievements.Values, achievement => Assert.All(achievement.list, level => Assert.NotEmpty(level.dic)));
     }

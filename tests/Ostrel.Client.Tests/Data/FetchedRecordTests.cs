@@ -22,7 +22,10 @@ public sealed class FetchedRecordTests : IDisposable
     [Fact]
     public void A_season_is_asked_for_again_when_it_has_run_out()
     {
-        _seasons.Season = new SeasonInfo { Season = new Season { SeasonId = 3, RefreshAt = Util.Clock.UnixNow + 1000 } };
+        _seasons.Season = new SeasonInfo
+        {
+            Season = new Season { SeasonId = 3, RefreshAt = Util.Clock.UnixNow + 1000 },
+        };
         Assert.Equal(3, Season());
         _seasons.Season.Season!.SeasonId = 4;
         Assert.Equal(3, Season());
@@ -101,7 +104,13 @@ public sealed class FetchedRecordTests : IDisposable
 
         [BeforeLogin]
         public PackageOpenTimesResponse GetPackageOpenTimes() =>
-            new() { OpenInfo = { new OpenPackageInfo { PackageId = 702, OpenCount = 9 } } };
+            new()
+            {
+                OpenInfo =
+                {
+                    new OpenPackageInfo { PackageId = 702, OpenCount = 9 },
+                },
+            };
     }
 
     private sealed class SeasonService

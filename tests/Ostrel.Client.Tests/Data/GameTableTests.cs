@@ -102,32 +102,49 @@ public sealed class GameTableTests : IDisposable
     public void Ships_are_rated_by_their_properties()
     {
         var weapons = new Dictionary<string, double> { ["gun_count"] = 4, ["gun_damage"] = 250 };
-        var weighed = Tables.GetPropertyKeyNames(SynthesizedAttributeName.gun).Intersect(weapons.Keys)
+        var weighed = Tables
+            .GetPropertyKeyNames(SynthesizedAttributeName.gun)
+            .Intersect(weapons.Keys)
             .Sum(key => Tables.GetPropertyCapacityValue(weapons[key], key));
         Assert.Equal(10 + weighed, Tables.GetShipCapacity(SynthesizedAttributeName.gun, weapons), 1e-9);
 
         var ship = _game.Player.GetShip(TestGame.FirstShip)!;
         Assert.InRange(
-            Tables.GetShipCapacity(ship, SynthesizedAttributeName.gun), 1, Tables.GetAllShipMaxCapacity(SynthesizedAttributeName.gun));
+            Tables.GetShipCapacity(ship, SynthesizedAttributeName.gun),
+            1,
+            Tables.GetAllShipMaxCapacity(SynthesizedAttributeName.gun)
+        );
         Assert.Equal(
-            (0, 0), (Tables.GetAllShipMaxCapacity("sum_of_nothing"), Tables.GetShipCapacity("sum_airplane", new ShipProperties())));
+            (0, 0),
+            (Tables.GetAllShipMaxCapacity("sum_of_nothing"), Tables.GetShipCapacity("sum_airplane", new ShipProperties()))
+        );
         Assert.True(Tables.GetAllShipMaxCapacity("sum_airplane") > 0);
     }
 
     [Fact]
     public void Battles_have_their_medals_maps_and_places()
     {
-        Assert.Equal((BattleMedal.HitArmorBody, BattleMedal.Max),
-            (Tables.GetBattleMedal(BattleDamageEffect.magazine_breakdown), Tables.GetBattleMedal(BuffStatus.debuff_collision)));
+        Assert.Equal(
+            (BattleMedal.HitArmorBody, BattleMedal.Max),
+            (Tables.GetBattleMedal(BattleDamageEffect.magazine_breakdown), Tables.GetBattleMedal(BuffStatus.debuff_collision))
+        );
         Assert.True(Tables.GetBattleMapRange("Hawaii").X > 0 && Tables.GetBattleMapRange("nowhere").X == 0);
-        Assert.True(Tables.GetTorpedoProtectDistance() > 0 && Tables.GetPVPFuelCost() > 0
-            && Tables.GetPVPBattleDurationByBattleId(101) > 0);
+        Assert.True(
+            Tables.GetTorpedoProtectDistance() > 0 && Tables.GetPVPFuelCost() > 0 && Tables.GetPVPBattleDurationByBattleId(101) > 0
+        );
         Assert.Equal(("", 0), (Tables.GetBattleMode(-1), Tables.GetPVPBattleDurationByBattleId(-1)));
 
-        var location = new SpawnLocation { LocationX = 100, LocationY = 1, LocationZ = -50, Angle = 90 };
+        var location = new SpawnLocation
+        {
+            LocationX = 100,
+            LocationY = 1,
+            LocationZ = -50,
+            Angle = 90,
+        };
         Assert.Equal((100, 1, -50), At());
         location.Radius = 10;
-        for (var i = 0; i < 50; i++) Assert.InRange(At().Item1, 90, 110);
+        for (var i = 0; i < 50; i++)
+            Assert.InRange(At().Item1, 90, 110);
 
         (float, float, float) At() =>
             Tables.GetPositonAndRotationByLocation(location).Position is var place ? (place.X, place.Y, place.Z) : default;

@@ -31,7 +31,18 @@ public sealed class PlayerItemTests : IDisposable
     {
         Player.Refresh(new RecheckSessionResponse { Success = true });
         Assert.Equal(50_000, Player.GetItem("gold"));
-        Player.Refresh(new RecheckSessionResponse { PlayerItems = new() { Items = { new PlayerItem { Id = ItemId.Gold, Value = 7 } } } });
+        Player.Refresh(
+            new RecheckSessionResponse
+            {
+                PlayerItems = new()
+                {
+                    Items =
+                    {
+                        new PlayerItem { Id = ItemId.Gold, Value = 7 },
+                    },
+                },
+            }
+        );
         Assert.Equal(7, Player.GetItem("gold"));
     }
 
@@ -83,8 +94,12 @@ public sealed class PlayerItemTests : IDisposable
         void SetPass(int daysSinceEnd)
         {
             DateTimeOffset begin = _game.Time.GetLocalNow().AddDays(-daysSinceEnd - 10);
-            Player.SetItem(pass.SeasonPassItemID, 1, 0,
-                $$"""{"type":"season_pass","time":"{{begin:yyyy-MM-dd HH:mm:ss}}","valid_days":10}""");
+            Player.SetItem(
+                pass.SeasonPassItemID,
+                1,
+                0,
+                $$"""{"type":"season_pass","time":"{{begin:yyyy-MM-dd HH:mm:ss}}","valid_days":10}"""
+            );
         }
     }
 
@@ -100,6 +115,8 @@ public sealed class PlayerItemTests : IDisposable
 
         var vip = ranks.VipLevels;
         Assert.Equal(
-            [0, 1, vip.Count], new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel));
+            [0, 1, vip.Count],
+            new[] { vip[0].Exprience - 1, vip[0].Exprience, long.MaxValue }.Select(Player.GetCurrentPlayerVipLevel)
+        );
     }
 }

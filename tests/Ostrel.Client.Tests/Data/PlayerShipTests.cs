@@ -19,7 +19,15 @@ public sealed class PlayerShipTests : IDisposable
     public void A_ship_is_the_players_until_it_expires()
     {
         var ship = Player.GetShip(TestGame.FirstShip)!;
-        Player.Ships!.Ships.Insert(0, new PlayerShip { Id = 9, PiShipId = ship.PiShipId, Status = ShipStatus.Sold });
+        Player.Ships!.Ships.Insert(
+            0,
+            new PlayerShip
+            {
+                Id = 9,
+                PiShipId = ship.PiShipId,
+                Status = ShipStatus.Sold,
+            }
+        );
         ship.ExpiredAt = Util.Clock.UnixNow + 1;
         Assert.Same(ship, Player.GetShipByProto(ship.PiShipId));
         Assert.Equal((9, 2, 1), (Player.GetResearchedPlayerShip(ship.PiShipId)!.Id, Player.AvailableShipCount, Player.PermanentShipCount));
@@ -62,8 +70,13 @@ public sealed class PlayerShipTests : IDisposable
     {
         var ship = Player.GetShip(TestGame.FirstShip)!;
         ship.Attributes = Lent;
-        ship.Accessories.AddRange([new PlayerShipAccessory { Accessory = new PlayerAccessory { Id = 31, Attributes = Lent } },
-            new PlayerShipAccessory { Index = 1 }]);
+        ship.Accessories.AddRange([
+            new PlayerShipAccessory
+            {
+                Accessory = new PlayerAccessory { Id = 31, Attributes = Lent },
+            },
+            new PlayerShipAccessory { Index = 1 },
+        ]);
         Player.PlayerSailors[TestGame.SeatedSailor].Attributes = Lent;
         ship.Components!.ResearchedComponents[0].Attributes = Lent;
         Assert.False(Player.HasExpiredRentItemInUse(ship, out _));
@@ -77,7 +90,8 @@ public sealed class PlayerShipTests : IDisposable
     public void Only_what_lies_unused_is_given_back()
     {
         using var server = new TestServer(new SailorService(), new PlayerService());
-        foreach (var sailor in Player.PlayerSailors.Values) sailor.Attributes = Lent;
+        foreach (var sailor in Player.PlayerSailors.Values)
+            sailor.Attributes = Lent;
         var fitted = new PlayerAccessory { Id = 32, Attributes = Lent };
         Player.Ships!.Ships[0].Accessories.Add(new PlayerShipAccessory { Accessory = fitted });
         Player.PlayerAccessories!.Accessories.AddRange([new PlayerAccessory { Id = 31, Attributes = Lent }, fitted]);
@@ -121,8 +135,10 @@ public sealed class PlayerShipTests : IDisposable
     {
         var robot = RobotShips.ReadRobotShip(900001)!;
         var template = RobotShips.ReadRobotShip(robot.TemplateRobotShipId)!;
-        Assert.Equal(template.Properties.Items.Select(property => property.Id).Order(),
-            robot.Properties.Items.Select(property => property.Id).Order());
+        Assert.Equal(
+            template.Properties.Items.Select(property => property.Id).Order(),
+            robot.Properties.Items.Select(property => property.Id).Order()
+        );
         Assert.NotEqual(Values(template), Values(robot));
         Assert.True(robot.BattlePlayerShip.Durability > 0);
         Assert.Null(RobotShips.ReadRobotShip(-5));

@@ -19,14 +19,18 @@ public sealed class PushTests : IDisposable
     [Fact]
     public void Every_handler_takes_what_its_command_sends()
     {
-        var handlers = typeof(ServicePushHandlers).GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
+        var handlers = typeof(ServicePushHandlers)
+            .GetMethods(BindingFlags.Instance | BindingFlags.NonPublic)
             .Where(m => m.Name.StartsWith("OnService_", StringComparison.Ordinal));
-        Assert.All(handlers, handler =>
-        {
-            var command = BuiltTables.Commands[handler.Name["OnService_".Length..].Replace('_', '.')];
-            Assert.True(command.IsPush);
-            Assert.All(handler.GetParameters(), body => Assert.Equal(command.InputType, body.ParameterType));
-        });
+        Assert.All(
+            handlers,
+            handler =>
+            {
+                var command = BuiltTables.Commands[handler.Name["OnService_".Length..].Replace('_', '.')];
+                Assert.True(command.IsPush);
+                Assert.All(handler.GetParameters(), body => Assert.Equal(command.InputType, body.ParameterType));
+            }
+        );
     }
 
     [Fact]
@@ -58,15 +62,26 @@ public sealed class PushTests : IDisposable
     public void A_ship_takes_only_the_supplies_that_changed()
     {
         var ship = Player.GetShip(TestGame.FirstShip)!;
-        ship.ConsumeSlots.AddRange([new PlayerShipConsumeSlot { Index = 0, ConsumeItemId = 501 },
-            new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 505 }]);
-        Push("Player_ShipConsumeChanged", new ShipConsumeChange
-        {
-            PlayerShipId = ship.Id,
-            ConsumeSlots = { new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 506 },
-                new PlayerShipConsumeSlot { Index = 2, ConsumeItemId = 509 } },
-            ConsumeItems = { new PlayerShipConsumeItem { ConsumeId = 506, Count = 4 } },
-        });
+        ship.ConsumeSlots.AddRange([
+            new PlayerShipConsumeSlot { Index = 0, ConsumeItemId = 501 },
+            new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 505 },
+        ]);
+        Push(
+            "Player_ShipConsumeChanged",
+            new ShipConsumeChange
+            {
+                PlayerShipId = ship.Id,
+                ConsumeSlots =
+                {
+                    new PlayerShipConsumeSlot { Index = 1, ConsumeItemId = 506 },
+                    new PlayerShipConsumeSlot { Index = 2, ConsumeItemId = 509 },
+                },
+                ConsumeItems =
+                {
+                    new PlayerShipConsumeItem { ConsumeId = 506, Count = 4 },
+                },
+            }
+        );
         Assert.Equal([501, 506, 509], ship.ConsumeSlots.Select(slot => slot.ConsumeItemId));
         Assert.Equal(4, Assert.Single(ship.ConsumeItems).Count);
     }
@@ -79,8 +94,10 @@ public sealed class PushTests : IDisposable
         Push("Sailor_SailorChanged", Sailor(TestGame.SeatedSailor, TestGame.SecondShip));
 
         Assert.Empty(first.SailorSlots);
-        Assert.Equal((TestGame.SeatedSailor, SailorStationId.BridgeStation),
-            Assert.Single(second.SailorSlots.Select(seat => (seat.PlayerSailorId, seat.StationId))));
+        Assert.Equal(
+            (TestGame.SeatedSailor, SailorStationId.BridgeStation),
+            Assert.Single(second.SailorSlots.Select(seat => (seat.PlayerSailorId, seat.StationId)))
+        );
         var ashore = Player.PlayerSailors[TestGame.FreeSailor];
         Assert.Equal((0, -1), (ashore.EquippedShipId, ashore.EquippedPos));
     }
@@ -91,8 +108,11 @@ public sealed class PushTests : IDisposable
         var seasonTask = BuiltTables.TaskOf(TaskCategory.SeasonPass);
         var steps = new ChangedTasks
         {
-            TaskSteps = { new TaskStep { TaskId = seasonTask, CurrentVal = 1 },
-                new TaskStep { TaskId = BuiltTables.TaskOf(TaskCategory.Daily), CurrentVal = 1 } },
+            TaskSteps =
+            {
+                new TaskStep { TaskId = seasonTask, CurrentVal = 1 },
+                new TaskStep { TaskId = BuiltTables.TaskOf(TaskCategory.Daily), CurrentVal = 1 },
+            },
         };
         Push("Task_TaskStepChanged", steps);
         Assert.Empty(Player.TaskList);
@@ -128,7 +148,9 @@ public sealed class PushTests : IDisposable
         Player.WaitReportBattleIds[77] = 1;
         var summary = new BattleSummarize
         {
-            BattleInstanceId = 77, EndAt = 500, Summarize = new BattlePlayerSummarize { PlayerShipId = ship.Id, LackRepairGold = 30 },
+            BattleInstanceId = 77,
+            EndAt = 500,
+            Summarize = new BattlePlayerSummarize { PlayerShipId = ship.Id, LackRepairGold = 30 },
         };
         Push("Game_Summarize", summary);
         Assert.Equal((500, 30, 0), (ship.UnlockAt, ship.RepairGold, Player.WaitReportBattleIds.Count));
@@ -144,7 +166,9 @@ public sealed class PushTests : IDisposable
         Player.FleetInfo = Fleet(1, 2, 3);
         Push("Fleet_LeaderChanged", new FleetMember { PlayerId = 2, RoleId = 1 });
         Assert.Equal(
-            [(3, 2), (1, 2), (2, 1)], Player.FleetInfo!.Members!.Members.Select(member => ((int)member.PlayerId, (int)member.RoleId)));
+            [(3, 2), (1, 2), (2, 1)],
+            Player.FleetInfo!.Members!.Members.Select(member => ((int)member.PlayerId, (int)member.RoleId))
+        );
         Assert.Equal(2, Player.FleetInfo.Fleet!.LeaderId);
     }
 
@@ -155,25 +179,52 @@ public sealed class PushTests : IDisposable
     public void Who_is_thrown_out_has_no_fleet(FleetMemberChanged.ChangeType type, int who, bool stays)
     {
         Player.FleetInfo = Fleet(1, 2, TestGame.PlayerId);
-        Push("Fleet_MemberChanged", new FleetMemberChanged { Type = type, Member = new FleetMember { PlayerId = who } });
+        Push(
+            "Fleet_MemberChanged",
+            new FleetMemberChanged
+            {
+                Type = type,
+                Member = new FleetMember { PlayerId = who },
+            }
+        );
         Assert.Equal(stays, Player.FleetInfo is { Members.Members.Count: 2 });
     }
 
     private static FleetInfo Fleet(params long[] members)
     {
-        var fleet = new FleetInfo { Fleet = new FleetItem { Id = 5, LeaderId = members[0] }, Members = new FleetMembers() };
+        var fleet = new FleetInfo
+        {
+            Fleet = new FleetItem { Id = 5, LeaderId = members[0] },
+            Members = new FleetMembers(),
+        };
         fleet.Members.Members.AddRange(members.Select((id, i) => new FleetMember { PlayerId = id, RoleId = i == 0 ? 1 : 2 }));
         return fleet;
     }
 
     private static PlayerSailors Sailor(long id, long ship) =>
-        new() { Sailors = { new PlayerSailor { PlayerSailorId = id, SailorTitleId = 1, EquippedShipId = ship, EquippedPos = 0 } } };
+        new()
+        {
+            Sailors =
+            {
+                new PlayerSailor
+                {
+                    PlayerSailorId = id,
+                    SailorTitleId = 1,
+                    EquippedShipId = ship,
+                    EquippedPos = 0,
+                },
+            },
+        };
 
     private static ItemChanged Items(params (string KeyName, long Value)[] items)
     {
         var changed = new ItemChanged();
-        changed.infos.AddRange(items.Select(item =>
-            new ItemChangedInfo { Item = new PlayerItem { Id = TestGame.ItemOf(item.KeyName).Id, Value = item.Value } }));
+        changed.infos.AddRange(
+            items.Select(item => new ItemChangedInfo
+            {
+                Item = new PlayerItem { Id = TestGame.ItemOf(item.KeyName).Id, Value = item.Value },
+            })
+        );
         return changed;
     }
 
@@ -186,7 +237,8 @@ public sealed class PushTests : IDisposable
         [BeforeLogin]
         public SimpleResponse AckSummarize(long battle)
         {
-            if (battle == 77) Summaries++;
+            if (battle == 77)
+                Summaries++;
             return new SimpleResponse { Success = true };
         }
     }
@@ -195,6 +247,15 @@ public sealed class PushTests : IDisposable
     {
         [BeforeLogin]
         public UseSeasonPassExpResponse UseSeasonPassExp(PlayerItem experience) =>
-            new() { Success = true, SeasonPass = new PlayerItem { Id = pass, Value = 1, Attributes = experience.Value.ToString() } };
+            new()
+            {
+                Success = true,
+                SeasonPass = new PlayerItem
+                {
+                    Id = pass,
+                    Value = 1,
+                    Attributes = experience.Value.ToString(),
+                },
+            };
     }
 }

@@ -11,19 +11,33 @@ public class SystemConfigTests
     private readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 5, 31, 16, 0, 0, TimeSpan.Zero));
     private readonly SystemConfigManager _config;
 
-    public SystemConfigTests() => _config = new SystemConfigManager(new ServerClock(_time))
-    {
-        Config = new SystemConfig
+    public SystemConfigTests() =>
+        _config = new SystemConfigManager(new ServerClock(_time))
         {
-            FirstWinRewards =
+            Config = new SystemConfig
             {
-                new BattleFirstWinRewardConfig { Ratio = 2, BeginAt = 0, EndAt = 12 * Hour },
-                new BattleFirstWinRewardConfig { Ratio = 3, BeginAt = 18 * Hour, EndAt = 24 * Hour },
+                FirstWinRewards =
+                {
+                    new BattleFirstWinRewardConfig
+                    {
+                        Ratio = 2,
+                        BeginAt = 0,
+                        EndAt = 12 * Hour,
+                    },
+                    new BattleFirstWinRewardConfig
+                    {
+                        Ratio = 3,
+                        BeginAt = 18 * Hour,
+                        EndAt = 24 * Hour,
+                    },
+                },
+                ShipDiscountRates =
+                {
+                    new ShipDiscountRate { RemainingTime = 24, Ratio = 0.9 },
+                    new ShipDiscountRate { RemainingTime = 48, Ratio = 0.8 },
+                },
             },
-            ShipDiscountRates =
-                { new ShipDiscountRate { RemainingTime = 24, Ratio = 0.9 }, new ShipDiscountRate { RemainingTime = 48, Ratio = 0.8 } },
-        },
-    };
+        };
 
     /// <summary>The clock begins at midnight of the server's day.</summary>
     [Theory]
@@ -34,8 +48,10 @@ public class SystemConfigTests
     {
         var midnight = _time.GetUtcNow().ToUnixTimeMilliseconds();
         _time.Advance(TimeSpan.FromHours(hour));
-        Assert.Equal((ratio, secondsLeft, midnight + (began * Hour)),
-            (_config.GetFirstWinRewardRatio(), _config.GetFirstWinSurplusTime(), _config.GetBattleBoxResetAt()));
+        Assert.Equal(
+            (ratio, secondsLeft, midnight + (began * Hour)),
+            (_config.GetFirstWinRewardRatio(), _config.GetFirstWinSurplusTime(), _config.GetBattleBoxResetAt())
+        );
     }
 
     [Theory]

@@ -42,10 +42,15 @@ public sealed class TestGame : IDisposable
     public static ShipProto TypeOf(string keyName) => BuiltTables.Catalogue.ShipOf(keyName)!;
 
     /// <summary>A ship as it is when it is new.</summary>
-    public static PlayerShip NewShip(long id, ShipProto type) => new()
-    {
-        Id = id, PlayerId = PlayerId, PiShipId = type.ShipProtoId, Status = ShipStatus.Normal, Components = type.GetInitialComponents(),
-    };
+    public static PlayerShip NewShip(long id, ShipProto type) =>
+        new()
+        {
+            Id = id,
+            PlayerId = PlayerId,
+            PiShipId = type.ShipProtoId,
+            Status = ShipStatus.Normal,
+            Components = type.GetInitialComponents(),
+        };
 
     public void Dispose()
     {
@@ -59,34 +64,70 @@ public sealed class TestGame : IDisposable
     private PlayerAuthResponse Login()
     {
         var items = new PlayerItems();
-        foreach (var (keyName, count) in new[]
-        {
-            ("gold", 50_000), ("diamond", 300), ("point", 20), ("experience", 0), ("battle_experience", 9_000),
-            ("equiped_ship_id", FirstShip),
-            ("silver_crate", 2), ("bronze_crate", 5), ("item_310001", 12), ("fleet_room_card", 1),
-        }) items.Items.Add(new PlayerItem { Id = ItemOf(keyName).Id, Value = count, Attributes = "" });
+        foreach (
+            var (keyName, count) in new[]
+            {
+                ("gold", 50_000),
+                ("diamond", 300),
+                ("point", 20),
+                ("experience", 0),
+                ("battle_experience", 9_000),
+                ("equiped_ship_id", FirstShip),
+                ("silver_crate", 2),
+                ("bronze_crate", 5),
+                ("item_310001", 12),
+                ("fleet_room_card", 1),
+            }
+        )
+            items.Items.Add(
+                new PlayerItem
+                {
+                    Id = ItemOf(keyName).Id,
+                    Value = count,
+                    Attributes = "",
+                }
+            );
 
         var ships = new PlayerShips { Ships = { NewShip(FirstShip, TypeOf("Erie")), NewShip(SecondShip, TypeOf("Albany")) } };
-        ships.Ships[0].SailorSlots.Add(new PlayerShipSailorSlot
-        {
-            StationId = SailorStationId.BridgeStation, PlayerSailorId = SeatedSailor,
-        });
+        ships
+            .Ships[0]
+            .SailorSlots.Add(new PlayerShipSailorSlot { StationId = SailorStationId.BridgeStation, PlayerSailorId = SeatedSailor });
         var sailors = new PlayerSailors
         {
             Sailors =
             {
                 new PlayerSailor
                 {
-                    PlayerSailorId = SeatedSailor, SailorTitleId = 1, EquippedShipId = FirstShip, Type = NewbieSailorType.NormalSailor,
+                    PlayerSailorId = SeatedSailor,
+                    SailorTitleId = 1,
+                    EquippedShipId = FirstShip,
+                    Type = NewbieSailorType.NormalSailor,
                 },
-                new PlayerSailor { PlayerSailorId = FreeSailor, SailorTitleId = 1, EquippedPos = -1, Type = NewbieSailorType.NormalSailor },
+                new PlayerSailor
+                {
+                    PlayerSailorId = FreeSailor,
+                    SailorTitleId = 1,
+                    EquippedPos = -1,
+                    Type = NewbieSailorType.NormalSailor,
+                },
             },
         };
         return new PlayerAuthResponse
         {
             Success = true,
-            PlayerInfo = new PlayerInfo { Id = PlayerId, Name = "Nemo", Nation = "FR" }.ToBytes(),
-            PlayerFuel = new PlayerFuel { Value = 40, Max = 100, Bonus = 5, UpdatedAt = Util.Clock.UnixNow }.ToBytes(),
+            PlayerInfo = new PlayerInfo
+            {
+                Id = PlayerId,
+                Name = "Nemo",
+                Nation = "FR",
+            }.ToBytes(),
+            PlayerFuel = new PlayerFuel
+            {
+                Value = 40,
+                Max = 100,
+                Bonus = 5,
+                UpdatedAt = Util.Clock.UnixNow,
+            }.ToBytes(),
             PlayerItems = items.ToBytes(),
             PlayerShips = ships.ToBytes(),
             PlayerSailors = sailors.ToBytes(),

@@ -19,7 +19,10 @@ public sealed class TestServer : IDisposable, IServiceCallScreen, IPushReceivers
     {
         var commands = BuiltTables.Commands;
         _server = new ServiceServer(
-            new IPEndPoint(IPAddress.Loopback, 0), new ClassMethodServiceDispatcher(commands, services), compress: true);
+            new IPEndPoint(IPAddress.Loopback, 0),
+            new ClassMethodServiceDispatcher(commands, services),
+            compress: true
+        );
         _server.Start();
         _client = new ServiceClient(_server.Local, new SceneServiceDispatcher(commands, this) { MainThread = _mainThread }, compress: true);
         OnlineManager.ServiceConnection = new ServiceConnectionProxy(done => done(_client.Connection, Error.None, null), this);

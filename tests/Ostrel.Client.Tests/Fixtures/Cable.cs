@@ -32,7 +32,8 @@ public sealed class Cable : IDisposable
     public void Cut()
     {
         _isCut = true;
-        while (_ends.TryDequeue(out TcpClient? end)) end.Dispose();
+        while (_ends.TryDequeue(out TcpClient? end))
+            end.Dispose();
     }
 
     public void Mend() => _isCut = false;
@@ -62,6 +63,7 @@ public sealed class Cable : IDisposable
     private async Task Carry(TcpClient from, TcpClient to)
     {
         _ends.Enqueue(to);
-        using (to) await from.GetStream().CopyToAsync(to.GetStream());
+        using (to)
+            await from.GetStream().CopyToAsync(to.GetStream());
     }
 }

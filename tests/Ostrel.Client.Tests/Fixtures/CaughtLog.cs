@@ -24,6 +24,7 @@ public sealed class CaughtLog : IDisposable
     private void Note(bool isError, string text)
     {
         Lines.Enqueue(text);
-        if (isError) Errors.Enqueue(text);
+        if (isError)
+            Errors.Enqueue(text);
     }
 }

@@ -12,10 +12,12 @@ public sealed partial class PlayedGame
     public bool OffersLogin() => Find<ServerSelectionPanel>() is not null;
 
     /// <summary>The newest of its kind that is shown now, or none.</summary>
-    public T? Find<T>() where T : Component => Engine.Scenes.Find(GameUtil.UIRoot)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
+    public T? Find<T>()
+        where T : Component => Engine.Scenes.Find(GameUtil.UIRoot)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
 
     /// <summary>Waits until one of its kind is shown.</summary>
-    public T Shown<T>() where T : Component
+    public T Shown<T>()
+        where T : Component
     {
         Engine.Play(seconds: 0.05);
         PlayUntil(() => Find<T>() is not null);
@@ -23,7 +25,8 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>Waits for a panel, and clicks its button of that name.</summary>
-    public void Press<T>(string button) where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
+    public void Press<T>(string button)
+        where T : Component => Shown<T>().Node.Descendant(button)!.Need<Button>().Click();
 
     /// <summary>Waits for the message of a key, and gives its panel.</summary>
     public ConfirmPanel Message(string key)

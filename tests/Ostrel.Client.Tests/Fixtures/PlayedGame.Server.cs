@@ -9,7 +9,8 @@ namespace Ostrel.Client.Tests;
 public sealed partial class PlayedGame
 {
     /// <summary>Sends a call and waits for its reply: all that was sent before has been served by then.</summary>
-    public T Call<T>(string command, object? body = null) where T : class
+    public T Call<T>(string command, object? body = null)
+        where T : class
     {
         T? reply = null;
         OnlineManager.ServiceConnection.RequestAsync<T>(command, body, answer => reply = answer);
@@ -26,13 +27,20 @@ public sealed partial class PlayedGame
 
     public T OnServer<T>(Func<Player, T> work) => Server!.World.Do(UserData.Instance.Info!.Id, work);
 
-    public void OnServer(Action<Player> work) => OnServer(player =>
-    {
-        work(player);
-        return true;
-    });
+    public void OnServer(Action<Player> work) =>
+        OnServer(player =>
+        {
+            work(player);
+            return true;
+        });
 
     /// <summary>As a task's reward.</summary>
-    public void Give(string item, long count) => OnServer(player => player.World.Grants.Give(
-        player, new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count }, ItemChangedReason.ReasonTaskRewad));
+    public void Give(string item, long count) =>
+        OnServer(player =>
+            player.World.Grants.Give(
+                player,
+                new PlayerItem { Id = player.World.Tables.ItemId(item), Value = count },
+                ItemChangedReason.ReasonTaskRewad
+            )
+        );
 }

@@ -15,7 +15,8 @@ namespace Ostrel.Client.Tests;
 /// </summary>
 public sealed partial class PlayedGame : IDisposable
 {
-    public const string StartButton = "UI Root/ServerSelectionPanel(Clone)/Login/Start", NameButton = "UI Root/Panel/Name/Confirm";
+    public const string StartButton = "UI Root/ServerSelectionPanel(Clone)/Login/Start",
+        NameButton = "UI Root/Panel/Name/Confirm";
 
     /// <summary>Real seconds; only a test that fails waits so long.</summary>
     private const double Patience = 60;
@@ -30,8 +31,12 @@ public sealed partial class PlayedGame : IDisposable
         DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
         Sql.Client = BuiltTables.Statements;
         Service.CommonService = BuiltTables.Commands;
-        _serverSettings =
-            new ServerSettings { Database = Path.Combine(_folder, "server.sqlite3"), Tables = BuiltTables.Folder, Time = Clock };
+        _serverSettings = new ServerSettings
+        {
+            Database = Path.Combine(_folder, "server.sqlite3"),
+            Tables = BuiltTables.Folder,
+            Time = Clock,
+        };
         UseClock(Clock);
         ForgetWaitingWork();
         Server = LocalServer.Start(_serverSettings);
@@ -126,7 +131,8 @@ public sealed partial class PlayedGame : IDisposable
     }
 
     /// <summary>The screen of a button, once the button shows and the screen has filled itself.</summary>
-    private T Started<T>(string button) where T : Component
+    private T Started<T>(string button)
+        where T : Component
     {
         PlayUntil(() => Engine.Scenes.Find(button) is { ActiveInTree: true });
         Engine.Play(seconds: 0.05);

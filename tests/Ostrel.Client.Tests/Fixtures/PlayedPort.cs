@@ -36,7 +36,8 @@ public sealed class PlayedPort : IDisposable
     public void Give(string ship, TimeSpan lease = default)
     {
         Game.OnServer(player =>
-            player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds));
+            player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf(ship)!, (long)lease.TotalMilliseconds)
+        );
         AwaitShip(ship);
     }
 
@@ -46,9 +47,11 @@ public sealed class PlayedPort : IDisposable
         Game.OnServer(player =>
         {
             change(player.FindShip(known.Id)!);
-            if (tell) player.ShipChanged(player.FindShip(known.Id)!);
+            if (tell)
+                player.ShipChanged(player.FindShip(known.Id)!);
         });
-        if (tell) Game.PlayUntil(() => Own(ship) != known);
+        if (tell)
+            Game.PlayUntil(() => Own(ship) != known);
     }
 
     public void SetItem(string item, long count)

@@ -9,7 +9,14 @@ public sealed class TestScreen : IDisposable
     {
         Engine.Assets.Files.AddFolder(ContentFolder.Find());
         Engine.Texts.Replace(
-            "English", new Dictionary<string, string> { ["Confirm"] = "Confirm", ["Cancel"] = "Cancel", ["full"] = "The hold is full." });
+            "English",
+            new Dictionary<string, string>
+            {
+                ["Confirm"] = "Confirm",
+                ["Cancel"] = "Cancel",
+                ["full"] = "The hold is full.",
+            }
+        );
         var clock = new EngineClock(Engine);
         Timeout.Instance = new Timeout(clock);
         Util.Clock = new ServerClock(clock);

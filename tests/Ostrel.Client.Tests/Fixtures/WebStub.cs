@@ -20,8 +20,11 @@ public sealed class WebStub : IWebPart, IDisposable
 
     public void Answer(string name, string text) => Files[name] = Encoding.UTF8.GetBytes(text);
 
-    public void AddTo(WebApplication app) => app.Map("/{**path}", (string path) =>
-        Files.TryGetValue(Path.GetFileName(path), out byte[]? file) ? Results.Bytes(file) : Results.NotFound());
+    public void AddTo(WebApplication app) =>
+        app.Map(
+            "/{**path}",
+            (string path) => Files.TryGetValue(Path.GetFileName(path), out byte[]? file) ? Results.Bytes(file) : Results.NotFound()
+        );
 
     public void Dispose() => _server.Dispose();
 }

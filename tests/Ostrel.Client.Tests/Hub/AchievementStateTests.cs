@@ -7,7 +7,9 @@ namespace Ostrel.Client.Tests.Hub;
 
 public sealed class AchievementStateTests : IDisposable
 {
-    private const long Battles = 1, Victories = 2, Ladder = 11;
+    private const long Battles = 1,
+        Victories = 2,
+        Ladder = 11;
 
     private readonly TestGame _game = new();
 
@@ -24,7 +26,12 @@ public sealed class AchievementStateTests : IDisposable
         {
             Achievements =
             {
-                new PlayerAchievement { Id = Battles, CurrentVal = battles, RewardedLevel = collected },
+                new PlayerAchievement
+                {
+                    Id = Battles,
+                    CurrentVal = battles,
+                    RewardedLevel = collected,
+                },
                 new PlayerAchievement { Id = Victories, CurrentVal = 25 },
                 new PlayerAchievement { Id = Ladder, CurrentVal = 1_000_000 },
             },

@@ -27,7 +27,8 @@ public sealed class ButtonBarTests : IDisposable
 
         _port.Click("Recruit");
         var frames = new HashSet<string>();
-        for (int i = 0; i < 30; i++, Engine.Play(seconds: 0.05)) frames.Add(_port.Find("TimedGift/Icon")!.Need<Sprite>().Name);
+        for (int i = 0; i < 30; i++, Engine.Play(seconds: 0.05))
+            frames.Add(_port.Find("TimedGift/Icon")!.Need<Sprite>().Name);
         Assert.Equal(4, frames.Count);
 
         _port.Click("Welfare");
@@ -79,13 +80,19 @@ public sealed class ButtonBarTests : IDisposable
         GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
         ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
 
-        Ask("""{"code":0,"data":true}""", """{"code":0,"data":2}""",
-            () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active);
+        Ask(
+            """{"code":0,"data":true}""",
+            """{"code":0,"data":2}""",
+            () => Bar.DailyTips.Active && Bar.BaoDianTips.Active && Bar.NewbieBtn.Active
+        );
         Assert.Equal("advanced", Bar.NewbieBtn.Child("Icon")!.Need<Sprite>().Name);
         _port.Game.PlayUntil(() => Bar.NewbieTips.Active);
 
-        Ask("""{"code":7,"msg":"busy","data":false}""", "<html>",
-            () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4);
+        Ask(
+            """{"code":7,"msg":"busy","data":false}""",
+            "<html>",
+            () => log.Errors.Count(text => text is "busy" or "Invalid json text.") == 4
+        );
         Assert.True(Bar.DailyTips.Active && Bar.NewbieBtn.Active);
 
         Ask("""{"code":0,"data":1}""", """{"code":0,"data":3}""", () => !Bar.DailyTips.Active && !Bar.NewbieBtn.Active);
@@ -116,7 +123,8 @@ public sealed class ButtonBarTests : IDisposable
     public void Panels_fly_in_after_a_menu_and_the_start_button_makes_way_for_the_filter()
     {
         Engine.Play(seconds: 2);
-        Rect ship = PlaceOf("ShipButtons"), start = PlaceOf("StartPlace");
+        Rect ship = PlaceOf("ShipButtons"),
+            start = PlaceOf("StartPlace");
         PlayedPort.ComeBack();
         Engine.Play(seconds: 0.02);
         Assert.True(PlaceOf("ShipButtons").Min.X < ship.Min.X - 900);

@@ -12,7 +12,8 @@ public class HarbourSceneryTests
         using var engine = new Engine();
         HarbourScenery harbour = new Node("Harbour").Add<HarbourScenery>();
 
-        float nearest = harbour.Node.AllBelow<MeshView>(withInactive: false)
+        float nearest = harbour
+            .Node.AllBelow<MeshView>(withInactive: false)
             .SelectMany(v => v.Mesh!.Positions.Select(v.Node.WorldPose.ToOutside))
             .Where(p => p.Y > 0)
             .Min(p => new Vector2(p.X, p.Z).Length());

@@ -28,7 +28,8 @@ public sealed class HarbourViewTests : IDisposable
                 Engine.Graphics.ScreenSize = Engine.Ui.WindowSize = new Vector2(width, 900);
                 Engine.Play(seconds: 2);
                 DisplayShip ship = _port.InHarbour!;
-                float stern = Across(ship.Hull.Min.Z), bow = Across(ship.Hull.Max.Z);
+                float stern = Across(ship.Hull.Min.Z),
+                    bow = Across(ship.Hull.Max.Z);
 
                 Assert.InRange(bow - stern, 500, Math.Min(width - 580, 1100));
                 Assert.InRange((bow + stern - width) / 2, -30, 30);
@@ -51,10 +52,12 @@ public sealed class HarbourViewTests : IDisposable
             for (int i = 0; i < 300; i++)
             {
                 Engine.Input.Gestures.Swiped.Raise(new Swipe(default, default, new Vector2(random.Next(-300, 300), random.Next(-60, 90))));
-                if (i % 20 == 0) Engine.Input.Gestures.WheelTurned.Raise(i % 40 == 0 ? 30 : -30);
+                if (i % 20 == 0)
+                    Engine.Input.Gestures.WheelTurned.Raise(i % 40 == 0 ? 30 : -30);
                 Engine.Play(seconds: 0.05, frameLength: 0.05);
 
-                Vector3 at = View.Node.Position, aboard = ship.ToOwn(at);
+                Vector3 at = View.Node.Position,
+                    aboard = ship.ToOwn(at);
                 Assert.True(at.Y > 0.3f && land.HeightAt(at.X, at.Z) < 0, $"{at} is not over the water");
                 Assert.NotEqual(aboard, Vector3.Clamp(aboard, ship.Hull.Min, ship.Hull.Max));
             }

@@ -13,9 +13,18 @@ namespace Ostrel.Client.Tests.Hub;
 /// <summary>A new player's first day in port, over the real server.</summary>
 public sealed class HubLifeTests : IDisposable
 {
-    private const long FirstBattle = 1, ResearchShip = 2, Report = 9, FirstWatch = 10, Berth = 11, BerthGood = 21001;
-    private const long Muster = 100, DailyOnline = 104, DailyBattles = 101;
-    private const string Promotion = "UpgradeAwardsPanel", Rewards = "ShowItemsPanel", Unlocked = "SystemUnlockPanel";
+    private const long FirstBattle = 1,
+        ResearchShip = 2,
+        Report = 9,
+        FirstWatch = 10,
+        Berth = 11,
+        BerthGood = 21001;
+    private const long Muster = 100,
+        DailyOnline = 104,
+        DailyBattles = 101;
+    private const string Promotion = "UpgradeAwardsPanel",
+        Rewards = "ShowItemsPanel",
+        Unlocked = "SystemUnlockPanel";
 
     private readonly PlayedGame _game = new();
 
@@ -121,13 +130,16 @@ public sealed class HubLifeTests : IDisposable
     {
         var banner = Hub.GetBelow<MainSceneCarouselBanner>()!;
         _game.PlayUntil(() => banner.Pages.Children.Count == 4);
-        Assert.Equal([null, "-50%", null, null], banner.Pages.AllBelow<MainSceneCarouselBannerItem>()
-            .Select(page => page.DisCountLabel.IsShown ? page.DisCountLabel.Text : null));
+        Assert.Equal(
+            [null, "-50%", null, null],
+            banner.Pages.AllBelow<MainSceneCarouselBannerItem>().Select(page => page.DisCountLabel.IsShown ? page.DisCountLabel.Text : null)
+        );
 
         banner.Dots.Children[1].Need<Toggle>().IsOn = true;
         _game.Engine.Play(seconds: 4);
         List<int> shown = [];
-        for (int turn = 0; turn < 6; turn++, _game.Engine.Play(seconds: 5, frameLength: 0.05)) shown.Add(banner.CurrentIndex);
+        for (int turn = 0; turn < 6; turn++, _game.Engine.Play(seconds: 5, frameLength: 0.05))
+            shown.Add(banner.CurrentIndex);
         Assert.Equal([1, 2, 3, 2, 1, 0], shown);
     }
 
@@ -143,7 +155,8 @@ public sealed class HubLifeTests : IDisposable
         Mouse(0, isDown: false, wheel: -1);
         _game.Engine.Play(seconds: 1.5);
         Assert.Equal(1, banner.CurrentIndex);
-        for (int x = 200; x >= -200; x -= 40) Mouse(x, isDown: true);
+        for (int x = 200; x >= -200; x -= 40)
+            Mouse(x, isDown: true);
         Mouse(-200, isDown: false);
         _game.Engine.Play(seconds: 4);
         Assert.Equal((2, MainUIMenu.Main), (banner.CurrentIndex, MainUISwitchContrller.Instance.CurrentMenu));

@@ -54,11 +54,13 @@ public sealed class HubWalkTests : IDisposable
         {
             Open();
             // Lists rebuild their rows, and scroll some out of sight.
-            if (!button.IsShown || PlaceOf(button) is not { } at) continue;
+            if (!button.IsShown || PlaceOf(button) is not { } at)
+                continue;
             Assert.True(Engine.Ui.Pointers.Find(at)?.Node == button.Node, $"{Engine.Ui.Pointers.Find(at)} covers {button}");
             Mouse(at);
             pressed++;
-            for (int i = 0; i < 3 && !IsAtRest; i++) Escape();
+            for (int i = 0; i < 3 && !IsAtRest; i++)
+                Escape();
             Assert.True(IsAtRest, $"no way back from {button}");
             Assert.Equal("", ShopControl.LeftTagName);
         }
@@ -77,7 +79,8 @@ public sealed class HubWalkTests : IDisposable
     [InlineData("GameTopBar/Left", "LeftMenu/Setting", "SettingPanel")]
     public void A_double_click_opens_a_thing_once_and_leaves_it_open(string? opener, string button, string opened)
     {
-        if (opener is not null) Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
+        if (opener is not null)
+            Mouse(PlaceOf(_port.Find(opener)!.Need<Button>())!.Value);
         Vector2 at = PlaceOf(_port.Find(button)!.Need<Button>())!.Value;
 
         Mouse(at, clicks: 2);
@@ -138,10 +141,15 @@ public sealed class HubWalkTests : IDisposable
             Settle();
         }
 
-        (int Components, int Observers) Count() => (
-            Engine.Scenes.Loaded.Append(Engine.Scenes.Persistent).Distinct().SelectMany(scene => scene.Roots)
-                .Sum(root => root.AllBelow<Component>().Count()),
-            NotificationCenter.DefaultCenter.ObserverCount);
+        (int Components, int Observers) Count() =>
+            (
+                Engine
+                    .Scenes.Loaded.Append(Engine.Scenes.Persistent)
+                    .Distinct()
+                    .SelectMany(scene => scene.Roots)
+                    .Sum(root => root.AllBelow<Component>().Count()),
+                NotificationCenter.DefaultCenter.ObserverCount
+            );
     }
 
     [Fact]
@@ -178,7 +186,8 @@ public sealed class HubWalkTests : IDisposable
         foreach (DrawItem item in Engine.Ui.DrawList.Items)
         {
             Vector2 middle = item.Placement.Apply(item.Widget.Rect.Center);
-            if (item.Widget.Node == button.Node && item.Clip.Contains(middle)) return middle;
+            if (item.Widget.Node == button.Node && item.Clip.Contains(middle))
+                return middle;
         }
         return null;
     }
@@ -207,7 +216,6 @@ public sealed class HubWalkTests : IDisposable
         {
             _port.Game.PlayUntil(() => !Engine.Ui.Locks.IsLocked);
             Engine.Play(seconds: 1.2, frameLength: 0.1);
-        }
-        while (Engine.Ui.Locks.IsLocked);
+        } while (Engine.Ui.Locks.IsLocked);
     }
 }

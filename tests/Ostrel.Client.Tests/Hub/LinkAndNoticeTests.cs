@@ -22,20 +22,31 @@ public sealed class LinkAndNoticeTests : IDisposable
         NotificationCenter.DefaultCenter.AddObserver(this, "ChangeMenu", args => went.Add($"{args[0]}"));
         (string Link, string Place)[] links =
         [
-            ("TaskPanel", "TaskPanel"), ("Refit", "Refit"),
-            ("SeasonPass.Shop", "SeasonTicketShop"), ("SeasonPass.Main", "SeasonTicketPanel"),
-            ("ShopPrefab.buy_diamond.7", "ShopPrefab"), ("ShipsTree.JP.cruiser", "ShipsTree"), ("Ranking.x", "RankPrefab"),
-            ("Http^https://example.org/a.b", "https://example.org/a.b"), ("Http.https://example.org/a.b", "https://example.org/a.b"),
-            ("Http^file:///bin/sh", ""), ("ShopPrefab.buy_supply_box", ""), ("21", ""), ("Nowhere.1", ""),
-            ("Refit.x", ""), ("Activity.0", ""),
+            ("TaskPanel", "TaskPanel"),
+            ("Refit", "Refit"),
+            ("SeasonPass.Shop", "SeasonTicketShop"),
+            ("SeasonPass.Main", "SeasonTicketPanel"),
+            ("ShopPrefab.buy_diamond.7", "ShopPrefab"),
+            ("ShipsTree.JP.cruiser", "ShipsTree"),
+            ("Ranking.x", "RankPrefab"),
+            ("Http^https://example.org/a.b", "https://example.org/a.b"),
+            ("Http.https://example.org/a.b", "https://example.org/a.b"),
+            ("Http^file:///bin/sh", ""),
+            ("ShopPrefab.buy_supply_box", ""),
+            ("21", ""),
+            ("Nowhere.1", ""),
+            ("Refit.x", ""),
+            ("Activity.0", ""),
         ];
 
-        var followed = links.Select(known =>
-        {
-            went.Clear();
-            GameUtil.ActivityLink(known.Link, -1);
-            return (known.Link, string.Concat(went));
-        }).ToArray();
+        var followed = links
+            .Select(known =>
+            {
+                went.Clear();
+                GameUtil.ActivityLink(known.Link, -1);
+                return (known.Link, string.Concat(went));
+            })
+            .ToArray();
 
         NotificationCenter.DefaultCenter.RemoveObserver(this, "ChangeMenu");
         Assert.Equal(links, followed);

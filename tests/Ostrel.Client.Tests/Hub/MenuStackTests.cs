@@ -26,19 +26,24 @@ public sealed class MenuStackTests : IDisposable
     [InlineData(new[] { Refit, Friend, PreviewShip }, new[] { Main, Main })]
     public void Back_goes_through_every_open_menu_once(MainUIMenu[] opened, MainUIMenu[] expected)
     {
-        foreach (MainUIMenu menu in opened) _menus.ChangeMenu(menu);
-        MainUIMenu[] seen = [.. expected.Select(_ =>
-        {
-            _menus.Back();
-            return _menus.CurrentMenu;
-        })];
+        foreach (MainUIMenu menu in opened)
+            _menus.ChangeMenu(menu);
+        MainUIMenu[] seen =
+        [
+            .. expected.Select(_ =>
+            {
+                _menus.Back();
+                return _menus.CurrentMenu;
+            }),
+        ];
         Assert.Equal(expected, seen);
     }
 
     [Fact]
     public void A_menu_that_is_kept_comes_back_as_it_was_and_others_are_made_anew()
     {
-        Node kept = _menus.ChangeMenu(Refit)!, passing = _menus.ChangeMenu(SupplyPanel)!;
+        Node kept = _menus.ChangeMenu(Refit)!,
+            passing = _menus.ChangeMenu(SupplyPanel)!;
         Assert.False(kept.Active);
 
         Assert.Same(kept, _menus.ChangeMenu(Refit));

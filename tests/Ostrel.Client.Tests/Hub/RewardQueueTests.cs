@@ -42,8 +42,13 @@ public sealed class RewardQueueTests : IDisposable
     [Fact]
     public void Ships_are_shown_even_to_those_who_are_quick()
     {
-        GameUtil.ShowItemsPanel([new PlayerItem { Id = TestGame.ItemOf("gold").Id, Value = 1 },
-            new PlayerItem { Id = TestGame.TypeOf("Hood").ShipProtoId, Value = 1 }], "");
+        GameUtil.ShowItemsPanel(
+            [
+                new PlayerItem { Id = TestGame.ItemOf("gold").Id, Value = 1 },
+                new PlayerItem { Id = TestGame.TypeOf("Hood").ShipProtoId, Value = 1 },
+            ],
+            ""
+        );
         Engine.Play(seconds: 0.1);
         Button ok = Panels.Single().Node.Child("Ok")!.Need<Button>();
         ok.Click();

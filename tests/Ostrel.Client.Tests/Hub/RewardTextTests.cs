@@ -27,6 +27,11 @@ public sealed class RewardTextTests : IDisposable
         Assert.Null(GameUtil.ParserShowAwardOption(""));
     }
 
-    private static string Tell(IEnumerable<Orvanta.Common.proto.PlayerItem> items) => string.Join(' ', items.Select(item =>
-        $"{BuiltTables.Catalogue.Items[item.Id].KeyName}*{item.Value}{(item.Duration > 0 ? $"@{item.Duration}" : "")}"));
+    private static string Tell(IEnumerable<Orvanta.Common.proto.PlayerItem> items) =>
+        string.Join(
+            ' ',
+            items.Select(item =>
+                $"{BuiltTables.Catalogue.Items[item.Id].KeyName}*{item.Value}{(item.Duration > 0 ? $"@{item.Duration}" : "")}"
+            )
+        );
 }

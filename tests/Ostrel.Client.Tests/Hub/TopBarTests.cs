@@ -36,7 +36,8 @@ public sealed class TopBarTests : IDisposable
             Open(menu);
             string seen = string.Join(' ', parts.Where(part => _port.Shows($"GameTopBar/{part}")));
             Assert.Equal((menu, shown, icon), (menu, seen, Bar.LeftIcon.Name));
-            if (name is not null) Assert.Equal(GameUtil.Text(name), Bar.MenuName.Text);
+            if (name is not null)
+                Assert.Equal(GameUtil.Text(name), Bar.MenuName.Text);
         }
         Assert.All(Enum.GetValues<MainUIMenu>(), menu => Assert.DoesNotContain("shipYardScene", GameUtil.Text(menu.NameKey())));
 
@@ -92,8 +93,8 @@ public sealed class TopBarTests : IDisposable
         Open(Chat);
         _port.Game.PlayUntil(() => _port.HasDot("GameTopBar/Shop"));
         foreach (ShopCategoryInfo tab in ShopGoodManager.Instance.GetOpenShopCategoryInfoList())
-            foreach (GoodData good in tab.Goods.Where(good => good.NewSale > 0))
-                _port.Game.Engine.Preferences.Set($"{UserData.Instance.Info!.Id}ShopGoodBrowsing{tab.KeyName}{good.GoodId}", 1);
+        foreach (GoodData good in tab.Goods.Where(good => good.NewSale > 0))
+            _port.Game.Engine.Preferences.Set($"{UserData.Instance.Info!.Id}ShopGoodBrowsing{tab.KeyName}{good.GoodId}", 1);
         Open(Friend);
         Assert.False(_port.HasDot("GameTopBar/Shop"));
     }
@@ -101,7 +102,8 @@ public sealed class TopBarTests : IDisposable
     /// <summary>An empty menu stands in for one that is not there.</summary>
     private void Open(MainUIMenu menu)
     {
-        if (!HubMenus.Has(menu)) _port.Game.Engine.Assets.Files.AddText($"screens/menus/{menu}.tree", $"{menu} Widget");
+        if (!HubMenus.Has(menu))
+            _port.Game.Engine.Assets.Files.AddText($"screens/menus/{menu}.tree", $"{menu} Widget");
         Menus.ChangeMenu(menu);
         _port.Game.Engine.Play(seconds: 0.05);
     }

@@ -37,7 +37,8 @@ public sealed class GameSoundManagerTests : IDisposable
     [Fact]
     public void Voices_follow_one_another_and_the_least_important_gives_way()
     {
-        foreach (var line in new[] { "low", "low", "never", "broken", "mid", "low2", "high" }) _sounds.PlayBattleSFX(line);
+        foreach (var line in new[] { "low", "low", "never", "broken", "mid", "low2", "high" })
+            _sounds.PlayBattleSFX(line);
         Assert.Equal(["low"], _ears.Heard);
 
         Pass(2.01);
@@ -113,12 +114,13 @@ public sealed class GameSoundManagerTests : IDisposable
 
         public (string Type, string Nation)? EquippedShip => ("cruiser", "north");
 
-        public string? SubFamilyOf(long itemId) => itemId switch
-        {
-            1 => "smoke_generator",
-            2 => "repair",
-            _ => null,
-        };
+        public string? SubFamilyOf(long itemId) =>
+            itemId switch
+            {
+                1 => "smoke_generator",
+                2 => "repair",
+                _ => null,
+            };
     }
 
     private sealed class Ears : ISoundOutput
@@ -131,8 +133,6 @@ public sealed class GameSoundManagerTests : IDisposable
             return null;
         }
 
-        public void Update()
-        {
-        }
+        public void Update() { }
     }
 }

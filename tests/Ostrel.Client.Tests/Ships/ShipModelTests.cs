@@ -14,43 +14,113 @@ public class ShipModelTests
     [
         new ShipPlan
         {
-            Name = "destroyer", Class = ShipClass.Destroyer, Nation = "US", Year = 1942, Length = 114.8f,
-            Beam = 12.1f, Draught = 3.8f, Calibre = 127, Turrets = "A1 B1 Q1 X1 Y1", Tubes = "C5 C5", Funnels = 2,
+            Name = "destroyer",
+            Class = ShipClass.Destroyer,
+            Nation = "US",
+            Year = 1942,
+            Length = 114.8f,
+            Beam = 12.1f,
+            Draught = 3.8f,
+            Calibre = 127,
+            Turrets = "A1 B1 Q1 X1 Y1",
+            Tubes = "C5 C5",
+            Funnels = 2,
         },
         new ShipPlan
         {
-            Name = "old destroyer", Class = ShipClass.Destroyer, Nation = "JP", Year = 1920, Length = 102.6f,
-            Beam = 9, Draught = 2.9f, Calibre = 120, Turrets = "A1 Q1 R1 Y1", Tubes = "C2 C2 C2", Funnels = 2,
+            Name = "old destroyer",
+            Class = ShipClass.Destroyer,
+            Nation = "JP",
+            Year = 1920,
+            Length = 102.6f,
+            Beam = 9,
+            Draught = 2.9f,
+            Calibre = 120,
+            Turrets = "A1 Q1 R1 Y1",
+            Tubes = "C2 C2 C2",
+            Funnels = 2,
         },
         new ShipPlan
         {
-            Name = "old cruiser", Class = ShipClass.Cruiser, Nation = "DE", Year = 1901, Length = 105,
-            Beam = 12.2f, Draught = 4.8f, Calibre = 105, Turrets = "A1 A1 P1 P1 P1 S1 S1 S1 Y1 Y1", Tubes = "P1 S1", Funnels = 2,
+            Name = "old cruiser",
+            Class = ShipClass.Cruiser,
+            Nation = "DE",
+            Year = 1901,
+            Length = 105,
+            Beam = 12.2f,
+            Draught = 4.8f,
+            Calibre = 105,
+            Turrets = "A1 A1 P1 P1 P1 S1 S1 S1 Y1 Y1",
+            Tubes = "P1 S1",
+            Funnels = 2,
         },
         new ShipPlan
         {
-            Name = "cruiser", Class = ShipClass.Cruiser, Nation = "JP", Year = 1929, Length = 203.8f,
-            Beam = 19, Draught = 6.3f, Calibre = 203, Turrets = "A2 B2 C2 X2 Y2", Secondary = "4x2 127", Tubes = "P4 P4 S4 S4", Funnels = 2,
+            Name = "cruiser",
+            Class = ShipClass.Cruiser,
+            Nation = "JP",
+            Year = 1929,
+            Length = 203.8f,
+            Beam = 19,
+            Draught = 6.3f,
+            Calibre = 203,
+            Turrets = "A2 B2 C2 X2 Y2",
+            Secondary = "4x2 127",
+            Tubes = "P4 P4 S4 S4",
+            Funnels = 2,
         },
         new ShipPlan
         {
-            Name = "dreadnought", Class = ShipClass.Battleship, Nation = "GB", Year = 1906, Length = 160.6f,
-            Beam = 25, Draught = 9, Calibre = 305, Turrets = "A2 P2 S2 X2 Y2", Secondary = "24x1 76", Funnels = 2,
+            Name = "dreadnought",
+            Class = ShipClass.Battleship,
+            Nation = "GB",
+            Year = 1906,
+            Length = 160.6f,
+            Beam = 25,
+            Draught = 9,
+            Calibre = 305,
+            Turrets = "A2 P2 S2 X2 Y2",
+            Secondary = "24x1 76",
+            Funnels = 2,
         },
         new ShipPlan
         {
-            Name = "battleship", Class = ShipClass.Battleship, Nation = "FR", Year = 1940, Length = 247.9f,
-            Beam = 33, Draught = 9.6f, Calibre = 380, Turrets = "A4 B4", Secondary = "3x3 152", Funnels = 1,
+            Name = "battleship",
+            Class = ShipClass.Battleship,
+            Nation = "FR",
+            Year = 1940,
+            Length = 247.9f,
+            Beam = 33,
+            Draught = 9.6f,
+            Calibre = 380,
+            Turrets = "A4 B4",
+            Secondary = "3x3 152",
+            Funnels = 1,
         },
         new ShipPlan
         {
-            Name = "carrier", Class = ShipClass.Carrier, Nation = "GB", Year = 1938, Length = 243.8f,
-            Beam = 28.9f, Draught = 8.7f, Secondary = "8x1 114", Funnels = 1,
+            Name = "carrier",
+            Class = ShipClass.Carrier,
+            Nation = "GB",
+            Year = 1938,
+            Length = 243.8f,
+            Beam = 28.9f,
+            Draught = 8.7f,
+            Secondary = "8x1 114",
+            Funnels = 1,
         },
         new ShipPlan
         {
-            Name = "submarine", Class = ShipClass.Submarine, Nation = "DE", Year = 1940, Length = 67.1f,
-            Beam = 6.2f, Draught = 4.7f, Calibre = 88, Turrets = "A1", Tubes = "F4 R1",
+            Name = "submarine",
+            Class = ShipClass.Submarine,
+            Nation = "DE",
+            Year = 1940,
+            Length = 67.1f,
+            Beam = 6.2f,
+            Draught = 4.7f,
+            Calibre = 88,
+            Turrets = "A1",
+            Tubes = "F4 R1",
         },
     ];
 
@@ -66,8 +136,10 @@ public class ShipModelTests
         Assert.InRange(model.Hull[2].Bounds.Size.Z, plan.Length * 0.09f, plan.Length * 0.12f);
         Assert.InRange(-hull.Min.Y, plan.Draught * 0.09f, plan.Draught * 0.115f);
         Assert.Equal(Place.Parse(plan.Turrets).Length, model.Mounts.Count(m => m.Plan is { Kind: MountKind.Gun, Secondary: false }));
-        Assert.Equal(Place.Parse(plan.Tubes).Sum(t => t.Barrels),
-            model.Mounts.Where(m => m.Plan.Kind == MountKind.Torpedo).Sum(m => m.Muzzles.Length));
+        Assert.Equal(
+            Place.Parse(plan.Tubes).Sum(t => t.Barrels),
+            model.Mounts.Where(m => m.Plan.Kind == MountKind.Torpedo).Sum(m => m.Muzzles.Length)
+        );
         Assert.True(model.FirePoints.Zip(model.FirePoints.Skip(1)).All(p => p.First.Z > p.Second.Z), "fires run from the bow to the stern");
         Assert.Equal([0, 1, 2], model.HitZones.Select(z => (int)z.Kind).Distinct().Order());
         Assert.All(model.HitZones, z => Assert.True(z.Size.X > 0 && z.Size.Y > 0 && z.Size.Z > 0, $"{z}"));
@@ -84,7 +156,9 @@ public class ShipModelTests
             {
                 float apart = Vector2.Distance(new(guns[i].At.X, guns[i].At.Z), new(guns[k].At.X, guns[k].At.Z));
                 Assert.True(
-                    apart > guns[i].Gun!.RingRadius + guns[k].Gun!.RingRadius, $"{guns[i].Name} and {guns[k].Name} are {apart} m apart");
+                    apart > guns[i].Gun!.RingRadius + guns[k].Gun!.RingRadius,
+                    $"{guns[i].Name} and {guns[k].Name} are {apart} m apart"
+                );
             }
         }
     }
@@ -106,7 +180,8 @@ public class ShipModelTests
         {
             (int a, int b, int c) = (hull.Triangles[i], hull.Triangles[i + 1], hull.Triangles[i + 2]);
             Vector3 face = Vector3.Cross(hull.Positions[b] - hull.Positions[a], hull.Positions[c] - hull.Positions[a]);
-            if (Vector3.Dot(face, hull.Normals[a] + hull.Normals[b] + hull.Normals[c]) < 0) wrong++;
+            if (Vector3.Dot(face, hull.Normals[a] + hull.Normals[b] + hull.Normals[c]) < 0)
+                wrong++;
         }
         Assert.True(wrong < hull.Triangles.Length / 3 / 200, $"{wrong} triangles look inwards");
     }

@@ -175,8 +175,13 @@ public sealed class ShipStripTests : IDisposable
     public void A_ship_with_all_her_research_done_is_marked_elite_when_the_hub_next_opens()
     {
         var type = TypeOf("Erie");
-        _port.Change("Erie", ship => ship.Components!.ResearchedComponents.AddRange(
-            type.CanEquipItemList.Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })));
+        _port.Change(
+            "Erie",
+            ship =>
+                ship.Components!.ResearchedComponents.AddRange(
+                    type.CanEquipItemList.Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })
+                )
+        );
         Assert.False(GameUtil.IsEliteShip(Own("Erie")));
         foreach (var next in GameDataManager.ShareManager.AllShipProtos.Where(next => next.PreShipProtos.Contains(type)))
             _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf(next.KeyName)!));

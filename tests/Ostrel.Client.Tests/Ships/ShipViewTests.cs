@@ -8,8 +8,16 @@ public class ShipViewTests
 {
     private static readonly ShipPlan Destroyer = new()
     {
-        Class = ShipClass.Destroyer, Nation = "GB", Year = 1938, Length = 115, Beam = 11, Draught = 4, Calibre = 120,
-        Turrets = "A2 B2 X2 Y2", Tubes = "C4", Funnels = 2,
+        Class = ShipClass.Destroyer,
+        Nation = "GB",
+        Year = 1938,
+        Length = 115,
+        Beam = 11,
+        Draught = 4,
+        Calibre = 120,
+        Turrets = "A2 B2 X2 Y2",
+        Tubes = "C4",
+        Funnels = 2,
     };
 
     [Fact]
@@ -40,7 +48,9 @@ public class ShipViewTests
             return view.Node.AllBelow<MeshView>().Sum(v => (v.Mesh?.Triangles.Length ?? 0) / 3);
         }
 
-        int near = Triangles(20, 60), middle = Triangles(90, 60), far = Triangles(400, 60);
+        int near = Triangles(20, 60),
+            middle = Triangles(90, 60),
+            far = Triangles(400, 60);
         Assert.True(near > middle * 2 && middle > far * 2 && far < 800, $"{near}, {middle}, {far}");
         Assert.Equal(near, Triangles(400, 5));
     }

@@ -15,12 +15,15 @@ public class ShipyardTests
         string[] names = [.. ShipTable.Read(Content.Find("tables/ships", ".tsv")!.ReadText()).Keys];
 
         Assert.NotEmpty(names);
-        Parallel.ForEach(names, name =>
-        {
-            ShipModel model = yard.Model(name)!;
-            Assert.True(model.Mounts.All(m => m.Muzzles.Length > 0), $"{name} has a weapon without a muzzle");
-            Assert.All(model.Hull, mesh => Assert.All(mesh.Positions, p => Assert.True(float.IsFinite(p.X + p.Y + p.Z), name)));
-        });
+        Parallel.ForEach(
+            names,
+            name =>
+            {
+                ShipModel model = yard.Model(name)!;
+                Assert.True(model.Mounts.All(m => m.Muzzles.Length > 0), $"{name} has a weapon without a muzzle");
+                Assert.All(model.Hull, mesh => Assert.All(mesh.Positions, p => Assert.True(float.IsFinite(p.X + p.Y + p.Z), name)));
+            }
+        );
     }
 
     [Fact]

@@ -19,7 +19,17 @@ public sealed class GoodTests : IDisposable
     public void The_price_follows_the_number_of_the_purchase(string discounts, long bought, float price)
     {
         ShopGoodData good = ShopGoodData.Of(new ShopGood { Discount = discounts }, "any");
-        good.AddPrices(new[] { 99, 200, 300 }.Select((value, index) => new PlayerItem { Id = 12, Value = value, Order = index + 1 }));
+        good.AddPrices(
+            new[] { 99, 200, 300 }.Select(
+                (value, index) =>
+                    new PlayerItem
+                    {
+                        Id = 12,
+                        Value = value,
+                        Order = index + 1,
+                    }
+            )
+        );
 
         Assert.Equal(price, good.GetPrice(bought));
     }

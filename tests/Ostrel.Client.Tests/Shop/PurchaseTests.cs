@@ -9,7 +9,10 @@ namespace Ostrel.Client.Tests.Shop;
 /// <summary>A new player, with 200 diamonds and 30,000 gold, buys from the local server.</summary>
 public sealed class PurchaseTests : IDisposable
 {
-    private const long SupplyPack = 24002, Berth = 21001, SixtyDiamonds = 10001, Atlanta = 23001;
+    private const long SupplyPack = 24002,
+        Berth = 21001,
+        SixtyDiamonds = 10001,
+        Atlanta = 23001;
 
     private readonly PlayedGame _game = new();
 

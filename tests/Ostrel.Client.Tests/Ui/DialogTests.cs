@@ -64,7 +64,14 @@ public sealed class DialogTests : IDisposable
         GameUtil.Alert("Sell?", () => _heard.Add("ok"), () => _heard.Add("cancel"), "For 3 gold", isJumpScene, () => _heard.Add("outside"));
         Assert.Equal("For 3 gold", Panel.SmallTextLabel.Text);
 
-        (click switch { "ok" => Panel.OkButton, "cancel" => Panel.CancleButton, _ => Panel.CloseBgButton }).Click();
+        (
+            click switch
+            {
+                "ok" => Panel.OkButton,
+                "cancel" => Panel.CancleButton,
+                _ => Panel.CloseBgButton,
+            }
+        ).Click();
         Assert.Equal(heard, string.Join(',', _heard));
         Assert.Equal(isJumpScene, Panel.Exists());
     }

@@ -5,18 +5,35 @@ namespace Ostrel.Client.Tests.Ui;
 
 public sealed class FormatTests : IDisposable
 {
-    private const long Second = 1000, Minute = 60 * Second, Hour = 60 * Minute, Day = 24 * Hour;
+    private const long Second = 1000,
+        Minute = 60 * Second,
+        Hour = 60 * Minute,
+        Day = 24 * Hour;
 
     private readonly TestScreen _screen = new();
 
-    public FormatTests() => _screen.Engine.Texts.Replace("English", new Dictionary<string, string>
-    {
-        ["LocalizeString192"] = "{0}d", ["LocalizeString193"] = "{0}d{1}h", ["LocalizeString194"] = "{0}h",
-        ["LocalizeString195"] = "{0}h{1}m{2}s",
-        ["LocalizeString196"] = "{0}m", ["LocalizeString197"] = "{0}m{1}s", ["LocalizeString198"] = "{0}s",
-        ["daysLab"] = "{0} days ", ["hourLab1"] = "{0} hours ", ["minuteLab1"] = "{0} minutes ", ["miaoLab"] = "{0} seconds",
-        ["time_days"] = "{0}D", ["time_hours"] = "{0}H", ["time_minutes"] = "{0}M", ["time_seconds"] = "{0}S",
-    });
+    public FormatTests() =>
+        _screen.Engine.Texts.Replace(
+            "English",
+            new Dictionary<string, string>
+            {
+                ["LocalizeString192"] = "{0}d",
+                ["LocalizeString193"] = "{0}d{1}h",
+                ["LocalizeString194"] = "{0}h",
+                ["LocalizeString195"] = "{0}h{1}m{2}s",
+                ["LocalizeString196"] = "{0}m",
+                ["LocalizeString197"] = "{0}m{1}s",
+                ["LocalizeString198"] = "{0}s",
+                ["daysLab"] = "{0} days ",
+                ["hourLab1"] = "{0} hours ",
+                ["minuteLab1"] = "{0} minutes ",
+                ["miaoLab"] = "{0} seconds",
+                ["time_days"] = "{0}D",
+                ["time_hours"] = "{0}H",
+                ["time_minutes"] = "{0}M",
+                ["time_seconds"] = "{0}S",
+            }
+        );
 
     public void Dispose() => _screen.Dispose();
 
@@ -43,16 +60,22 @@ public sealed class FormatTests : IDisposable
     [InlineData(Hour + 2 * Minute + 3 * Second, "1:02:03", "1 hours 2 minutes ", "1H")]
     [InlineData(25 * Hour + Minute + Second, "1 days 1:01:01", "1 days 1 hours ", "1D")]
     public void Durations_are_written_as_clocks_units_or_the_largest_unit(long time, string clock, string units, string largest) =>
-        Assert.Equal((clock, units, largest),
-            (GameUtil.MillisecondTimeFormatString(time), GameUtil.TimeFormatString(time), GameUtil.TimeFormatStringCn(time)));
+        Assert.Equal(
+            (clock, units, largest),
+            (GameUtil.MillisecondTimeFormatString(time), GameUtil.TimeFormatString(time), GameUtil.TimeFormatStringCn(time))
+        );
 
     [Fact]
     public void Numbers_are_written_short()
     {
         Assert.Equal(
-            ["10000000", "10000.0K", "12345.7K"], new long[] { 10_000_000, 10_000_001, 12_345_678 }.Select(GameUtil.FormateNumber));
-        Assert.Equal(["999", "1,000", "99,999,999", "1,234M"],
-            new long[] { 999, 1000, 99_999_999, 1_234_567_890 }.Select(GameUtil.ConvertToString));
+            ["10000000", "10000.0K", "12345.7K"],
+            new long[] { 10_000_000, 10_000_001, 12_345_678 }.Select(GameUtil.FormateNumber)
+        );
+        Assert.Equal(
+            ["999", "1,000", "99,999,999", "1,234M"],
+            new long[] { 999, 1000, 99_999_999, 1_234_567_890 }.Select(GameUtil.ConvertToString)
+        );
         Assert.Equal(["0007", "0123", "9999"], new[] { 7, 123, 12345 }.Select(GameUtil.TranslateNum));
         Assert.Equal(["I", "IV", "X", "I"], new[] { 0, 4, 10, 11 }.Select(GameUtil.GetRomanNumeralByLevel));
     }

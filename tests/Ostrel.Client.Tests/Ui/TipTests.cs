@@ -30,11 +30,14 @@ public class TipTests
         Item accessory = ItemManager.ItemDictionary.Values.OfType<Accessory>().First();
         Item[] items = [TestGame.ItemOf("gold"), TestGame.ItemOf("Hood"), TestGame.ItemOf("silver_crate"), accessory];
 
-        string[] shown = [.. items.Select(item =>
-        {
-            TipsManmager.ShowItemTips(item);
-            return Assert.Single(root.Children, child => child.Active).Name;
-        })];
+        string[] shown =
+        [
+            .. items.Select(item =>
+            {
+                TipsManmager.ShowItemTips(item);
+                return Assert.Single(root.Children, child => child.Active).Name;
+            }),
+        ];
 
         Assert.Equal(["ItemTips(Clone)", "ItemTips(Clone)", "PackageTips(Clone)", "AccessoryTips(Clone)"], shown);
         TipsManmager.HideTips();

@@ -57,15 +57,19 @@ public sealed class WidgetTests : IDisposable
         string cells = string.Concat(Enumerable.Range(0, 7).Select(i => $"\n    Cell{i} Widget width=100 height=100"));
         Node view = Make(
             "View Panel clips width=300 height=100 : ScrollView axis=horizontal\n  Row : Grid cell=100,100 columns=7 : PageScrollView"
-                + cells);
+                + cells
+        );
         var pages = view.GetBelow<PageScrollView>()!;
 
-        Assert.Equal(["Cell3", "Cell4", "Cell1"], new Action[] { pages.NextPage, pages.NextPage, pages.PreviousPage }.Select(turn =>
-        {
-            turn();
-            _screen.Play(2);
-            return pages.Node.Children.Single(cell => Math.Abs(cell.Need<Widget>().RectIn(view).Min.X + 150) < 1).Name;
-        }));
+        Assert.Equal(
+            ["Cell3", "Cell4", "Cell1"],
+            new Action[] { pages.NextPage, pages.NextPage, pages.PreviousPage }.Select(turn =>
+            {
+                turn();
+                _screen.Play(2);
+                return pages.Node.Children.Single(cell => Math.Abs(cell.Need<Widget>().RectIn(view).Min.X + 150) < 1).Name;
+            })
+        );
     }
 
     [Theory]

@@ -29,12 +29,16 @@ public class CatalogueTests
         var catalogue = Load();
         var ship = catalogue.ShipsById[Albany];
         Assert.Equal(
-            (250, true, false, "GradeGold_1"), (ship.PriceValue, ship.CanBuyByDiamond, ship.CanBuyByCrystal, ship.GradeSpriteName));
+            (250, true, false, "GradeGold_1"),
+            (ship.PriceValue, ship.CanBuyByDiamond, ship.CanBuyByCrystal, ship.GradeSpriteName)
+        );
         Assert.Null(catalogue.ShipsById[Bristol].BuyPrice);
         var engine = catalogue.Items[BetterEngine];
         Assert.Equal(700, catalogue.GetResearchExperience(engine));
         Assert.Equal(
-            (ItemIds.Gold, 40L), Assert.Single(catalogue.GetResearchCosts(engine).Select(price => (price.ItemId, price.PriceValue))));
+            (ItemIds.Gold, 40L),
+            Assert.Single(catalogue.GetResearchCosts(engine).Select(price => (price.ItemId, price.PriceValue)))
+        );
         Assert.Equal([BetterEngine], catalogue.Items[ItemIds.Gold].ExchangeTargetList);
     }
 
@@ -43,8 +47,10 @@ public class CatalogueTests
     {
         var catalogue = Load();
         var stripes = catalogue.Patterns[Skin];
-        Assert.Equal((DecorationType.ExclusiveDecoration, Albany, "02", 50L),
-            (stripes.Type, stripes.ExclusiveShipId, stripes.Postfix, stripes.RecycleItems[0].Value));
+        Assert.Equal(
+            (DecorationType.ExclusiveDecoration, Albany, "02", 50L),
+            (stripes.Type, stripes.ExclusiveShipId, stripes.Postfix, stripes.RecycleItems[0].Value)
+        );
         Assert.Equal([300, 301], catalogue.PatternsFor(Albany).Select(skin => skin.Id));
         Assert.Equal([301], catalogue.PatternsFor(Bristol).Select(skin => skin.Id));
     }
@@ -56,7 +62,8 @@ public class CatalogueTests
     {
         _tables["SelecShipUnlokInfo"] = unlocks;
         var lines = new List<string>();
-        using (Log.RedirectTo((_, line) => lines.Add(line))) Assert.Empty(Load(_tables).ShipsById[Bristol].UnlockInfos);
+        using (Log.RedirectTo((_, line) => lines.Add(line)))
+            Assert.Empty(Load(_tables).ShipsById[Bristol].UnlockInfos);
         Assert.Equal(complaint, Assert.Single(lines));
     }
 
@@ -64,7 +71,8 @@ public class CatalogueTests
     public void There_is_no_catalogue_before_all_of_it_is_read()
     {
         var loader = new CatalogueLoader(_tables.Rows);
-        foreach (var done in loader.Steps()) Assert.Equal(done == 100, loader.Result is not null);
+        foreach (var done in loader.Steps())
+            Assert.Equal(done == 100, loader.Result is not null);
         Assert.NotNull(loader.Result);
 
         _tables["SelectAllItemEquipInfo"] = "Id|ShipProtoId|ItemProtoId\n1|100|200\n1|100|201";

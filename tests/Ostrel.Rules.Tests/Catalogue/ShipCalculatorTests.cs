@@ -19,11 +19,16 @@ public class ShipCalculatorTests
     public ShipCalculatorTests()
     {
         var faster = new SailorSkill(1, "", new SkillEffect(0, Velocity, new ValueInfo(ValueType.Numerical, 1))) { LevelValue = [1, 2, 3] };
-        var forCarriers =
-            new SailorSkill(2, "", new SkillEffect(32, Velocity, new ValueInfo(ValueType.Numerical, 100))) { LevelValue = [] };
+        var forCarriers = new SailorSkill(2, "", new SkillEffect(32, Velocity, new ValueInfo(ValueType.Numerical, 100)))
+        {
+            LevelValue = [],
+        };
         var rules = new SailorSkillManager(
             new Dictionary<int, SailorTemplate> { [7] = new() { Skills = [faster, forCarriers] } },
-            new Dictionary<int, SailorTalentTemplate>(), new Dictionary<int, SailorSkill> { [1] = faster }, null)
+            new Dictionary<int, SailorTalentTemplate>(),
+            new Dictionary<int, SailorSkill> { [1] = faster },
+            null
+        )
         {
             Upgrades = [new SailorUpgrade { SailorLevel = 1 }, new SailorUpgrade { SailorLevel = 2, RequiredExperience = 50 }],
         };
@@ -50,7 +55,12 @@ public class ShipCalculatorTests
     [Fact]
     public void What_is_lent_counts_until_its_time_has_run_out()
     {
-        _ship.Accessories.Add(new PlayerShipAccessory { Accessory = new PlayerAccessory { PiAccessoryId = Scope, Attributes = Lent } });
+        _ship.Accessories.Add(
+            new PlayerShipAccessory
+            {
+                Accessory = new PlayerAccessory { PiAccessoryId = Scope, Attributes = Lent },
+            }
+        );
         Assert.Equal(38, Speed);
         _time.Advance(TimeSpan.FromDays(11));
         Assert.Equal(30, Speed);
@@ -59,8 +69,14 @@ public class ShipCalculatorTests
     [Fact]
     public void The_crew_counts_up_to_the_first_seat_whose_sailor_nobody_knows()
     {
-        foreach (var id in new long[] { 0, 1, 2, 3 }) _ship.SailorSlots.Add(new PlayerShipSailorSlot { PlayerSailorId = id });
-        _sailors[1] = new PlayerSailor { SailorTitleId = 7, Experience = 50, BornSkills = { 1 } };
+        foreach (var id in new long[] { 0, 1, 2, 3 })
+            _ship.SailorSlots.Add(new PlayerShipSailorSlot { PlayerSailorId = id });
+        _sailors[1] = new PlayerSailor
+        {
+            SailorTitleId = 7,
+            Experience = 50,
+            BornSkills = { 1 },
+        };
         _sailors[3] = new PlayerSailor { SailorTitleId = 7 };
         Assert.Equal(30 + 1 + 2, Speed);
         _sailors[2] = new PlayerSailor { SailorTitleId = 7 };

@@ -10,9 +10,11 @@ internal sealed class TextTables : Dictionary<string, string>
 {
     public IEnumerable<IRow> Rows(string statement)
     {
-        if (!TryGetValue(statement, out var text)) yield break;
+        if (!TryGetValue(statement, out var text))
+            yield break;
         var lines = text.Split('\n').Select(line => Array.ConvertAll(line.Split('|'), cell => cell.Trim())).ToArray();
-        foreach (var cells in lines.Skip(1)) yield return new Row(lines[0], cells);
+        foreach (var cells in lines.Skip(1))
+            yield return new Row(lines[0], cells);
     }
 
     private sealed class Row(string[] names, string[] cells) : IRow

@@ -11,7 +11,8 @@ public static class EffectReader
 {
     /// <summary>The names of all sounds of a text.</summary>
     public static IEnumerable<string> Names(string text) =>
-        text.Split('\n').Where(static line => line.Length > 0 && !char.IsWhiteSpace(line[0]))
+        text.Split('\n')
+            .Where(static line => line.Length > 0 && !char.IsWhiteSpace(line[0]))
             .SelectMany(static line => Words(line).Take(1));
 
     /// <exception cref="SoundTextException">A line is wrong.</exception>
@@ -24,11 +25,14 @@ public static class EffectReader
         {
             number++;
             string[] words = Words(line);
-            if (words.Length == 0) continue;
+            if (words.Length == 0)
+                continue;
             try
             {
-                if (!char.IsWhiteSpace(line[0])) layers.Add(words[0], effect = []);
-                else (effect ?? throw new FormatException("A layer belongs below the name of its sound")).Add(Layer.Read(words));
+                if (!char.IsWhiteSpace(line[0]))
+                    layers.Add(words[0], effect = []);
+                else
+                    (effect ?? throw new FormatException("A layer belongs below the name of its sound")).Add(Layer.Read(words));
             }
             catch (Exception e) when (e is FormatException or ArgumentException)
             {

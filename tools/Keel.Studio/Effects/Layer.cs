@@ -31,11 +31,13 @@ internal sealed record Layer
             Array.Find(words, w => w.StartsWith(name + "=", StringComparison.Ordinal)) is { } word
                 ? ScoreReader.Number(word[(name.Length + 1)..])
                 : otherwise;
-        if (words.Length < 2) throw new FormatException("A layer says what sounds, and how high");
+        if (words.Length < 2)
+            throw new FormatException("A layer says what sounds, and how high");
         bool plain = words[0] is "tone" or "noise";
         string[] ends = words[1].Split('>');
         double from = plain ? ScoreReader.Number(ends[0]) : Pitch.Hertz(Pitch.Parse(words[1]));
-        if (!plain && !Orchestra.Instruments.ContainsKey(words[0])) throw new FormatException($"There is no instrument '{words[0]}'");
+        if (!plain && !Orchestra.Instruments.ContainsKey(words[0]))
+            throw new FormatException($"There is no instrument '{words[0]}'");
         return new Layer
         {
             Instrument = plain ? null : Orchestra.Instruments[words[0]],
@@ -56,13 +58,16 @@ internal sealed record Layer
             instrument.Play(From, Time, 1, random, tape);
             return;
         }
-        double phase = 0, slide = Math.Log(To / From);
+        double phase = 0,
+            slide = Math.Log(To / From);
         var filter = new LowPass(From);
         var below = new LowPass(From / 3);
         for (int n = 0; n < tape.Length; n++)
         {
-            double part = (double)n / tape.Length, hertz = From * Math.Exp(slide * part);
-            if (IsNoise && n % 64 == 0 && slide != 0) (filter, below) = (filter.MovedTo(hertz), below.MovedTo(hertz / 3));
+            double part = (double)n / tape.Length,
+                hertz = From * Math.Exp(slide * part);
+            if (IsNoise && n % 64 == 0 && slide != 0)
+                (filter, below) = (filter.MovedTo(hertz), below.MovedTo(hertz / 3));
             phase += hertz / Tape.Rate;
             float value;
             if (IsNoise)
@@ -70,7 +75,8 @@ internal sealed record Layer
                 float passed = filter.Next(random.NextSingle() * 2 - 1);
                 value = passed - below.Next(passed);
             }
-            else value = MathF.Sin((float)(phase % 1 * Math.Tau));
+            else
+                value = MathF.Sin((float)(phase % 1 * Math.Tau));
             // Begins within two milliseconds, then dies away.
             tape[n] = value * Math.Min(1, n / (0.002f * Tape.Rate)) * (float)(Math.Exp(-5 * part) * (1 - part));
         }

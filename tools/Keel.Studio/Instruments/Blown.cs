@@ -12,19 +12,28 @@ public sealed record Blown(double Attack, double Release, float Softness, float 
     {
         var swell = new Swell(Math.Min(Attack, held / 2), held, Release);
         var air = new LowPass(hertz * 4);
-        int heard = Math.Min(Overtones, (int)(Tape.Rate * 0.45 / hertz)), count = Math.Min(tape.Length, Tape.Samples(held + Release));
-        double phase = 0, step = Math.Tau * hertz / Tape.Rate, bend = 1, sway = random.NextDouble() * Math.Tau;
+        int heard = Math.Min(Overtones, (int)(Tape.Rate * 0.45 / hertz)),
+            count = Math.Min(tape.Length, Tape.Samples(held + Release));
+        double phase = 0,
+            step = Math.Tau * hertz / Tape.Rate,
+            bend = 1,
+            sway = random.NextDouble() * Math.Tau;
         for (int n = 0; n < count; n++)
         {
             double time = (double)n / Tape.Rate;
             // Vibrato comes in when a note has settled.
-            if (n % 64 == 0) bend = 1 + 0.0032 * Math.Clamp((time - 0.35) / 0.6, 0, 1) * Math.Sin(sway + Math.Tau * 5.1 * time);
+            if (n % 64 == 0)
+                bend = 1 + 0.0032 * Math.Clamp((time - 0.35) / 0.6, 0, 1) * Math.Sin(sway + Math.Tau * 5.1 * time);
             phase += step * bend;
-            float level = swell.At(time), fall = MathF.Exp(-Softness + Edge * level * volume);
+            float level = swell.At(time),
+                fall = MathF.Exp(-Softness + Edge * level * volume);
 
             // sin(kx) = 2 cos(x) sin((k-1)x) - sin((k-2)x)
             (float sin, float cos) = MathF.SinCos((float)(phase % Math.Tau));
-            float before = 0, now = sin, share = 1, sum = 0;
+            float before = 0,
+                now = sin,
+                share = 1,
+                sum = 0;
             for (int k = 0; k < heard; k++)
             {
                 sum += now * share;

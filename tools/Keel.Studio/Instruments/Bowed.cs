@@ -8,7 +8,9 @@ public sealed record Bowed(double Attack, double Release, double Brightness) : I
 
     public void Play(double hertz, double held, float volume, Random random, Span<float> tape)
     {
-        Span<double> phase = stackalloc double[Players], cents = stackalloc double[Players], sway = stackalloc double[Players];
+        Span<double> phase = stackalloc double[Players],
+            cents = stackalloc double[Players],
+            sway = stackalloc double[Players];
         for (int i = 0; i < Players; i++)
             (phase[i], cents[i], sway[i]) = (random.NextDouble(), (i - 1.5) * 4 + random.NextDouble() * 2, random.NextDouble() * Math.Tau);
 
@@ -24,14 +26,16 @@ public sealed record Bowed(double Attack, double Release, double Brightness) : I
             {
                 double time = (double)n / Tape.Rate;
                 for (int i = 0; i < Players; i++)
-                    steps[i] = step * Math.Pow(
-                        2, (cents[i] + 5 * Math.Min(time, 1) * Math.Sin(sway[i] + Math.Tau * (4.6 + 0.3 * i) * time)) / 1200);
+                    steps[i] =
+                        step
+                        * Math.Pow(2, (cents[i] + 5 * Math.Min(time, 1) * Math.Sin(sway[i] + Math.Tau * (4.6 + 0.3 * i) * time)) / 1200);
             }
             double sum = 0;
             for (int i = 0; i < Players; i++)
             {
                 phase[i] += steps[i];
-                if (phase[i] >= 1) phase[i]--;
+                if (phase[i] >= 1)
+                    phase[i]--;
                 sum += Saw(phase[i], steps[i]);
             }
             tape[n] += filter.Next((float)sum) * 0.22f * volume * swell.At((double)n / Tape.Rate);

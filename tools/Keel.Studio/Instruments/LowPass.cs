@@ -3,8 +3,10 @@ namespace Keel.Studio.Instruments;
 /// <summary>Lets through what is below a pitch: 12 decibels less for each octave above it.</summary>
 internal struct LowPass
 {
-    private readonly float _g, _k;
-    private float _first, _second;
+    private readonly float _g,
+        _k;
+    private float _first,
+        _second;
 
     public LowPass(double hertz)
     {
@@ -17,7 +19,9 @@ internal struct LowPass
 
     public float Next(float value)
     {
-        float high = (value - (1.4142f + _g) * _first - _second) * _k, band = _g * high + _first, low = _g * band + _second;
+        float high = (value - (1.4142f + _g) * _first - _second) * _k,
+            band = _g * high + _first,
+            low = _g * band + _second;
         _first = _g * high + band;
         _second = _g * band + low;
         return low;

@@ -11,22 +11,36 @@ public sealed record Struck((float Pitch, float Strength)[] Partials, double Rin
 
     /// <summary>A string, plucked at a part of its length.</summary>
     /// <param name="stiffness">Stiff strings have overtones that are too high.</param>
-    public static Struck String(double ring, double pluckedAt, double softness, double stiffness, bool damped, float knock) => new(
-        [.. Enumerable.Range(1, 14).Select(k => (
-            (float)(k * Math.Sqrt(1 + stiffness * k * k)),
-            (float)(Math.Abs(Math.Sin(Math.PI * k * pluckedAt)) * Math.Exp(-softness * (k - 1)))))], ring, damped, knock);
+    public static Struck String(double ring, double pluckedAt, double softness, double stiffness, bool damped, float knock) =>
+        new(
+            [
+                .. Enumerable
+                    .Range(1, 14)
+                    .Select(k =>
+                        (
+                            (float)(k * Math.Sqrt(1 + stiffness * k * k)),
+                            (float)(Math.Abs(Math.Sin(Math.PI * k * pluckedAt)) * Math.Exp(-softness * (k - 1)))
+                        )
+                    ),
+            ],
+            ring,
+            damped,
+            knock
+        );
 
     public void Play(double hertz, double held, float volume, Random random, Span<float> tape)
     {
         double end = Damped ? Math.Min(held + Release, Ring) : Ring;
-        int count = Math.Min(tape.Length, Tape.Samples(end)), letGo = Damped ? Tape.Samples(held) : int.MaxValue;
+        int count = Math.Min(tape.Length, Tape.Samples(end)),
+            letGo = Damped ? Tape.Samples(held) : int.MaxValue;
         // High strings are short: they ring less long.
         double life = Ring / 6.9 * Math.Clamp(Math.Sqrt(220 / hertz), 0.35, 1.6);
         float total = Partials.Sum(static p => p.Strength);
         foreach (var (pitch, strength) in Partials)
         {
             double turn = Math.Tau * hertz * pitch / Tape.Rate;
-            if (turn > 2.8) continue;
+            if (turn > 2.8)
+                continue;
             // Soft strokes wake fewer overtones.
             float level = volume * strength / total * MathF.Pow(volume, 0.25f * (pitch - 1));
             Ringing(tape[..count], turn, Math.Exp(-(0.7 + 0.3 * pitch) / (life * Tape.Rate)), level, letGo);
@@ -40,12 +54,16 @@ public sealed record Struck((float Pitch, float Strength)[] Partials, double Rin
     private static void Ringing(Span<float> tape, double turn, double fade, float level, int letGo)
     {
         double damp = Math.Exp(-9.0 / Tape.Rate);
-        double re = level, im = 0, cos = Math.Cos(turn) * fade, sin = Math.Sin(turn) * fade;
+        double re = level,
+            im = 0,
+            cos = Math.Cos(turn) * fade,
+            sin = Math.Sin(turn) * fade;
         for (int n = 0; n < tape.Length; n++)
         {
             tape[n] += (float)im;
             (re, im) = (re * cos - im * sin, re * sin + im * cos);
-            if (n <= letGo) continue;
+            if (n <= letGo)
+                continue;
             re *= damp;
             im *= damp;
         }

@@ -6,7 +6,8 @@ internal readonly struct Swell(double attack, double held, double release)
     public float At(double seconds)
     {
         double level = seconds < attack ? Smooth(seconds / attack) : 1;
-        if (seconds > held) level *= Smooth(1 - (seconds - held) / release);
+        if (seconds > held)
+            level *= Smooth(1 - (seconds - held) / release);
         return (float)level;
     }
 

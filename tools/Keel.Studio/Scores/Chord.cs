@@ -7,17 +7,30 @@ public sealed record Chord(int Bass, int[] Tones)
 {
     private static readonly Dictionary<string, int[]> s_kinds = new()
     {
-        [""] = [0, 4, 7], ["m"] = [0, 3, 7], ["5"] = [0, 7], ["6"] = [0, 4, 7, 9], ["m6"] = [0, 3, 7, 9],
-        ["7"] = [0, 4, 7, 10], ["m7"] = [0, 3, 7, 10], ["maj7"] = [0, 4, 7, 11], ["dim"] = [0, 3, 6],
-        ["sus2"] = [0, 2, 7], ["sus4"] = [0, 5, 7], ["add9"] = [0, 4, 7, 14], ["madd9"] = [0, 3, 7, 14],
+        [""] = [0, 4, 7],
+        ["m"] = [0, 3, 7],
+        ["5"] = [0, 7],
+        ["6"] = [0, 4, 7, 9],
+        ["m6"] = [0, 3, 7, 9],
+        ["7"] = [0, 4, 7, 10],
+        ["m7"] = [0, 3, 7, 10],
+        ["maj7"] = [0, 4, 7, 11],
+        ["dim"] = [0, 3, 6],
+        ["sus2"] = [0, 2, 7],
+        ["sus4"] = [0, 5, 7],
+        ["add9"] = [0, 4, 7, 14],
+        ["madd9"] = [0, 3, 7, 14],
     };
 
     /// <exception cref="FormatException">The text is no chord.</exception>
     public static Chord Parse(string text)
     {
-        int at = 0, root = Pitch.ParseTone(text, ref at), slash = text.IndexOf('/');
+        int at = 0,
+            root = Pitch.ParseTone(text, ref at),
+            slash = text.IndexOf('/');
         string kind = slash < 0 ? text[at..] : text[at..slash];
-        if (!s_kinds.TryGetValue(kind, out int[]? steps)) throw new FormatException($"'{text}' is no chord that is known");
+        if (!s_kinds.TryGetValue(kind, out int[]? steps))
+            throw new FormatException($"'{text}' is no chord that is known");
         int bass = slash++ < 0 ? root : Pitch.ParseTone(text, ref slash);
         return new Chord(bass, [.. steps.Select(step => root + step)]);
     }

@@ -26,15 +26,18 @@ internal sealed class Part(double beats, float volume)
 
     public void Add(string voice, ReadOnlySpan<string> words)
     {
-        if (_chords.Count == 0) throw new FormatException("The chords come first");
+        if (_chords.Count == 0)
+            throw new FormatException("The chords come first");
         switch (words)
         {
             case ["hold", var lowest]:
                 foreach (var (chord, start, length) in _chords)
-                    foreach (int pitch in chord.From(Pitch.Parse(lowest))) Add(voice, start, length, pitch);
+                foreach (int pitch in chord.From(Pitch.Parse(lowest)))
+                    Add(voice, start, length, pitch);
                 break;
             case ["bass", var lowest]:
-                foreach (var (chord, start, length) in _chords) Add(voice, start, length, chord.BassFrom(Pitch.Parse(lowest)));
+                foreach (var (chord, start, length) in _chords)
+                    Add(voice, start, length, chord.BassFrom(Pitch.Parse(lowest)));
                 break;
             case ["run", var length, var lowest, .. var degrees] when degrees.Length > 0:
                 Run(voice, ScoreReader.Number(length), Pitch.Parse(lowest), degrees);
@@ -48,7 +51,8 @@ internal sealed class Part(double beats, float volume)
     /// <summary>Goes through the tones of each chord again and again; "-" is a rest.</summary>
     private void Run(string voice, double step, int lowest, ReadOnlySpan<string> degrees)
     {
-        if (step < 0.05) throw new FormatException("The notes are too short");
+        if (step < 0.05)
+            throw new FormatException("The notes are too short");
         foreach (var (chord, start, length) in _chords)
         {
             for (int i = 0; i * step < length - 0.001; i++)
@@ -72,21 +76,27 @@ internal sealed class Part(double beats, float volume)
                 string[] halves = word.Split(':');
                 double length = halves.Length > 1 ? ScoreReader.Number(halves[1]) : 1;
                 if (halves[0] != "-")
-                    foreach (string pitch in halves[0].Split('+')) Add(voice, at, length, Pitch.Parse(pitch));
+                    foreach (string pitch in halves[0].Split('+'))
+                        Add(voice, at, length, Pitch.Parse(pitch));
                 at += length;
             }
             // A long note may fill several bars.
             if (Math.Abs(Math.IEEERemainder(at - start, beats)) > 0.001)
                 throw new FormatException($"The bar '{string.Join(' ', bar)}' has {at - start:0.##} beats, not {beats:0.##}");
         }
-        if (at > Length + 0.001) throw new FormatException("There are more bars than the chords have");
+        if (at > Length + 0.001)
+            throw new FormatException("There are more bars than the chords have");
     }
 
     /// <summary>The first beat of a bar is the strongest, the others come and go.</summary>
     private void Add(string voice, double start, double length, int pitch)
     {
         double inBar = start % beats;
-        float weight = inBar < 0.001 ? 1 : Math.Abs(inBar - beats / 2) < 0.001 ? 0.9f : inBar % 1 < 0.001 ? 0.82f : 0.74f;
+        float weight =
+            inBar < 0.001 ? 1
+            : Math.Abs(inBar - beats / 2) < 0.001 ? 0.9f
+            : inBar % 1 < 0.001 ? 0.82f
+            : 0.74f;
         Notes.Add((voice, new Note(start, length, pitch, weight)));
     }
 
@@ -97,8 +107,10 @@ internal sealed class Part(double beats, float volume)
         {
             int end = words.IndexOf("|");
             string[] bar = words[..(end < 0 ? words.Length : end)].ToArray();
-            if (bar.Length > 0) bars.Add(bar);
-            if (end < 0) return bars;
+            if (bar.Length > 0)
+                bars.Add(bar);
+            if (end < 0)
+                return bars;
             words = words[(end + 1)..];
         }
     }

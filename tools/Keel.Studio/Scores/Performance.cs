@@ -14,18 +14,28 @@ public static class Performance
         var hall = new float[tape.Length];
         Voice[] voices = [.. score.Voices.Values];
         var takes = new float[voices.Length * 2][];
-        Parallel.For(0, takes.Length, i =>
-        {
-            Voice voice = voices[i / 2];
-            if (i % 2 == 0 || voice.IsWide) takes[i] = Play(voice, beat, tape.Length, new Random(i));
-        });
+        Parallel.For(
+            0,
+            takes.Length,
+            i =>
+            {
+                Voice voice = voices[i / 2];
+                if (i % 2 == 0 || voice.IsWide)
+                    takes[i] = Play(voice, beat, tape.Length, new Random(i));
+            }
+        );
         for (int i = 0; i < takes.Length; i++)
         {
-            if (takes[i] is not { } take) continue;
+            if (takes[i] is not { } take)
+                continue;
             Voice voice = voices[i / 2];
-            float side = !voice.IsWide ? 0 : i % 2 == 0 ? -0.7f : 0.7f, volume = voice.IsWide ? voice.Volume * 0.7f : voice.Volume;
+            float side = !voice.IsWide ? 0
+                : i % 2 == 0 ? -0.7f
+                : 0.7f,
+                volume = voice.IsWide ? voice.Volume * 0.7f : voice.Volume;
             tape.Mix(take, volume, Math.Clamp(voice.Pan + side, -1, 1));
-            for (int n = 0; n < take.Length; n++) hall[n] += take[n] * volume * voice.Hall;
+            for (int n = 0; n < take.Length; n++)
+                hall[n] += take[n] * volume * voice.Hall;
         }
         Hall.Echo(hall, tape, score.Hall);
         tape.Master(Loudness);
@@ -41,7 +51,8 @@ public static class Performance
             // Nobody plays quite on the beat, nor twice as loud as the time before.
             int start = Tape.Samples(note.Start * beat + random.NextDouble() * 0.014);
             float volume = Math.Min(note.Volume * (0.92f + 0.16f * random.NextSingle()), 1.2f);
-            if (start < length) instrument.Play(Pitch.Hertz(note.Pitch), note.Length * beat * 0.97, volume, random, take.AsSpan(start));
+            if (start < length)
+                instrument.Play(Pitch.Hertz(note.Pitch), note.Length * beat * 0.97, volume, random, take.AsSpan(start));
         }
         return take;
     }

@@ -23,9 +23,11 @@ public static class Pitch
     internal static int ParseTone(string text, ref int at)
     {
         int tone = at < text.Length && text[at] != ' ' ? Letters.IndexOf(text[at]) : -1;
-        if (tone < 0) throw new FormatException($"'{text}' begins with no tone");
+        if (tone < 0)
+            throw new FormatException($"'{text}' begins with no tone");
         at++;
-        if (at == text.Length || text[at] is not ('#' or 'b')) return tone;
+        if (at == text.Length || text[at] is not ('#' or 'b'))
+            return tone;
         return (tone + (text[at++] == '#' ? 1 : 11)) % 12;
     }
 }

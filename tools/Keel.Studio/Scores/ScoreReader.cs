@@ -25,7 +25,8 @@ public sealed class ScoreReader
         {
             number++;
             string[] words = line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0) continue;
+            if (words.Length == 0)
+                continue;
             try
             {
                 reader.ReadLine(words);
@@ -44,16 +45,27 @@ public sealed class ScoreReader
     {
         switch (words[0])
         {
-            case "tempo": _score.Tempo = Number(words[1]); break;
-            case "beats": _score.Beats = Number(words[1]); break;
-            case "hall": _score.Hall = Number(words[1]); break;
-            case "voice": AddVoice(words); break;
+            case "tempo":
+                _score.Tempo = Number(words[1]);
+                break;
+            case "beats":
+                _score.Beats = Number(words[1]);
+                break;
+            case "hall":
+                _score.Hall = Number(words[1]);
+                break;
+            case "voice":
+                AddVoice(words);
+                break;
             case "part":
                 _parts[words[1]] = _part = new Part(_score.Beats, words.Length > 2 ? (float)Number(words[2]) : 1);
                 break;
-            case "chords": OpenPart.SetChords(words.AsSpan(1)); break;
+            case "chords":
+                OpenPart.SetChords(words.AsSpan(1));
+                break;
             case "play":
-                foreach (string name in words.AsSpan(1)) Play(Known(_parts, name, "part"));
+                foreach (string name in words.AsSpan(1))
+                    Play(Known(_parts, name, "part"));
                 break;
             default:
                 Known(_score.Voices, words[0], "voice");
@@ -71,10 +83,13 @@ public sealed class ScoreReader
             Array.Find(words, word => word.StartsWith(name + "=", StringComparison.Ordinal)) is { } word
                 ? (float)Number(word[(name.Length + 1)..])
                 : otherwise;
-        if (words.Length < 3) throw new FormatException("A voice has a name and an instrument");
+        if (words.Length < 3)
+            throw new FormatException("A voice has a name and an instrument");
         IInstrument instrument = Known(Orchestra.Instruments, words[2], "instrument");
         _score.Voices.Add(
-            words[1], new Voice(instrument, Value("volume", 1), Value("pan", 0), Value("hall", 0.3f), words.Contains("wide")));
+            words[1],
+            new Voice(instrument, Value("volume", 1), Value("pan", 0), Value("hall", 0.3f), words.Contains("wide"))
+        );
     }
 
     private void Play(Part part)

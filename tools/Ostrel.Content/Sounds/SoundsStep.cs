@@ -22,7 +22,9 @@ public sealed class SoundsStep(string path) : IContentStep
 
     /// <summary>One step a text: a new tune doesn't make all others play again.</summary>
     public static IEnumerable<IContentStep> All(string root) =>
-        Directory.GetFiles(Path.Combine(root, "content", "sounds")).Order(StringComparer.Ordinal)
+        Directory
+            .GetFiles(Path.Combine(root, "content", "sounds"))
+            .Order(StringComparer.Ordinal)
             .Where(static path => Path.GetExtension(path) is ".score" or ".effects")
             .Select(static path => new SoundsStep(path));
 
@@ -32,8 +34,11 @@ public sealed class SoundsStep(string path) : IContentStep
         string text = File.ReadAllText(path);
         try
         {
-            if (IsScore) Save(Title, Performance.Record(ScoreReader.Read(text)));
-            else foreach (var (name, tape) in EffectReader.Read(text)) Save(name, tape);
+            if (IsScore)
+                Save(Title, Performance.Record(ScoreReader.Read(text)));
+            else
+                foreach (var (name, tape) in EffectReader.Read(text))
+                    Save(name, tape);
         }
         catch (SoundTextException e)
         {

@@ -15,17 +15,23 @@ public static class AccessoryBuilder
     public static void Build(Dataset data, Items items, Report report)
     {
         var source = data.Take("accessories");
-        var equips = data.Add(Table.Define(
-            "accessory_equip",
-            "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"));
-        var properties = data.Add(Table.Define(
-            "accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int"));
-        var rolls = data.Add(Table.Define(
-            "accessory_roll",
-            "accessory_id:>player_item major_pool:[[int]] minor_pool:[[int]] first_minor_prop_counts:[[int]] major_upgrade_per_x_level:int"
-            + " minor_upgrade_per_x_level:int reset_consume:json"));
-        var recoveries = data.Add(Table.Define(
-            "item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
+        var equips = data.Add(
+            Table.Define(
+                "accessory_equip",
+                "id:id accessory_id:>player_item ship_sub_family_id:>item_sub_family ship_level:int ship_family_nation_id:>ship_nation"
+            )
+        );
+        var properties = data.Add(
+            Table.Define("accessory_property", "id:id accessory_id:>player_item property_id:>ship_property value:real value_type:int")
+        );
+        var rolls = data.Add(
+            Table.Define(
+                "accessory_roll",
+                "accessory_id:>player_item major_pool:[[int]] minor_pool:[[int]] first_minor_prop_counts:[[int]] major_upgrade_per_x_level:int"
+                    + " minor_upgrade_per_x_level:int reset_consume:json"
+            )
+        );
+        var recoveries = data.Add(Table.Define("item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
         var nations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
 
         foreach (var row in source.Rows)
@@ -37,15 +43,30 @@ public static class AccessoryBuilder
                 var id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
                 var key = $"{accessory.Text("keyname")}_{quality}";
                 items.Catalogue.Add(
-                    row.At, ("id", id), ("keyname", key), ("name", $"accessory_{accessory.Text("keyname")}"),
-                    ("sub_family_id", accessory.Text("seat")), ("quality_id", quality), ("sort", id),
-                    ("icon", accessory.Text("keyname")), ("detail", $"accessory_{accessory.Text("keyname")}_detail"),
-                    ("attributes", "{}"), ("extend", quality), ("can_modify", 1));
+                    row.At,
+                    ("id", id),
+                    ("keyname", key),
+                    ("name", $"accessory_{accessory.Text("keyname")}"),
+                    ("sub_family_id", accessory.Text("seat")),
+                    ("quality_id", quality),
+                    ("sort", id),
+                    ("icon", accessory.Text("keyname")),
+                    ("detail", $"accessory_{accessory.Text("keyname")}_detail"),
+                    ("attributes", "{}"),
+                    ("extend", quality),
+                    ("can_modify", 1)
+                );
                 properties.Add(
-                    row.At, ("id", id), ("accessory_id", id), ("property_id", accessory.Text("property")),
-                    ("value", accessory.Real("value") * quality), ("value_type", 0));
+                    row.At,
+                    ("id", id),
+                    ("accessory_id", id),
+                    ("property_id", accessory.Text("property")),
+                    ("value", accessory.Real("value") * quality),
+                    ("value_type", 0)
+                );
                 recoveries.Add(row.At, ("id", id), ("item_id", id), ("gain_item_id", "item_310001"), ("value", 1 << quality));
-                if (quality >= 3) AddRoll(rolls, row.At, id, accessory, quality);
+                if (quality >= 3)
+                    AddRoll(rolls, row.At, id, accessory, quality);
                 AddEquips(equips, row.At, id, quality, classes, nations);
             }
         }
@@ -57,14 +78,25 @@ public static class AccessoryBuilder
         for (var i = 0; i < Math.Max(classes.Length, nations.Length); i++)
         {
             equips.Add(
-                at, ("id", equips.Rows.Count + 1), ("accessory_id", accessory),
-                ("ship_sub_family_id", classes[i % classes.Length]), ("ship_level", quality),
-                ("ship_family_nation_id", nations[i % nations.Length]));
+                at,
+                ("id", equips.Rows.Count + 1),
+                ("accessory_id", accessory),
+                ("ship_sub_family_id", classes[i % classes.Length]),
+                ("ship_level", quality),
+                ("ship_family_nation_id", nations[i % nations.Length])
+            );
         }
     }
 
-    private static void AddRoll(Table rolls, Source at, int id, Fields accessory, int quality) => rolls.Add(
-        at, ("accessory_id", id), ("major_pool", accessory.Text("major_pool")), ("minor_pool", accessory.Text("minor_pool")),
-        ("first_minor_prop_counts", quality < 5 ? "1, 70; 2, 30" : "2, 70; 3, 30"), ("major_upgrade_per_x_level", 1),
-        ("minor_upgrade_per_x_level", 3), ("reset_consume", "[[[11,20000],[47,5]],[[11,40000],[47,10]],[[11,80000],[47,20]]]"));
+    private static void AddRoll(Table rolls, Source at, int id, Fields accessory, int quality) =>
+        rolls.Add(
+            at,
+            ("accessory_id", id),
+            ("major_pool", accessory.Text("major_pool")),
+            ("minor_pool", accessory.Text("minor_pool")),
+            ("first_minor_prop_counts", quality < 5 ? "1, 70; 2, 30" : "2, 70; 3, 30"),
+            ("major_upgrade_per_x_level", 1),
+            ("minor_upgrade_per_x_level", 3),
+            ("reset_consume", "[[[11,20000],[47,5]],[[11,40000],[47,10]],[[11,80000],[47,20]]]")
+        );
 }

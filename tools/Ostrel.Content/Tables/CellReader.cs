@@ -8,25 +8,25 @@ namespace Ostrel.Content.Tables;
 public sealed class CellReader(Dataset data, Texts texts)
 {
     /// <summary>The value, or what is wrong with the cell.</summary>
-    public (object? Value, string? Error) Read(Column column, string cell) => column.Kind switch
-    {
-        ColumnKind.Integer or ColumnKind.Id => cell.Length == 0 ? (0L, null) : Number(cell),
-        ColumnKind.Real => Real(cell),
-        ColumnKind.Reference => Reference(column.Target, cell),
-        ColumnKind.Label => cell.Length == 0 || texts.Contains(cell) ? (cell, null) : (null, $"there is no text \"{cell}\""),
-        ColumnKind.Json => Json(cell),
-        ColumnKind.Items => Items(cell, parts => [.. parts.Select(Listed)]),
-        ColumnKind.Item => cell.Length == 0 ? ("", null) : Items(cell, parts => (JsonArray)Listed(parts[0])),
-        ColumnKind.Rewards => Items(cell, parts => [.. parts.Select(Reward)]),
-        ColumnKind.List => Stored(List(column.Target, cell)),
-        ColumnKind.Lists => Lists(column.Target, cell),
-        ColumnKind.Date => Date(cell),
-        _ => (cell, null),
-    };
+    public (object? Value, string? Error) Read(Column column, string cell) =>
+        column.Kind switch
+        {
+            ColumnKind.Integer or ColumnKind.Id => cell.Length == 0 ? (0L, null) : Number(cell),
+            ColumnKind.Real => Real(cell),
+            ColumnKind.Reference => Reference(column.Target, cell),
+            ColumnKind.Label => cell.Length == 0 || texts.Contains(cell) ? (cell, null) : (null, $"there is no text \"{cell}\""),
+            ColumnKind.Json => Json(cell),
+            ColumnKind.Items => Items(cell, parts => [.. parts.Select(Listed)]),
+            ColumnKind.Item => cell.Length == 0 ? ("", null) : Items(cell, parts => (JsonArray)Listed(parts[0])),
+            ColumnKind.Rewards => Items(cell, parts => [.. parts.Select(Reward)]),
+            ColumnKind.List => Stored(List(column.Target, cell)),
+            ColumnKind.Lists => Lists(column.Target, cell),
+            ColumnKind.Date => Date(cell),
+            _ => (cell, null),
+        };
 
     private static (object?, string?) Number(string cell) =>
-        long.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? (number, null)
-        : (null, $"\"{cell}\" is no whole number");
+        long.TryParse(cell, CultureInfo.InvariantCulture, out var number) ? (number, null) : (null, $"\"{cell}\" is no whole number");
 
     private static (object?, string?) Real(string cell) =>
         cell.Length == 0 ? (0.0, null)
@@ -40,7 +40,8 @@ public sealed class CellReader(Dataset data, Texts texts)
 
     private static (object?, string?) Json(string cell)
     {
-        if (cell.Length == 0) return ("", null);
+        if (cell.Length == 0)
+            return ("", null);
         try
         {
             JsonDocument.Parse(cell).Dispose();
@@ -54,10 +55,12 @@ public sealed class CellReader(Dataset data, Texts texts)
 
     private (object?, string?) Items(string cell, Func<List<ItemList.Part>, JsonArray> store)
     {
-        if (ItemList.Parse(cell) is not { } parts) return (null, $"\"{cell}\" is no item list like \"gold*500, diamond*5\"");
+        if (ItemList.Parse(cell) is not { } parts)
+            return (null, $"\"{cell}\" is no item list like \"gold*500, diamond*5\"");
         foreach (var part in parts)
         {
-            if (!data.TryResolve("player_item", part.Item, out _)) return (null, $"there is no item \"{part.Item}\"");
+            if (!data.TryResolve("player_item", part.Item, out _))
+                return (null, $"there is no item \"{part.Item}\"");
         }
 
         return (store(parts).ToJsonString(), null);
@@ -67,14 +70,16 @@ public sealed class CellReader(Dataset data, Texts texts)
     {
         data.TryResolve("player_item", part.Item, out var id);
         var entry = new JsonArray(id, long.Parse(part.Count, CultureInfo.InvariantCulture));
-        if (part.Duration.Length > 0) entry.Add(part.Duration);
+        if (part.Duration.Length > 0)
+            entry.Add(part.Duration);
         return entry;
     }
 
     private static JsonNode Reward(ItemList.Part part)
     {
         var entry = new JsonObject { ["item"] = part.Item, ["count"] = part.Count };
-        if (part.Duration.Length > 0) entry["duration"] = part.Duration;
+        if (part.Duration.Length > 0)
+            entry["duration"] = part.Duration;
         return entry;
     }
 
@@ -86,7 +91,8 @@ public sealed class CellReader(Dataset data, Texts texts)
         foreach (var part in cell.Split("; ", StringSplitOptions.RemoveEmptyEntries))
         {
             var (list, error) = List(table, part);
-            if (error is not null) return (null, error);
+            if (error is not null)
+                return (null, error);
             lists.Add((JsonNode?)list);
         }
 
@@ -99,9 +105,12 @@ public sealed class CellReader(Dataset data, Texts texts)
         foreach (var entry in cell.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
             long id;
-            if (entry == "0") list.Add(0);
-            else if (table == "int" ? long.TryParse(entry, out id) : data.TryResolve(table, entry, out id)) list.Add(id);
-            else return (null, table == "int" ? $"\"{entry}\" is no whole number" : $"\"{entry}\" is not in {table}");
+            if (entry == "0")
+                list.Add(0);
+            else if (table == "int" ? long.TryParse(entry, out id) : data.TryResolve(table, entry, out id))
+                list.Add(id);
+            else
+                return (null, table == "int" ? $"\"{entry}\" is no whole number" : $"\"{entry}\" is not in {table}");
         }
 
         return (list, null);

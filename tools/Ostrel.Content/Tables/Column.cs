@@ -57,22 +57,26 @@ public sealed record Column(string Name, ColumnKind Kind, string Target = "")
         ["date"] = ColumnKind.Date,
     };
 
-    public string StorageType => Kind switch
-    {
-        ColumnKind.Integer or ColumnKind.Id or ColumnKind.Reference or ColumnKind.Date => "INTEGER",
-        ColumnKind.Real => "REAL",
-        _ => "TEXT",
-    };
+    public string StorageType =>
+        Kind switch
+        {
+            ColumnKind.Integer or ColumnKind.Id or ColumnKind.Reference or ColumnKind.Date => "INTEGER",
+            ColumnKind.Real => "REAL",
+            _ => "TEXT",
+        };
 
     public static Column? Parse(string header)
     {
         var colon = header.IndexOf(':');
-        if (colon < 0) return new Column(header, ColumnKind.Text);
+        if (colon < 0)
+            return new Column(header, ColumnKind.Text);
         var (name, kind) = (header[..colon], header[(colon + 1)..]);
-        if (kind.StartsWith('>')) return new Column(name, ColumnKind.Reference, kind[1..]);
+        if (kind.StartsWith('>'))
+            return new Column(name, ColumnKind.Reference, kind[1..]);
         if (kind.StartsWith("[[", StringComparison.Ordinal) && kind.EndsWith("]]", StringComparison.Ordinal))
             return new Column(name, ColumnKind.Lists, kind[2..^2]);
-        if (kind.StartsWith('[') && kind.EndsWith(']')) return new Column(name, ColumnKind.List, kind[1..^1]);
+        if (kind.StartsWith('[') && kind.EndsWith(']'))
+            return new Column(name, ColumnKind.List, kind[1..^1]);
         return _kinds.TryGetValue(kind, out var known) ? new Column(name, known) : null;
     }
 }

@@ -7,12 +7,14 @@ public static class DatabaseWriter
 {
     public static SqliteConnection Open(string path, string key)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder
-        {
-            DataSource = path,
-            Password = key.Length > 0 ? key : null,
-            Pooling = false,
-        }.ToString());
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder
+            {
+                DataSource = path,
+                Password = key.Length > 0 ? key : null,
+                Pooling = false,
+            }.ToString()
+        );
         connection.Open();
         return connection;
     }
@@ -34,8 +36,7 @@ public static class DatabaseWriter
 
     private static string Definition(Table table)
     {
-        var columns = table.Columns
-            .Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
+        var columns = table.Columns.Select(c => $"\"{c.Name}\" {c.StorageType} NOT NULL" + (c.Kind == ColumnKind.Id ? " PRIMARY KEY" : ""));
         return $"CREATE TABLE {table.StoredName} ({string.Join(", ", columns)}) STRICT";
     }
 
@@ -53,12 +54,14 @@ public static class DatabaseWriter
             for (var i = 0; i < parameters.Length; i++)
             {
                 var (value, error) = cells.Read(table.Columns[i], row.Cells[i]);
-                if (error is not null) report.Error(row.At, $"{table.Columns[i].Name}: {error}");
+                if (error is not null)
+                    report.Error(row.At, $"{table.Columns[i].Name}: {error}");
                 complete &= error is null;
                 parameters[i].Value = value;
             }
 
-            if (complete) insert.ExecuteNonQuery();
+            if (complete)
+                insert.ExecuteNonQuery();
         }
     }
 

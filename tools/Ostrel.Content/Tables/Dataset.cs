@@ -10,8 +10,9 @@ public sealed class Dataset
     public IEnumerable<Table> Tables => _tables.Values.OrderBy(t => t.Name, StringComparer.Ordinal);
 
     public Table this[string name] =>
-        _tables.TryGetValue(name, out var table) ? table
-        : throw new ContentException(new Source("content/tables", 0), $"there is no table {name}");
+        _tables.TryGetValue(name, out var table)
+            ? table
+            : throw new ContentException(new Source("content/tables", 0), $"there is no table {name}");
 
     public Table Add(Table table) => _tables[table.Name] = table;
 
@@ -37,9 +38,11 @@ public sealed class Dataset
                     report.Error(row.At, $"{id.Name} is no whole number");
                 else if (id is not null && !_known.Add((table.Name, number)))
                     report.Error(row.At, $"{id.Name} {number} is there twice in {table.Name}");
-                if (key is null) continue;
+                if (key is null)
+                    continue;
                 var name = table.Get(row, key.Name);
-                if (name.Length == 0) report.Error(row.At, $"{key.Name} is empty");
+                if (name.Length == 0)
+                    report.Error(row.At, $"{key.Name} is empty");
                 else if (!_ids.TryAdd((table.Name, name), number))
                     report.Error(row.At, $"{key.Name} {name} is there twice in {table.Name}");
             }

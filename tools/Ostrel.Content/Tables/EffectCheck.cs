@@ -11,8 +11,10 @@ public static class EffectCheck
     public static void Run(Dataset data, Report report)
     {
         var (items, families) = (data["player_item"], data["item_sub_family"]);
-        var kinds = families.Rows.Where(f => families.Get(f, "family_id") == BattleItems)
-            .Select(f => families.Get(f, "keyname")).ToHashSet();
+        var kinds = families
+            .Rows.Where(f => families.Get(f, "family_id") == BattleItems)
+            .Select(f => families.Get(f, "keyname"))
+            .ToHashSet();
         foreach (var item in items.Rows.Where(item => kinds.Contains(items.Get(item, "sub_family_id"))))
             Check(item.At, items.Get(item, "keyname"), items.Get(item, "effect"), report);
 
@@ -28,7 +30,8 @@ public static class EffectCheck
         {
             foreach (var effect in ConsumableItem.Parse(0, name, 0, text).Effects)
             {
-                if (effect.EffectParams.Buff is not [var number, ..] buff) continue;
+                if (effect.EffectParams.Buff is not [var number, ..] buff)
+                    continue;
                 var status = (BuffStatus)(long)number;
                 if (buff.Count != BuffHandler.DefinitionLength)
                     report.Error(at, $"{name} gives a status by {buff.Count} numbers instead of {BuffHandler.DefinitionLength}");

@@ -14,8 +14,10 @@ public readonly struct Fields(Table table, Row row, Report report)
     public double Real(string column)
     {
         var cell = Text(column);
-        if (cell.Length == 0) return 0;
-        if (double.TryParse(cell, CultureInfo.InvariantCulture, out var value)) return value;
+        if (cell.Length == 0)
+            return 0;
+        if (double.TryParse(cell, CultureInfo.InvariantCulture, out var value))
+            return value;
         report.Error(row.At, $"{column}: \"{cell}\" is no number");
         return 0;
     }

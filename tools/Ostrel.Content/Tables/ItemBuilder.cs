@@ -13,23 +13,28 @@ public static class ItemBuilder
     public static void Build(Dataset data, Items items, PropertyBook properties, Report report)
     {
         var source = data.Take("items");
-        var options = data.Add(Table.Define(
-            "item_option", "id:id item_id:>player_item option_type_id:>item_option_type value:int"));
+        var options = data.Add(Table.Define("item_option", "id:id item_id:>player_item option_type_id:>item_option_type value:int"));
         foreach (var row in source.Rows)
         {
             var item = new Fields(source, row, report);
             var key = item.Text("keyname");
             var shown = item.Int("hide") == 0;
             items.Catalogue.Add(
-                row.At, ("id", item.Text("id")), ("keyname", key), ("name", shown ? $"item_{key}" : ""),
-                ("sub_family_id", item.Text("sub_family")), ("quality_id", item.Text("quality")), ("sort", item.Text("id")),
-                ("icon", item.Text("icon") is { Length: > 0 } icon ? icon : key), ("detail", shown ? $"item_{key}_detail" : ""),
+                row.At,
+                ("id", item.Text("id")),
+                ("keyname", key),
+                ("name", shown ? $"item_{key}" : ""),
+                ("sub_family_id", item.Text("sub_family")),
+                ("quality_id", item.Text("quality")),
+                ("sort", item.Text("id")),
+                ("icon", item.Text("icon") is { Length: > 0 } icon ? icon : key),
+                ("detail", shown ? $"item_{key}_detail" : ""),
                 ("effect", item.Text("effect")),
                 ("attributes", item.Text("attributes") is { Length: > 0 } attributes ? attributes : "{}"),
-                ("hide", item.Int("hide")));
+                ("hide", item.Int("hide"))
+            );
             if (item.Int("value") > 0)
-                options.Add(
-                    row.At, ("id", item.Text("id")), ("item_id", key), ("option_type_id", "value"), ("value", item.Int("value")));
+                options.Add(row.At, ("id", item.Text("id")), ("item_id", key), ("option_type_id", "value"), ("value", item.Int("value")));
             if (item.Text("price") is { Length: > 0 } price)
             {
                 var (currency, amount) = ItemList.ParsePrice(row.At, price);
@@ -47,10 +52,16 @@ public static class ItemBuilder
         {
             var (id, attribute) = (FirstRatingItem + ratings.Rows.IndexOf(row), ratings.Get(row, "attribute"));
             items.Catalogue.Add(
-                row.At, ("id", id), ("keyname", $"rating_{attribute}"), ("sub_family_id", attribute), ("attributes", "{}"),
-                ("hide", 1));
+                row.At,
+                ("id", id),
+                ("keyname", $"rating_{attribute}"),
+                ("sub_family_id", attribute),
+                ("attributes", "{}"),
+                ("hide", 1)
+            );
             var keys = new Values();
-            foreach (var property in ratings.Get(row, "properties").Split(' ')) keys[property] = 0;
+            foreach (var property in ratings.Get(row, "properties").Split(' '))
+                keys[property] = 0;
             data["component_property"].Add(row.At, ("item_id", id), ("property_values", properties.Write(row.At, keys)));
         }
     }

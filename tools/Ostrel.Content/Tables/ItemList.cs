@@ -15,8 +15,9 @@ public static partial class ItemList
 
     /// <summary>A price: one item and its amount, "diamond*300".</summary>
     public static (string Item, long Amount) ParsePrice(Source at, string text) =>
-        Parse(text) is [{ Duration.Length: 0 } price] && long.TryParse(price.Count, out var amount) ? (price.Item, amount)
-        : throw new ContentException(at, $"\"{text}\" is no price like \"diamond*300\"");
+        Parse(text) is [{ Duration.Length: 0 } price] && long.TryParse(price.Count, out var amount)
+            ? (price.Item, amount)
+            : throw new ContentException(at, $"\"{text}\" is no price like \"diamond*300\"");
 
     /// <summary>The parts of a list, or null when an entry cannot be read.</summary>
     public static List<Part>? Parse(string text)
@@ -24,7 +25,8 @@ public static partial class ItemList
         var parts = new List<Part>();
         foreach (var entry in text.Split(", ", StringSplitOptions.RemoveEmptyEntries))
         {
-            if (Entry().Match(entry) is not { Success: true } match) return null;
+            if (Entry().Match(entry) is not { Success: true } match)
+                return null;
             parts.Add(new Part(match.Groups["item"].Value, match.Groups["count"].Value, match.Groups["duration"].Value));
         }
 

@@ -9,14 +9,16 @@ public sealed class Items
 
     public Items(Dataset data)
     {
-        Catalogue = data.Add(Table.Define(
-            "player_item",
-            "id:id keyname:key name:label sub_family_id:>item_sub_family quality_id:>quality sort:int icon detail:label"
-            + " effect:json attributes:json"
-            + " prefab origin:json link resource extend:int buy_limit:int hide:int extend_name can_modify:int"));
+        Catalogue = data.Add(
+            Table.Define(
+                "player_item",
+                "id:id keyname:key name:label sub_family_id:>item_sub_family quality_id:>quality sort:int icon detail:label"
+                    + " effect:json attributes:json"
+                    + " prefab origin:json link resource extend:int buy_limit:int hide:int extend_name can_modify:int"
+            )
+        );
         _bundles = data.Add(Table.Define("price_bundle", "id:id keyname:key"));
-        _prices = data.Add(Table.Define(
-            "price", "id:id price_bundle_id:>price_bundle type_id:>price_type item_id:>player_item price:int"));
+        _prices = data.Add(Table.Define("price", "id:id price_bundle_id:>price_bundle type_id:>price_type item_id:>player_item price:int"));
         _exchanges = data.Add(Table.Define("item_exchange", "id:id target_item_id:>player_item item_id:>player_item value:int"));
     }
 

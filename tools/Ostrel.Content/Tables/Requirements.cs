@@ -10,7 +10,8 @@ public static class Requirements
             var (table, key, id) = (required.Get(row, "table"), required.Get(row, "key"), required.Get(row, "id"));
             if (table == "text")
             {
-                if (!texts.Contains(key)) report.Error(row.At, $"the text \"{key}\" is missing");
+                if (!texts.Contains(key))
+                    report.Error(row.At, $"the text \"{key}\" is missing");
             }
             else if (!data.TryResolve(table, key.Length > 0 ? key : id, out var found))
             {

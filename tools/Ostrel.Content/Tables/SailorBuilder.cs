@@ -23,10 +23,18 @@ public static class SailorBuilder
         {
             var sailor = new Fields(sailors, row, report);
             items.Catalogue.Add(
-                row.At, ("id", FirstItem + sailor.Int("id")), ("keyname", $"sailor_{sailor.Text("keyname")}"),
-                ("name", sailor.Text("i18n_name")), ("sub_family_id", "sailor"), ("quality_id", sailor.Text("quality")),
-                ("sort", sailor.Text("id")), ("icon", sailor.Text("born_icon")), ("detail", sailor.Text("i18n_detail")),
-                ("attributes", "{}"), ("extend", sailor.Text("id")));
+                row.At,
+                ("id", FirstItem + sailor.Int("id")),
+                ("keyname", $"sailor_{sailor.Text("keyname")}"),
+                ("name", sailor.Text("i18n_name")),
+                ("sub_family_id", "sailor"),
+                ("quality_id", sailor.Text("quality")),
+                ("sort", sailor.Text("id")),
+                ("icon", sailor.Text("born_icon")),
+                ("detail", sailor.Text("i18n_detail")),
+                ("attributes", "{}"),
+                ("extend", sailor.Text("id"))
+            );
         }
     }
 
@@ -35,14 +43,18 @@ public static class SailorBuilder
     {
         var source = data.Take("sailor_levels");
         var columns = source.Columns.Select(c => c.Name).Skip(1).ToArray();
-        var levels = data.Add(Table.Define(
-            "sailor_level",
-            "level:id required_experience:int battle_exp:int good_battle_exp:int exp_cost_silver:int formation_number:int"));
+        var levels = data.Add(
+            Table.Define(
+                "sailor_level",
+                "level:id required_experience:int battle_exp:int good_battle_exp:int exp_cost_silver:int formation_number:int"
+            )
+        );
         var known = source.Rows.Select(r => new Fields(source, r, report)).ToArray();
         var (last, next) = (known[^1].Int("level"), 1);
         for (var level = known[0].Int("level"); level <= last; level++)
         {
-            while (next < known.Length - 1 && known[next].Int("level") < level) next++;
+            while (next < known.Length - 1 && known[next].Int("level") < level)
+                next++;
             var (from, to) = (known[next - 1], known[next]);
             var part = (double)(level - from.Int("level")) / (to.Int("level") - from.Int("level"));
             var values = columns.Select(c => (c, (object)Math.Round(double.Lerp(from.Real(c), to.Real(c), part))));
@@ -56,22 +68,26 @@ public static class SailorBuilder
     private static void AddSkills(Dataset data, int highestLevel, Report report)
     {
         var source = data.Take("sailor_skills");
-        var skills = data.Add(Table.Define(
-            "sailor_skill", "id:id keyname:key i18n_description:label effects:json effect_values:json"));
+        var skills = data.Add(Table.Define("sailor_skill", "id:id keyname:key i18n_description:label effects:json effect_values:json"));
         foreach (var row in source.Rows)
         {
             var skill = new Fields(source, row, report);
             var (first, last) = (skill.Real("first"), skill.Real("last"));
-            var values = Enumerable.Range(0, highestLevel)
+            var values = Enumerable
+                .Range(0, highestLevel)
                 .Select(i => Math.Round(double.Lerp(first, last, (double)i / (highestLevel - 1)), 4));
             var ships = skill.Text("class") is { Length: > 0 } name ? IdIn(data["item_sub_family"], row.At, name) : 0;
             skills.Add(
-                row.At, ("id", skill.Text("id")), ("keyname", skill.Text("keyname")),
+                row.At,
+                ("id", skill.Text("id")),
+                ("keyname", skill.Text("keyname")),
                 ("i18n_description", $"sailor_skill_{skill.Text("keyname")}"),
                 (
                     "effects",
-                    FormattableString.Invariant($"[{ships},{IdIn(data["ship_property"], row.At, skill.Text("property"))},0,{first}]")),
-                ("effect_values", $"[{string.Join(',', values.Select(v => v.ToString(CultureInfo.InvariantCulture)))}]"));
+                    FormattableString.Invariant($"[{ships},{IdIn(data["ship_property"], row.At, skill.Text("property"))},0,{first}]")
+                ),
+                ("effect_values", $"[{string.Join(',', values.Select(v => v.ToString(CultureInfo.InvariantCulture)))}]")
+            );
         }
     }
 
@@ -79,12 +95,15 @@ public static class SailorBuilder
     private static void AddTalents(Dataset data, Report report)
     {
         var source = data.Take("sailor_talents");
-        var talents = data.Add(Table.Define(
-            "sailor_talent",
-            "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int"
-            + " stations:[int] effects:json"
-            + " upgrade_required_items:rewards upgrade_required_proficiency:int upgrade_required_quality:int"
-            + " season_pass_proficiency:int season_pass_point:int"));
+        var talents = data.Add(
+            Table.Define(
+                "sailor_talent",
+                "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int"
+                    + " stations:[int] effects:json"
+                    + " upgrade_required_items:rewards upgrade_required_proficiency:int upgrade_required_quality:int"
+                    + " season_pass_proficiency:int season_pass_point:int"
+            )
+        );
         foreach (var row in source.Rows)
         {
             var talent = new Fields(source, row, report);
@@ -93,30 +112,52 @@ public static class SailorBuilder
             for (var level = 1; level <= (isBook ? 1 : TalentLevels); level++)
             {
                 talents.Add(
-                    row.At, ("talent_id", talent.Text("id")), ("level", level), ("i18n_name", $"talent_{key}"),
-                    ("i18n_description", $"talent_{key}_detail"), ("i18n_dialogue", isBook ? "" : "talent_dialogue"),
-                    ("icon", $"talent_{key}"), ("music", ""), ("quality", quality), ("stations", talent.Text("stations")),
+                    row.At,
+                    ("talent_id", talent.Text("id")),
+                    ("level", level),
+                    ("i18n_name", $"talent_{key}"),
+                    ("i18n_description", $"talent_{key}_detail"),
+                    ("i18n_dialogue", isBook ? "" : "talent_dialogue"),
+                    ("icon", $"talent_{key}"),
+                    ("music", ""),
+                    ("quality", quality),
+                    ("stations", talent.Text("stations")),
                     ("effects", isBook ? BookEffects(talent.Int("experience")) : TalentEffects(data, talent, level)),
                     ("upgrade_required_items", $"gold*{5000 * quality * level}"),
-                    ("upgrade_required_proficiency", 400 * quality * level), ("upgrade_required_quality", Math.Min(5, 1 + level)),
-                    ("season_pass_proficiency", 400 * quality * level), ("season_pass_point", 10 * level));
+                    ("upgrade_required_proficiency", 400 * quality * level),
+                    ("upgrade_required_quality", Math.Min(5, 1 + level)),
+                    ("season_pass_proficiency", 400 * quality * level),
+                    ("season_pass_point", 10 * level)
+                );
             }
         }
     }
 
     private static string BookEffects(int experience) => Effects(new JsonArray(0, experience, 0, 0, 0, 0), null);
 
-    private static string TalentEffects(Dataset data, Fields talent, int level) => Effects(
-        new JsonArray(BuffAtBattleStart, 100, 0, 0, 0, 0),
-        new JsonArray(
-            IdIn(data["buff"], talent.At, talent.Text("status")), WholeBattle, 0, 0,
-            Math.Round(talent.Real("value") * level, 4)));
+    private static string TalentEffects(Dataset data, Fields talent, int level) =>
+        Effects(
+            new JsonArray(BuffAtBattleStart, 100, 0, 0, 0, 0),
+            new JsonArray(
+                IdIn(data["buff"], talent.At, talent.Text("status")),
+                WholeBattle,
+                0,
+                0,
+                Math.Round(talent.Real("value") * level, 4)
+            )
+        );
 
     private static string Effects(JsonArray effect, JsonArray? buff)
     {
         var entry = new JsonObject { ["eff"] = effect };
-        if (buff is not null) entry["buff"] = buff;
-        return new JsonObject { ["cd"] = 0, ["usage-times"] = -1, ["effects"] = new JsonArray(entry) }.ToJsonString();
+        if (buff is not null)
+            entry["buff"] = buff;
+        return new JsonObject
+        {
+            ["cd"] = 0,
+            ["usage-times"] = -1,
+            ["effects"] = new JsonArray(entry),
+        }.ToJsonString();
     }
 
     private static long IdIn(Table table, Source at, string key) =>

@@ -16,7 +16,8 @@ public static class SkinBuilder
             var skin = new Fields(source, row, report);
             var (id, key, only) = (skin.Int("id"), skin.Text("keyname"), skin.Text("ship"));
             var ship = data["ship"].FindId(only);
-            if (only.Length > 0 && ship is null) report.Error(row.At, $"there is no ship \"{only}\"");
+            if (only.Length > 0 && ship is null)
+                report.Error(row.At, $"there is no ship \"{only}\"");
             var (currency, amount) = ItemList.ParsePrice(row.At, skin.Text("price"));
             // A second copy of a ship's own skin is of no use, and gives half its price back.
             JsonArray refund = ship is null ? [] : [new JsonArray(items.Catalogue.FindId(currency), amount / 2)];
@@ -29,10 +30,21 @@ public static class SkinBuilder
                 ["properties"] = Modifiers(skin, properties),
             };
             items.Catalogue.Add(
-                row.At, ("id", id), ("keyname", key), ("name", $"skin_{key}"), ("sub_family_id", "consumable_decoration"),
-                ("quality_id", skin.Text("quality")), ("sort", id), ("icon", key), ("detail", "skin_detail"),
-                ("effect", effect.ToJsonString()), ("attributes", "{}"), ("extend", skin.Int("material")), ("buy_limit", 1),
-                ("resource", key));
+                row.At,
+                ("id", id),
+                ("keyname", key),
+                ("name", $"skin_{key}"),
+                ("sub_family_id", "consumable_decoration"),
+                ("quality_id", skin.Text("quality")),
+                ("sort", id),
+                ("icon", key),
+                ("detail", "skin_detail"),
+                ("effect", effect.ToJsonString()),
+                ("attributes", "{}"),
+                ("extend", skin.Int("material")),
+                ("buy_limit", 1),
+                ("resource", key)
+            );
             items.AddCost(row.At, id, currency, amount);
             decorations.Add(row.At, ("id", id), ("price_bundle_id", items.AddPrice(row.At, id, key, currency, amount)));
         }
@@ -44,12 +56,14 @@ public static class SkinBuilder
         foreach (var modifier in skin.Text("modifiers").Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var (property, percent) = Percent.Parse(skin.At, modifier);
-            modifiers.Add(new JsonObject
-            {
-                ["type"] = "ratio",
-                ["value"] = percent,
-                ["propertyId"] = long.Parse(properties.IdOf(skin.At, property), CultureInfo.InvariantCulture),
-            });
+            modifiers.Add(
+                new JsonObject
+                {
+                    ["type"] = "ratio",
+                    ["value"] = percent,
+                    ["propertyId"] = long.Parse(properties.IdOf(skin.At, property), CultureInfo.InvariantCulture),
+                }
+            );
         }
 
         return modifiers;

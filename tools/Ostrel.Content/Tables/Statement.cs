@@ -11,7 +11,8 @@ public sealed partial record Statement(
     string Name,
     string Sql,
     IReadOnlyList<(string Name, object Value)> Samples,
-    IReadOnlyList<(string Name, string Kind)> Columns)
+    IReadOnlyList<(string Name, string Kind)> Columns
+)
 {
     [GeneratedRegex(@"^-- (?<name>\w+)(?:\((?<samples>.*)\))?(?: -> (?<columns>.+))?$")]
     private static partial Regex Heading();
@@ -23,14 +24,22 @@ public sealed partial record Statement(
         var lines = File.ReadAllLines(path);
         for (var i = 0; i < lines.Length; i++)
         {
-            if (Heading().Match(lines[i]) is not { Success: true } heading) continue;
+            if (Heading().Match(lines[i]) is not { Success: true } heading)
+                continue;
             var at = new Source(file, i + 1);
             var sql = string.Join('\n', lines.Skip(i + 1).TakeWhile(l => l.Length > 0)).TrimEnd(';');
-            if (sql.Length == 0) report.Error(at, "no statement under its heading");
+            if (sql.Length == 0)
+                report.Error(at, "no statement under its heading");
             else
-                statements.Add(new Statement(
-                    at, heading.Groups["name"].Value, sql, Samples(heading.Groups["samples"].Value),
-                    Columns(heading.Groups["columns"].Value)));
+                statements.Add(
+                    new Statement(
+                        at,
+                        heading.Groups["name"].Value,
+                        sql,
+                        Samples(heading.Groups["samples"].Value),
+                        Columns(heading.Groups["columns"].Value)
+                    )
+                );
         }
 
         return statements;

@@ -8,15 +8,15 @@ namespace Ostrel.Content.Tables;
 public static class StatementCheck
 {
     /// <summary>The table that the friend list makes for itself.</summary>
-    private const string FriendMessages =
-        """
+    private const string FriendMessages = """
         create table friendMessage (playerId long, targetPlayerId long, createdAt long, message message, IsRead Boolean);
         insert into friendMessage values ('1', '2', '3', '00', '0');
         """;
 
     public static void OnConfiguration(IEnumerable<Statement> statements, SqliteConnection database, Report report)
     {
-        foreach (var statement in statements) Run(statement, database, report);
+        foreach (var statement in statements)
+            Run(statement, database, report);
     }
 
     public static void OnPlayerData(IEnumerable<Statement> statements, Report report)
@@ -38,7 +38,8 @@ public static class StatementCheck
         {
             using var command = database.CreateCommand();
             command.CommandText = Positional(statement.Sql);
-            foreach (var (name, value) in statement.Samples) command.Parameters.AddWithValue(name == "?" ? "@p1" : name, value);
+            foreach (var (name, value) in statement.Samples)
+                command.Parameters.AddWithValue(name == "?" ? "@p1" : name, value);
             using var reader = command.ExecuteReader();
             Check(statement, reader, report);
         }
@@ -60,19 +61,28 @@ public static class StatementCheck
             return;
         }
 
-        if (found.Length == 0) return;
+        if (found.Length == 0)
+            return;
         var rows = 0;
         for (; reader.Read(); rows++)
         {
             for (var i = 0; i < found.Length; i++)
             {
-                var kind = reader.GetValue(i) switch { long => "int", double => "real", string => "text", _ => "null" };
-                if (statement.Columns[i].Kind == kind || statement.Columns[i].Kind == "any") continue;
+                var kind = reader.GetValue(i) switch
+                {
+                    long => "int",
+                    double => "real",
+                    string => "text",
+                    _ => "null",
+                };
+                if (statement.Columns[i].Kind == kind || statement.Columns[i].Kind == "any")
+                    continue;
                 report.Error(statement.At, $"{statement.Name} gives {kind} for {found[i]} in row {rows + 1}");
                 return;
             }
         }
 
-        if (rows == 0) report.Error(statement.At, $"{statement.Name} finds no row");
+        if (rows == 0)
+            report.Error(statement.At, $"{statement.Name} finds no row");
     }
 }

@@ -9,7 +9,14 @@ public static class StatementFile
     public static void Write(string path, IEnumerable<Statement> statements)
     {
         using var xml = XmlWriter.Create(
-            path, new XmlWriterSettings { Indent = true, Encoding = new UTF8Encoding(false), NewLineChars = "\n" });
+            path,
+            new XmlWriterSettings
+            {
+                Indent = true,
+                Encoding = new UTF8Encoding(false),
+                NewLineChars = "\n",
+            }
+        );
         xml.WriteStartElement("sqls");
         foreach (var statement in statements)
         {

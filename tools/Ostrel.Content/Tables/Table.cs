@@ -14,7 +14,8 @@ public sealed class Table
         Name = name;
         Header = header;
         Columns = [.. columns];
-        for (var i = 0; i < Columns.Count; i++) _positions[Columns[i].Name] = i;
+        for (var i = 0; i < Columns.Count; i++)
+            _positions[Columns[i].Name] = i;
     }
 
     public string Name { get; }
@@ -50,7 +51,8 @@ public sealed class Table
     {
         var cells = new string[Columns.Count];
         Array.Fill(cells, "");
-        foreach (var (column, value) in values) cells[PositionOf(column)] = FormattableString.Invariant($"{value}");
+        foreach (var (column, value) in values)
+            cells[PositionOf(column)] = FormattableString.Invariant($"{value}");
         Rows.Add(new Row(at, cells));
     }
 }

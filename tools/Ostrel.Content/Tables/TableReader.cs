@@ -19,18 +19,23 @@ public static class TableReader
         {
             if (Column.Parse(header) is { Name.Length: > 0 } column && columns.All(c => c.Name != column.Name))
                 columns.Add(column);
-            else report.Error(new Source(file, first + 1), $"bad column \"{header}\"");
+            else
+                report.Error(new Source(file, first + 1), $"bad column \"{header}\"");
         }
 
-        if (report.Failed) return null;
+        if (report.Failed)
+            return null;
         var table = new Table(Path.GetFileNameWithoutExtension(path), columns, new Source(file, first + 1));
         for (var i = first + 1; i < lines.Length; i++)
         {
-            if (!IsRow(lines[i])) continue;
+            if (!IsRow(lines[i]))
+                continue;
             var at = new Source(file, i + 1);
             var cells = lines[i].Split('\t');
-            if (cells.Length > columns.Count) report.Error(at, $"{cells.Length} cells for {columns.Count} columns");
-            else table.Rows.Add(new Row(at, [.. cells, .. Enumerable.Repeat("", columns.Count - cells.Length)]));
+            if (cells.Length > columns.Count)
+                report.Error(at, $"{cells.Length} cells for {columns.Count} columns");
+            else
+                table.Rows.Add(new Row(at, [.. cells, .. Enumerable.Repeat("", columns.Count - cells.Length)]));
         }
 
         return table;

@@ -21,25 +21,31 @@ public sealed class TablesStep : IContentStep
         var data = new Dataset();
         foreach (var path in ContentFiles.In(build.Root, "tables", "*.tsv"))
         {
-            if (Path.GetRelativePath(build.Root, path) == CommandsStep.SourceFile) continue;
-            if (TableReader.Read(build.Root, path, report) is { } table) data.Add(table);
+            if (Path.GetRelativePath(build.Root, path) == CommandsStep.SourceFile)
+                continue;
+            if (TableReader.Read(build.Root, path, report) is { } table)
+                data.Add(table);
         }
 
         var texts = new Texts(report);
         texts.Load(build.Root);
-        if (report.Failed) return;
+        if (report.Failed)
+            return;
 
         var required = data.Take("required");
         OptionBuilder.Build(build.Root, data, report);
         var ships = AddBuiltTables(data, texts, report);
         data.Index(report);
         Requirements.Check(required, data, texts, report);
-        if (!report.Failed) EffectCheck.Run(data, report);
-        if (!report.Failed) new FireTrial(data, report).Run(ships);
+        if (!report.Failed)
+            EffectCheck.Run(data, report);
+        if (!report.Failed)
+            new FireTrial(data, report).Run(ships);
 
         using var database = DatabaseWriter.Open(Path.Combine(output, DatabaseFile), build.DatabaseKey);
         DatabaseWriter.Write(database, data, new CellReader(data, texts), report);
-        if (!report.Failed) WriteStatements(build, output, database);
+        if (!report.Failed)
+            WriteStatements(build, output, database);
     }
 
     /// <summary>Builders take the tables that people write in a shorter form and add those that the game reads.</summary>
@@ -76,8 +82,10 @@ public sealed class TablesStep : IContentStep
         foreach (var path in ContentFiles.In(build.Root, "tables/sql", "*.sql"))
         {
             var statements = Statement.ReadFile(build.Root, path, build.Report);
-            if (Path.GetFileName(path) == "playerData.sql") StatementCheck.OnPlayerData(statements, build.Report);
-            else StatementCheck.OnConfiguration(statements, database, build.Report);
+            if (Path.GetFileName(path) == "playerData.sql")
+                StatementCheck.OnPlayerData(statements, build.Report);
+            else
+                StatementCheck.OnConfiguration(statements, database, build.Report);
             all.AddRange(statements);
         }
 

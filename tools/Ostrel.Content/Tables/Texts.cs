@@ -19,7 +19,8 @@ public sealed class Texts(Report report)
     {
         get
         {
-            if (_texts.TryGetValue(key, out var text)) return text.Languages[language];
+            if (_texts.TryGetValue(key, out var text))
+                return text.Languages[language];
             report.Error(new Source("content/texts", 0), $"the text \"{key}\" is missing");
             return "";
         }
@@ -29,16 +30,20 @@ public sealed class Texts(Report report)
     {
         foreach (var path in ContentFiles.In(root, "texts", "*.tsv"))
         {
-            if (TableReader.Read(root, path, report) is not { } file) continue;
+            if (TableReader.Read(root, path, report) is not { } file)
+                continue;
             if (_languages.Prepend("key").FirstOrDefault(c => !file.Has(c)) is { } missing)
                 report.Error(new Source(Path.GetRelativePath(root, path), 1), $"there is no column {missing}");
-            else foreach (var row in file.Rows) Add(row.At, file.Get(row, "key"), [.. _languages.Select(l => file.Get(row, l))]);
+            else
+                foreach (var row in file.Rows)
+                    Add(row.At, file.Get(row, "key"), [.. _languages.Select(l => file.Get(row, l))]);
         }
     }
 
     public void Add(Source at, string key, string[] languages)
     {
-        if (!_texts.TryAdd(key, (at, languages))) report.Error(at, $"the text \"{key}\" is there twice");
+        if (!_texts.TryAdd(key, (at, languages)))
+            report.Error(at, $"the text \"{key}\" is there twice");
         if (Array.FindIndex(languages, l => l.Length == 0) is >= 0 and var missing)
             report.Error(at, $"the text \"{key}\" has no {_languages[missing]}");
         CheckPlaceholders(at, key, languages);
@@ -50,7 +55,8 @@ public sealed class Texts(Report report)
         var dictionary = data.Add(Table.Define("localization", "sentence content"));
         foreach (var (key, (at, languages)) in _texts)
         {
-            for (var i = 0; i < languages.Length; i++) texts.Add(at, ("language", i + 1), ("key", key), ("text", languages[i]));
+            for (var i = 0; i < languages.Length; i++)
+                texts.Add(at, ("language", i + 1), ("key", key), ("text", languages[i]));
             dictionary.Add(at, ("sentence", key), ("content", string.Join(";;;", languages)));
         }
     }

@@ -8,7 +8,8 @@ internal static unsafe class GlLoader
     private static readonly nint Library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "opengl32"
         : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
-        : "libGL.so.1");
+        : "libGL.so.1"
+    );
 
     private static readonly delegate* unmanaged<byte*, nint> Ask = (delegate* unmanaged<byte*, nint>)AskingFunction();
 
@@ -19,12 +20,14 @@ internal static unsafe class GlLoader
             nint text = Marshal.StringToCoTaskMemUTF8(name);
             nint found = Ask((byte*)text);
             Marshal.FreeCoTaskMem(text);
-            if (found != 0) return found;
+            if (found != 0)
+                return found;
         }
         return NativeLibrary.GetExport(Library, name);
     }
 
     private static nint AskingFunction() =>
-        OperatingSystem.IsMacOS() ? 0
-        : NativeLibrary.GetExport(Library, OperatingSystem.IsWindows() ? "wglGetProcAddress" : "glXGetProcAddressARB");
+        OperatingSystem.IsMacOS()
+            ? 0
+            : NativeLibrary.GetExport(Library, OperatingSystem.IsWindows() ? "wglGetProcAddress" : "glXGetProcAddressARB");
 }

@@ -13,6 +13,7 @@ internal static class GpuGarbage
 
     public static void Free()
     {
-        while (Waiting.TryDequeue(out Action? free)) free();
+        while (Waiting.TryDequeue(out Action? free))
+            free();
     }
 }

@@ -47,7 +47,8 @@ internal sealed unsafe class RenderTarget : IDisposable
     /// <summary>The colour target that is kept, or a new one in its place if that has another size.</summary>
     public static RenderTarget Fit([NotNull] ref RenderTarget? kept, int width, int height, int colorFormat)
     {
-        if (kept?.Width == width && kept.Height == height) return kept;
+        if (kept?.Width == width && kept.Height == height)
+            return kept;
         kept?.Dispose();
         return kept = new RenderTarget(width, height, colorFormat);
     }
@@ -61,8 +62,10 @@ internal sealed unsafe class RenderTarget : IDisposable
     public void Dispose()
     {
         Gl.DeleteFramebuffer(_framebuffer);
-        if (Color != 0) Gl.DeleteTexture(Color);
-        if (Depth != 0) Gl.DeleteTexture(Depth);
+        if (Color != 0)
+            Gl.DeleteTexture(Color);
+        if (Depth != 0)
+            Gl.DeleteTexture(Depth);
     }
 
     private uint NewTexture(int format, int layout, int type, int minFilter)
@@ -70,7 +73,8 @@ internal sealed unsafe class RenderTarget : IDisposable
         uint texture = Gl.NewTexture();
         Gl.BindTexture(Gl.Texture2D, texture);
         Gl.TexImage2D(Gl.Texture2D, 0, format, Width, Height, 0, layout, type, null);
-        if (minFilter == Gl.LinearMipmapLinear) Gl.GenerateMipmap(Gl.Texture2D);
+        if (minFilter == Gl.LinearMipmapLinear)
+            Gl.GenerateMipmap(Gl.Texture2D);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, minFilter);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, minFilter == Gl.Nearest ? Gl.Nearest : Gl.Linear);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, Gl.ClampToEdge);

@@ -18,7 +18,8 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
 
     public void SetQuality(QualityLevel quality)
     {
-        if (quality == Quality) return;
+        if (quality == Quality)
+            return;
         Dispose();
         Quality = quality;
     }
@@ -26,7 +27,8 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
     /// <param name="switches">Names to define, parted by blanks.</param>
     public ShaderProgram Get(string name, string switches = "")
     {
-        if (_programs.TryGetValue((name, switches, IsUnderWater), out ShaderProgram? program)) return program;
+        if (_programs.TryGetValue((name, switches, IsUnderWater), out ShaderProgram? program))
+            return program;
         program = Build(name, switches);
         _programs[(name, switches, IsUnderWater)] = program;
         return program;
@@ -34,7 +36,8 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
 
     public void Dispose()
     {
-        foreach (ShaderProgram program in _programs.Values.Distinct()) program.Dispose();
+        foreach (ShaderProgram program in _programs.Values.Distinct())
+            program.Dispose();
         _programs.Clear();
     }
 
@@ -56,7 +59,8 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
     {
         var text = new StringBuilder("#version 330 core\n");
         text.Append("#define QUALITY ").Append((int)Quality).Append('\n');
-        if (IsUnderWater) text.Append("#define UNDERWATER\n");
+        if (IsUnderWater)
+            text.Append("#define UNDERWATER\n");
         foreach (string name in switches.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             text.Append("#define ").Append(name).Append('\n');
         Append(text, file);
@@ -65,13 +69,16 @@ internal sealed class ShaderLibrary(EngineLog log) : IDisposable
 
     private static void Append(StringBuilder text, string file)
     {
-        using Stream stream = typeof(ShaderLibrary).Assembly.GetManifestResourceStream("shaders/" + file)
+        using Stream stream =
+            typeof(ShaderLibrary).Assembly.GetManifestResourceStream("shaders/" + file)
             ?? throw new FileNotFoundException($"There is no shader {file}");
         using var reader = new StreamReader(stream);
         while (reader.ReadLine() is { } line)
         {
-            if (line.StartsWith("#include ")) Append(text, $"lib/{line[9..].Trim(' ', '"')}.glsl");
-            else text.Append(line).Append('\n');
+            if (line.StartsWith("#include "))
+                Append(text, $"lib/{line[9..].Trim(' ', '"')}.glsl");
+            else
+                text.Append(line).Append('\n');
         }
     }
 }

@@ -26,11 +26,14 @@ internal sealed unsafe class ShaderProgram : IDisposable
         Gl.DeleteShader(fragment);
         int linked;
         Gl.GetProgramiv(_program, Gl.LinkStatus, &linked);
-        if (linked == 0) throw new InvalidOperationException($"Shader {name} doesn't link: {ProgramLog()}");
+        if (linked == 0)
+            throw new InvalidOperationException($"Shader {name} doesn't link: {ProgramLog()}");
 
         uint block;
-        fixed (byte* text = "Frame\0"u8) block = Gl.GetUniformBlockIndex(_program, text);
-        if (block != uint.MaxValue) Gl.UniformBlockBinding(_program, block, FrameBlock.Binding);
+        fixed (byte* text = "Frame\0"u8)
+            block = Gl.GetUniformBlockIndex(_program, text);
+        if (block != uint.MaxValue)
+            Gl.UniformBlockBinding(_program, block, FrameBlock.Binding);
         FindUniforms();
     }
 
@@ -52,35 +55,49 @@ internal sealed unsafe class ShaderProgram : IDisposable
 
     public void Set(string name, Vector4 value)
     {
-        if (_uniforms.TryGetValue(name, out Uniform uniform)) Set(uniform, value);
+        if (_uniforms.TryGetValue(name, out Uniform uniform))
+            Set(uniform, value);
     }
 
     public void Set(string name, ReadOnlySpan<Vector4> values)
     {
-        if (!_uniforms.TryGetValue(name, out Uniform uniform)) return;
-        fixed (Vector4* first = values) Gl.Uniform4fv(uniform.Place, values.Length, (float*)first);
+        if (!_uniforms.TryGetValue(name, out Uniform uniform))
+            return;
+        fixed (Vector4* first = values)
+            Gl.Uniform4fv(uniform.Place, values.Length, (float*)first);
     }
 
     public void Set(string name, in Matrix4x4 value)
     {
-        if (!_uniforms.TryGetValue(name, out Uniform uniform)) return;
-        fixed (Matrix4x4* m = &value) Gl.UniformMatrix4fv(uniform.Place, 1, 0, (float*)m);
+        if (!_uniforms.TryGetValue(name, out Uniform uniform))
+            return;
+        fixed (Matrix4x4* m = &value)
+            Gl.UniformMatrix4fv(uniform.Place, 1, 0, (float*)m);
     }
 
     public static void Set(in Uniform uniform, Vector4 value)
     {
         switch (uniform.Kind)
         {
-            case Gl.Float: Gl.Uniform1fv(uniform.Place, 1, &value.X); break;
-            case Gl.FloatVec2: Gl.Uniform2fv(uniform.Place, 1, &value.X); break;
-            case Gl.FloatVec3: Gl.Uniform3fv(uniform.Place, 1, &value.X); break;
-            case Gl.FloatVec4: Gl.Uniform4fv(uniform.Place, 1, &value.X); break;
+            case Gl.Float:
+                Gl.Uniform1fv(uniform.Place, 1, &value.X);
+                break;
+            case Gl.FloatVec2:
+                Gl.Uniform2fv(uniform.Place, 1, &value.X);
+                break;
+            case Gl.FloatVec3:
+                Gl.Uniform3fv(uniform.Place, 1, &value.X);
+                break;
+            case Gl.FloatVec4:
+                Gl.Uniform4fv(uniform.Place, 1, &value.X);
+                break;
         }
     }
 
     public void SetTexture(string name, uint texture)
     {
-        if (_uniforms.TryGetValue(name, out Uniform uniform)) SetTexture(uniform, texture);
+        if (_uniforms.TryGetValue(name, out Uniform uniform))
+            SetTexture(uniform, texture);
     }
 
     public static void SetTexture(in Uniform uniform, uint texture)
@@ -99,19 +116,25 @@ internal sealed unsafe class ShaderProgram : IDisposable
         byte* text = stackalloc byte[128];
         for (uint i = 0; i < count; i++)
         {
-            int length, size, kind;
+            int length,
+                size,
+                kind;
             Gl.GetActiveUniform(_program, i, 128, &length, &size, &kind, text);
             int place = Gl.GetUniformLocation(_program, text);
-            if (place < 0) continue;
+            if (place < 0)
+                continue;
             string name = Encoding.UTF8.GetString(text, length).Replace("[0]", "");
             Vector4 value = default;
             bool isSampler = kind is Gl.Sampler2D or Gl.Sampler2DArray or Gl.Sampler2DShadow;
             bool isValue = size == 1 && kind is Gl.Float or Gl.FloatVec2 or Gl.FloatVec3 or Gl.FloatVec4;
-            if (isValue) Gl.GetUniformfv(_program, place, &value.X);
+            if (isValue)
+                Gl.GetUniformfv(_program, place, &value.X);
             var uniform = new Uniform(name, place, kind, value, isSampler ? _samplers.Count : 0);
             _uniforms[name] = uniform;
-            if (isValue) _values.Add(uniform);
-            if (!isSampler) continue;
+            if (isValue)
+                _values.Add(uniform);
+            if (!isSampler)
+                continue;
             Gl.Uniform1i(place, uniform.Unit);
             _samplers.Add(uniform);
         }
@@ -130,7 +153,8 @@ internal sealed unsafe class ShaderProgram : IDisposable
         Gl.CompileShader(shader);
         int compiled;
         Gl.GetShaderiv(shader, Gl.CompileStatus, &compiled);
-        if (compiled != 0) return shader;
+        if (compiled != 0)
+            return shader;
         byte* log = stackalloc byte[2048];
         int used;
         Gl.GetShaderInfoLog(shader, 2048, &used, log);

@@ -5,7 +5,12 @@ namespace Keel.Desktop;
 /// <summary>The space that a picture shows, as planes that look inwards.</summary>
 internal readonly struct Frustum
 {
-    private readonly Vector4 _left, _right, _bottom, _top, _near, _far;
+    private readonly Vector4 _left,
+        _right,
+        _bottom,
+        _top,
+        _near,
+        _far;
 
     public Frustum(in Matrix4x4 m)
     {
@@ -24,9 +29,12 @@ internal readonly struct Frustum
     public bool Touches(Vector3 center, float radius)
     {
         var point = new Vector4(center, 1);
-        return Vector4.Dot(_left, point) > -radius && Vector4.Dot(_right, point) > -radius
-            && Vector4.Dot(_bottom, point) > -radius && Vector4.Dot(_top, point) > -radius
-            && Vector4.Dot(_near, point) > -radius && Vector4.Dot(_far, point) > -radius;
+        return Vector4.Dot(_left, point) > -radius
+            && Vector4.Dot(_right, point) > -radius
+            && Vector4.Dot(_bottom, point) > -radius
+            && Vector4.Dot(_top, point) > -radius
+            && Vector4.Dot(_near, point) > -radius
+            && Vector4.Dot(_far, point) > -radius;
     }
 
     private static Vector4 Plane(Vector4 p) => p / new Vector3(p.X, p.Y, p.Z).Length();

@@ -13,7 +13,8 @@ internal sealed unsafe class GpuMesh
 
     private GpuMesh()
     {
-        for (int i = 0; i < _buffers.Length; i++) _buffers[i] = Gl.NewBuffer();
+        for (int i = 0; i < _buffers.Length; i++)
+            _buffers[i] = Gl.NewBuffer();
     }
 
     ~GpuMesh() => GpuGarbage.Add(Free);
@@ -23,8 +24,10 @@ internal sealed unsafe class GpuMesh
     public static GpuMesh Of(Mesh mesh)
     {
         var gpu = (GpuMesh?)mesh.Uploaded;
-        if (gpu == null) mesh.Uploaded = gpu = new GpuMesh();
-        if (gpu._version != mesh.Version) gpu.Upload(mesh);
+        if (gpu == null)
+            mesh.Uploaded = gpu = new GpuMesh();
+        if (gpu._version != mesh.Version)
+            gpu.Upload(mesh);
         return gpu;
     }
 
@@ -50,7 +53,8 @@ internal sealed unsafe class GpuMesh
         Fill(1, mesh.Normals, 3, Gl.Float, changesOften);
         Fill(2, mesh.Uvs, 2, Gl.Float, changesOften);
         Fill(3, mesh.Colors, 4, Gl.UnsignedByte, changesOften);
-        if (mesh.Colors.Length == 0) Gl.VertexAttrib4f(3, 1, 1, 1, 1);
+        if (mesh.Colors.Length == 0)
+            Gl.VertexAttrib4f(3, 1, 1, 1, 1);
         for (uint part = FirstInstancePart; part < FirstInstancePart + 3; part++)
         {
             Gl.EnableVertexAttribArray(part);
@@ -62,7 +66,8 @@ internal sealed unsafe class GpuMesh
             Gl.BufferData(Gl.ElementArrayBuffer, mesh.Triangles.Length * sizeof(int), data, changesOften ? Gl.StreamDraw : Gl.StaticDraw);
     }
 
-    private void Fill<T>(uint place, T[] data, int parts, int kind, bool changesOften) where T : unmanaged
+    private void Fill<T>(uint place, T[] data, int parts, int kind, bool changesOften)
+        where T : unmanaged
     {
         if (data.Length == 0)
         {
@@ -78,7 +83,8 @@ internal sealed unsafe class GpuMesh
 
     private void Free()
     {
-        foreach (uint buffer in _buffers) Gl.DeleteBuffer(buffer);
+        foreach (uint buffer in _buffers)
+            Gl.DeleteBuffer(buffer);
         Gl.DeleteVertexArray(_array);
     }
 }

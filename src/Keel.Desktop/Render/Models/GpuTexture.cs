@@ -20,12 +20,16 @@ internal sealed unsafe class GpuTexture
 
     public static uint Of(Texture texture)
     {
-        if (texture.Uploaded is RenderTarget target) return target.Color;
+        if (texture.Uploaded is RenderTarget target)
+            return target.Color;
         var gpu = (GpuTexture?)texture.Uploaded;
-        if (gpu == null) texture.Uploaded = gpu = new GpuTexture();
-        if (gpu._version != texture.Version) gpu.Upload(texture);
+        if (gpu == null)
+            texture.Uploaded = gpu = new GpuTexture();
+        if (gpu._version != texture.Version)
+            gpu.Upload(texture);
         int anisotropy = Math.Clamp(texture.Anisotropy, 1, MostAnisotropy);
-        if (gpu._anisotropy != anisotropy) gpu.SetAnisotropy(anisotropy);
+        if (gpu._anisotropy != anisotropy)
+            gpu.SetAnisotropy(anisotropy);
         return gpu._name;
     }
 
@@ -38,7 +42,8 @@ internal sealed unsafe class GpuTexture
         Gl.GenerateMipmap(Gl.Texture2D);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, Gl.LinearMipmapLinear);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, Gl.Linear);
-        if (texture.Repeats) return;
+        if (texture.Repeats)
+            return;
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, Gl.ClampToEdge);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapT, Gl.ClampToEdge);
     }

@@ -12,29 +12,38 @@ internal sealed unsafe class MaterialBinder(ShaderLibrary shaders, SharedTexture
         ShaderProgram program = shaders.Get(material.Shader);
         program.Use();
         foreach (ref readonly ShaderProgram.Uniform value in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(program.Values))
-            ShaderProgram.Set(value, value.Name switch
-            {
-                "tint" => material.Color.ToVector(),
-                "textureArea" => new Vector4(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y),
-                _ => material.ValueTable.TryGetValue(value.Name, out Vector4 own) ? own : value.Default,
-            });
+            ShaderProgram.Set(
+                value,
+                value.Name switch
+                {
+                    "tint" => material.Color.ToVector(),
+                    "textureArea" => new Vector4(material.TextureScale, material.TextureOffset.X, material.TextureOffset.Y),
+                    _ => material.ValueTable.TryGetValue(value.Name, out Vector4 own) ? own : value.Default,
+                }
+            );
         foreach (ref readonly ShaderProgram.Uniform sampler in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(program.Samplers))
             ShaderProgram.SetTexture(sampler, TextureFor(material, sampler.Name));
-        if (material.TwoSided) Gl.Disable(Gl.CullFaceCap);
-        else Gl.Enable(Gl.CullFaceCap);
-        if (material.Transparent) Gl.BlendFunc(Gl.SrcAlpha, material.Additive ? Gl.One : Gl.OneMinusSrcAlpha);
+        if (material.TwoSided)
+            Gl.Disable(Gl.CullFaceCap);
+        else
+            Gl.Enable(Gl.CullFaceCap);
+        if (material.Transparent)
+            Gl.BlendFunc(Gl.SrcAlpha, material.Additive ? Gl.One : Gl.OneMinusSrcAlpha);
     }
 
     private uint TextureFor(Material material, string name)
     {
-        if (name == "picture") return material.Texture == null ? _white : GpuTexture.Of(material.Texture);
-        if (material.TextureTable.TryGetValue(name, out Texture? own)) return GpuTexture.Of(own);
+        if (name == "picture")
+            return material.Texture == null ? _white : GpuTexture.Of(material.Texture);
+        if (material.TextureTable.TryGetValue(name, out Texture? own))
+            return GpuTexture.Of(own);
         return shared.Find(name, _white);
     }
 
     private static uint White()
     {
-        uint texture = Gl.NewTexture(), pixel = uint.MaxValue;
+        uint texture = Gl.NewTexture(),
+            pixel = uint.MaxValue;
         Gl.BindTexture(Gl.Texture2D, texture);
         Gl.TexImage2D(Gl.Texture2D, 0, Gl.Rgba8, 1, 1, 0, Gl.Rgba, Gl.UnsignedByte, &pixel);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, Gl.Nearest);

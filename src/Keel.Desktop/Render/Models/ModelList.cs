@@ -18,7 +18,12 @@ internal sealed unsafe class ModelList : IDisposable
     /// <summary>Called for the first model of each run of equal materials.</summary>
     public delegate void UseMaterial(Material material);
 
-    public enum Kind { Solid, Transparent, Shadow }
+    public enum Kind
+    {
+        Solid,
+        Transparent,
+        Shadow,
+    }
 
     public int Count => _count;
 
@@ -31,11 +36,15 @@ internal sealed unsafe class ModelList : IDisposable
             Material material = model.Material;
             if (kind == Kind.Shadow ? material.Transparent || !material.CastsShadow : material.Transparent != (kind == Kind.Transparent))
                 continue;
-            if ((layers >> model.Node.Layer & 1) == 0 || model.IsDestroyed) continue;
-            if (model.MeshToDraw is not { Used: not 0, Triangles.Length: > 0 } mesh) continue;
+            if ((layers >> model.Node.Layer & 1) == 0 || model.IsDestroyed)
+                continue;
+            if (model.MeshToDraw is not { Used: not 0, Triangles.Length: > 0 } mesh)
+                continue;
             model.Place(mesh);
-            if (!frustum.Touches(model.Center, model.Radius)) continue;
-            if (kind != Kind.Shadow) model.MarkSeen();
+            if (!frustum.Touches(model.Center, model.Radius))
+                continue;
+            if (kind != Kind.Shadow)
+                model.MarkSeen();
             Add(model, mesh, kind == Kind.Transparent ? FarFirst(model.Center, eye) : (ulong)material.Id << 32 | (uint)mesh.Id);
         }
         Array.Sort(_keys, _order, 0, _count);
@@ -50,8 +59,10 @@ internal sealed unsafe class ModelList : IDisposable
             Material material = _models[_order[first]].Material;
             Mesh mesh = _meshes[_order[first]];
             next = first + 1;
-            while (next < _count && _meshes[_order[next]] == mesh && _models[_order[next]].Material == material) next++;
-            if (material != last) use(material);
+            while (next < _count && _meshes[_order[next]] == mesh && _models[_order[next]].Material == material)
+                next++;
+            if (material != last)
+                use(material);
             last = material;
             GpuMesh.Of(mesh).Draw(_poses, first, next - first);
         }
@@ -79,9 +90,11 @@ internal sealed unsafe class ModelList : IDisposable
 
     private void Upload()
     {
-        for (int i = 0; i < _count; i++) _places[i] = new ModelPlace(_models[_order[i]].World);
+        for (int i = 0; i < _count; i++)
+            _places[i] = new ModelPlace(_models[_order[i]].World);
         Gl.BindBuffer(Gl.ArrayBuffer, _poses);
-        fixed (ModelPlace* first = _places) Gl.BufferData(Gl.ArrayBuffer, Math.Max(_count, 1) * sizeof(ModelPlace), first, Gl.StreamDraw);
+        fixed (ModelPlace* first = _places)
+            Gl.BufferData(Gl.ArrayBuffer, Math.Max(_count, 1) * sizeof(ModelPlace), first, Gl.StreamDraw);
     }
 
     private static ulong FarFirst(Vector3 center, Vector3 eye) =>

@@ -7,7 +7,9 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
 {
     private const float Glare = 0.05f;
 
-    private readonly Softener _glare = new(shaders), _rays = new(shaders), _blur = new(shaders);
+    private readonly Softener _glare = new(shaders),
+        _rays = new(shaders),
+        _blur = new(shaders);
     private readonly NookPass _nooks = new(shaders);
     private RenderTarget? _smooth;
 
@@ -15,10 +17,13 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
     public void Draw(Camera camera, RenderTarget picture, RenderTarget? result)
     {
         float glare = shaders.Quality == QualityLevel.Low ? 0 : Glare;
-        float rays = Strength<SunRaysEffect>(camera), blur = Strength<BlurEffect>(camera);
-        float grey = Strength<GreyscaleEffect>(camera), black = Strength<FadeEffect>(camera);
+        float rays = Strength<SunRaysEffect>(camera),
+            blur = Strength<BlurEffect>(camera);
+        float grey = Strength<GreyscaleEffect>(camera),
+            black = Strength<FadeEffect>(camera);
         Vector3 sun = rays > 0 ? SunIn(camera) : default;
-        if (sun.Z <= 0) rays = 0;
+        if (sun.Z <= 0)
+            rays = 0;
 
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.Blend);
@@ -89,8 +94,8 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         Gl.BlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, (int)size.X, (int)size.Y, Gl.ColorBufferBit, Gl.Linear);
     }
 
-    private static float Strength<T>(Camera camera) where T : ScreenEffect =>
-        camera.Node.Get<T>() is { Enabled: true } effect ? Math.Clamp(effect.Strength, 0, 1) : 0;
+    private static float Strength<T>(Camera camera)
+        where T : ScreenEffect => camera.Node.Get<T>() is { Enabled: true } effect ? Math.Clamp(effect.Strength, 0, 1) : 0;
 
     /// <summary>Where the sun stands in the picture, and how much of its rays gets in from there.</summary>
     private static Vector3 SunIn(Camera camera)

@@ -20,7 +20,8 @@ internal sealed unsafe class ModelPass(ShaderLibrary shaders, SharedTextures sha
     public void DrawTransparent(GraphicsWorld world, in PictureView view)
     {
         _models.Collect(world, ModelList.Kind.Transparent, view.Layers, view.ViewProjection, view.Eye);
-        if (_models.Count == 0) return;
+        if (_models.Count == 0)
+            return;
         Gl.Enable(Gl.DepthTest);
         Gl.DepthMask(0);
         Gl.Enable(Gl.Blend);

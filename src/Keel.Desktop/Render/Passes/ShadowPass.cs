@@ -43,8 +43,14 @@ internal sealed unsafe class ShadowPass(ShaderLibrary shaders, SharedTextures sh
 
     private RenderTarget Map(QualityLevel quality)
     {
-        int size = quality switch { QualityLevel.Low => 1024, QualityLevel.Medium => 1536, _ => 2048 };
-        if (_map?.Width == size) return _map;
+        int size = quality switch
+        {
+            QualityLevel.Low => 1024,
+            QualityLevel.Medium => 1536,
+            _ => 2048,
+        };
+        if (_map?.Width == size)
+            return _map;
         _map?.Dispose();
         _map = new RenderTarget(size, size, 0, Gl.DepthComponent24);
         Gl.BindTexture(Gl.Texture2D, _map.Depth);
@@ -57,7 +63,8 @@ internal sealed unsafe class ShadowPass(ShaderLibrary shaders, SharedTextures sh
 
     private static Matrix4x4 ViewFrom(Vector3 toLight, Camera camera, int texels)
     {
-        Vector3 eye = camera.Node.Position, forward = camera.Node.Forward;
+        Vector3 eye = camera.Node.Position,
+            forward = camera.Node.Forward;
         // The size goes in steps, and the middle in whole texels: otherwise the shadows' edges would crawl.
         float size = MathF.Pow(1.5f, MathF.Round(MathF.Log(Math.Clamp(MathF.Abs(eye.Y) * 1.8f + 22, 30, 260), 1.5f)));
         Vector3 middle = eye + new Vector3(forward.X, 0, forward.Z) * (size * 0.75f);

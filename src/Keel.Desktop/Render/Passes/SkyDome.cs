@@ -8,7 +8,8 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed unsafe class SkyDome(ShaderLibrary shaders, SharedTextures shared) : IDisposable
 {
-    private const int MirrorSize = 256, Pieces = 16;
+    private const int MirrorSize = 256,
+        Pieces = 16;
 
     private readonly uint _clear = Gl.NewTexture();
     private readonly RenderTarget _mirror = new(MirrorSize, MirrorSize, Gl.Rgba16F, mipmaps: true);
@@ -18,7 +19,8 @@ internal sealed unsafe class SkyDome(ShaderLibrary shaders, SharedTextures share
     /// <summary>Takes over new light. The frame's values must be set before <see cref="DrawMirror"/>.</summary>
     public void Update(Daylight light)
     {
-        if (light == _current) return;
+        if (light == _current)
+            return;
         _current = light;
         _piece = -1;
         Gl.BindTexture(Gl.Texture2D, _clear);
@@ -48,7 +50,8 @@ internal sealed unsafe class SkyDome(ShaderLibrary shaders, SharedTextures share
         FullScreen.Draw();
         Gl.Disable(Gl.ScissorTest);
         _piece = (_piece + 1) % Pieces;
-        if (_piece != 0) return;
+        if (_piece != 0)
+            return;
         Gl.BindTexture(Gl.Texture2D, _mirror.Color);
         Gl.GenerateMipmap(Gl.Texture2D);
     }

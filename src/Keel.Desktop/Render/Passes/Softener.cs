@@ -5,14 +5,16 @@ namespace Keel.Desktop;
 /// <summary>Makes soft copies of a picture at a quarter of its size: for glare, rays of sunlight and the blur effect.</summary>
 internal sealed unsafe class Softener(ShaderLibrary shaders) : IDisposable
 {
-    private RenderTarget? _soft, _between;
+    private RenderTarget? _soft,
+        _between;
 
     /// <param name="threshold">Only light above it counts; 0 takes all.</param>
     /// <param name="width">How far it is smeared, in quarter-size pixels.</param>
     /// <param name="sun">Where the sun stands in the picture, for rays that run away from it; outside for none.</param>
     public uint Soften(RenderTarget picture, float threshold, float width, Vector3 sun = default)
     {
-        int columns = Math.Max(picture.Width / 4, 1), rows = Math.Max(picture.Height / 4, 1);
+        int columns = Math.Max(picture.Width / 4, 1),
+            rows = Math.Max(picture.Height / 4, 1);
         RenderTarget.Fit(ref _soft, columns, rows, Gl.Rgba16F);
         RenderTarget.Fit(ref _between, columns, rows, Gl.Rgba16F);
         ShaderProgram program = shaders.Get("soften");

@@ -6,7 +6,8 @@ namespace Keel.Desktop;
 internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
 {
     /// <summary>At the lowest quality one image serves so many frames, and more of them while the camera rests.</summary>
-    private const int FramesInMotion = 4, FramesAtRest = 16;
+    private const int FramesInMotion = 4,
+        FramesAtRest = 16;
 
     private RenderTarget? _picture;
     private Camera? _drawnFor;
@@ -27,7 +28,8 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
             (MathF.Sign(plane.X) - projection.M31) / projection.M11,
             (MathF.Sign(plane.Y) - projection.M32) / projection.M22,
             1,
-            (1 - projection.M33) / projection.M43);
+            (1 - projection.M33) / projection.M43
+        );
         Vector4 near = plane * (2 / Vector4.Dot(plane, corner));
         projection.M13 = near.X;
         projection.M23 = near.Y;
@@ -40,7 +42,8 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
     public bool Begin(QualityLevel quality, Camera camera, in PictureView view)
     {
         int smaller = quality == QualityLevel.Low ? 3 : 2;
-        int width = Math.Max((int)camera.PictureSize.X / smaller, 1), height = Math.Max((int)camera.PictureSize.Y / smaller, 1);
+        int width = Math.Max((int)camera.PictureSize.X / smaller, 1),
+            height = Math.Max((int)camera.PictureSize.Y / smaller, 1);
         if (_picture?.Width != width || _picture.Height != height)
         {
             _picture?.Dispose();

@@ -8,14 +8,17 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed unsafe class SeaFan : IDisposable
 {
-    private readonly uint _array = Gl.NewVertexArray(), _vertices = Gl.NewBuffer(), _indices = Gl.NewBuffer();
+    private readonly uint _array = Gl.NewVertexArray(),
+        _vertices = Gl.NewBuffer(),
+        _indices = Gl.NewBuffer();
     private int _resolution;
 
     /// <summary>Draws about resolution x resolution cells. Gives the shader the first spoke and the angle between spokes.</summary>
     public void Draw(ShaderProgram program, Camera camera, int resolution)
     {
         Gl.BindVertexArray(_array);
-        if (resolution != _resolution) Build(resolution);
+        if (resolution != _resolution)
+            Build(resolution);
         (float middle, float half) = VisibleSector(camera);
         // Spokes stand still in the world while the camera turns: otherwise the waves would seem to tremble.
         float step = 2 * half / (resolution - 2);
@@ -35,8 +38,11 @@ internal sealed unsafe class SeaFan : IDisposable
     private static (float Middle, float Half) VisibleSector(Camera camera)
     {
         Matrix4x4 projection = camera.Projection;
-        Vector3 forward = camera.Node.Forward, right = camera.Node.Right / projection.M11, up = camera.Node.Up / projection.M22;
-        float middle = MathF.Atan2(forward.X, forward.Z), half = 0;
+        Vector3 forward = camera.Node.Forward,
+            right = camera.Node.Right / projection.M11,
+            up = camera.Node.Up / projection.M22;
+        float middle = MathF.Atan2(forward.X, forward.Z),
+            half = 0;
         for (int corner = 0; corner < 4; corner++)
         {
             Vector3 ray = forward + right * (corner % 2 * 2 - 1) + up * (corner / 2 * 2 - 1);
@@ -58,24 +64,28 @@ internal sealed unsafe class SeaFan : IDisposable
         _resolution = resolution;
         int side = resolution + 1;
         var vertices = new Vector2[side * side];
-        for (int i = 0; i < vertices.Length; i++) vertices[i] = new Vector2(i % side, i / side);
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] = new Vector2(i % side, i / side);
         var indices = new int[resolution * resolution * 6];
         for (int ring = 0, at = 0; ring < resolution; ring++)
-            for (int spoke = 0; spoke < resolution; spoke++)
-            {
-                int a = ring * side + spoke, b = a + side;
-                indices[at++] = a;
-                indices[at++] = b;
-                indices[at++] = a + 1;
-                indices[at++] = a + 1;
-                indices[at++] = b;
-                indices[at++] = b + 1;
-            }
+        for (int spoke = 0; spoke < resolution; spoke++)
+        {
+            int a = ring * side + spoke,
+                b = a + side;
+            indices[at++] = a;
+            indices[at++] = b;
+            indices[at++] = a + 1;
+            indices[at++] = a + 1;
+            indices[at++] = b;
+            indices[at++] = b + 1;
+        }
         Gl.BindBuffer(Gl.ArrayBuffer, _vertices);
-        fixed (Vector2* first = vertices) Gl.BufferData(Gl.ArrayBuffer, vertices.Length * sizeof(Vector2), first, Gl.StaticDraw);
+        fixed (Vector2* first = vertices)
+            Gl.BufferData(Gl.ArrayBuffer, vertices.Length * sizeof(Vector2), first, Gl.StaticDraw);
         Gl.EnableVertexAttribArray(0);
         Gl.VertexAttribPointer(0, 2, Gl.Float, 0, 0, null);
         Gl.BindBuffer(Gl.ElementArrayBuffer, _indices);
-        fixed (int* first = indices) Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * sizeof(int), first, Gl.StaticDraw);
+        fixed (int* first = indices)
+            Gl.BufferData(Gl.ElementArrayBuffer, indices.Length * sizeof(int), first, Gl.StaticDraw);
     }
 }

@@ -15,7 +15,8 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     {
         WaveField field = sea.Field;
         long frame = camera.Engine.Time.FrameCount;
-        if (frame != _wavesOfFrame) _waves.Update(field, shared);
+        if (frame != _wavesOfFrame)
+            _waves.Update(field, shared);
         _wavesOfFrame = frame;
         _wakes.Draw(world, camera);
     }
@@ -26,7 +27,16 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     {
         WaveField field = sea.Field;
         bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
-        ShaderProgram program = shaders.Get("sea", sea.IsClear ? mirrors ? "MIRRORS CLEAR" : "CLEAR" : mirrors ? "MIRRORS" : "");
+        ShaderProgram program = shaders.Get(
+            "sea",
+            sea.IsClear
+                ? mirrors
+                    ? "MIRRORS CLEAR"
+                    : "CLEAR"
+                : mirrors
+                    ? "MIRRORS"
+                    : ""
+        );
         program.Use();
         shared.Bind(program);
         program.SetTexture("behind", behind.Color);

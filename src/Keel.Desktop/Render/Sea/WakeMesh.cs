@@ -6,7 +6,8 @@ namespace Keel.Desktop;
 /// <summary>Flat triangles on the water that carry what the wake shaders need to know about their ship.</summary>
 internal sealed unsafe class WakeMesh : IDisposable
 {
-    private readonly uint _array = Gl.NewVertexArray(), _buffer = Gl.NewBuffer();
+    private readonly uint _array = Gl.NewVertexArray(),
+        _buffer = Gl.NewBuffer();
     private readonly List<Corner> _corners = [];
 
     public WakeMesh()
@@ -31,8 +32,12 @@ internal sealed unsafe class WakeMesh : IDisposable
     public void AddHull(Wake wake)
     {
         Wake.TrackPoint here = wake.Here;
-        float along = wake.Length * 0.5f + 3, aside = wake.Beam * 0.5f + 3;
-        Corner a = Corner(-aside, along), b = Corner(aside, along), c = Corner(aside, -along), d = Corner(-aside, -along);
+        float along = wake.Length * 0.5f + 3,
+            aside = wake.Beam * 0.5f + 3;
+        Corner a = Corner(-aside, along),
+            b = Corner(aside, along),
+            c = Corner(aside, -along),
+            d = Corner(-aside, -along);
         Add(a, b, c, d);
 
         Corner Corner(float x, float z) => At(wake, here, x, -z, 0, z);
@@ -41,17 +46,21 @@ internal sealed unsafe class WakeMesh : IDisposable
     /// <summary>The way that it came, as wide as its waves have run.</summary>
     public void AddTrail(Wake wake)
     {
-        if (wake.Track.IsEmpty) return;
+        if (wake.Track.IsEmpty)
+            return;
         Wake.TrackPoint here = wake.Here;
         float front = wake.Length * 0.62f;
         // The bow's own waves begin before the ship's middle.
-        Corner left = Side(here, -1, -front, 0, front), right = Side(here, 1, -front, 0, front);
+        Corner left = Side(here, -1, -front, 0, front),
+            right = Side(here, 1, -front, 0, front);
         Next(here, 0, 0);
-        foreach (ref readonly Wake.TrackPoint point in wake.Track) Next(point, here.Way - point.Way, MathF.Min(wake.AgeOf(point), 1));
+        foreach (ref readonly Wake.TrackPoint point in wake.Track)
+            Next(point, here.Way - point.Way, MathF.Min(wake.AgeOf(point), 1));
 
         void Next(in Wake.TrackPoint point, float behind, float age)
         {
-            Corner nextLeft = Side(point, -1, behind, age, 0), nextRight = Side(point, 1, behind, age, 0);
+            Corner nextLeft = Side(point, -1, behind, age, 0),
+                nextRight = Side(point, 1, behind, age, 0);
             Add(left, right, nextRight, nextLeft);
             (left, right) = (nextLeft, nextRight);
         }
@@ -67,7 +76,8 @@ internal sealed unsafe class WakeMesh : IDisposable
     {
         Gl.BindBuffer(Gl.ArrayBuffer, _buffer);
         Span<Corner> corners = CollectionsMarshal.AsSpan(_corners);
-        fixed (Corner* first = corners) Gl.BufferData(Gl.ArrayBuffer, corners.Length * sizeof(Corner), first, Gl.StreamDraw);
+        fixed (Corner* first = corners)
+            Gl.BufferData(Gl.ArrayBuffer, corners.Length * sizeof(Corner), first, Gl.StreamDraw);
     }
 
     public void Draw()
@@ -94,10 +104,12 @@ internal sealed unsafe class WakeMesh : IDisposable
 
     private static Corner At(Wake wake, in Wake.TrackPoint point, float aside, float behind, float age, float ahead)
     {
-        Vector2 right = new(point.Ahead.Y, -point.Ahead.X), place = point.Place + right * aside + point.Ahead * ahead;
+        Vector2 right = new(point.Ahead.Y, -point.Ahead.X),
+            place = point.Place + right * aside + point.Ahead * ahead;
         return new Corner(
             new Vector4(place, point.Ahead.X, point.Ahead.Y),
             new Vector4(aside, behind, age, point.Speed),
-            new Vector4(wake.Length, wake.Beam, 0, 0));
+            new Vector4(wake.Length, wake.Beam, 0, 0)
+        );
     }
 }

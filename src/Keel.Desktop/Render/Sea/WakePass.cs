@@ -8,9 +8,11 @@ namespace Keel.Desktop;
 /// </summary>
 internal sealed unsafe class WakePass(ShaderLibrary shaders, SharedTextures shared) : IDisposable
 {
-    private const float NearSize = 70, FarSize = 600;
+    private const float NearSize = 70,
+        FarSize = 600;
 
-    private readonly WakeMesh _trails = new(), _hulls = new();
+    private readonly WakeMesh _trails = new(),
+        _hulls = new();
     private RenderTarget? _map;
 
     /// <summary>The middle of the map and the reach of its two halves, for the sea's shader.</summary>
@@ -19,7 +21,8 @@ internal sealed unsafe class WakePass(ShaderLibrary shaders, SharedTextures shar
     public void Draw(GraphicsWorld world, Camera camera)
     {
         RenderTarget map = Map(world.Quality);
-        Vector3 eye = camera.Node.Position, forward = camera.Node.Forward;
+        Vector3 eye = camera.Node.Position,
+            forward = camera.Node.Forward;
         float ahead = Math.Clamp(forward.Y < -0.02f ? eye.Y / -forward.Y : NearSize, 0, NearSize * 0.7f);
         var middle = new Vector2(eye.X + forward.X * ahead, eye.Z + forward.Z * ahead);
         Area = new Vector4(middle, NearSize, FarSize);
@@ -28,7 +31,8 @@ internal sealed unsafe class WakePass(ShaderLibrary shaders, SharedTextures shar
         _hulls.Clear();
         foreach (Wake wake in world.Wakes.Items)
         {
-            if (wake.IsDestroyed || Vector3.DistanceSquared(wake.Node.Position, eye) > FarSize * FarSize * 2) continue;
+            if (wake.IsDestroyed || Vector3.DistanceSquared(wake.Node.Position, eye) > FarSize * FarSize * 2)
+                continue;
             _hulls.AddHull(wake);
             _trails.AddTrail(wake);
         }
@@ -55,7 +59,8 @@ internal sealed unsafe class WakePass(ShaderLibrary shaders, SharedTextures shar
 
     private void DrawMarks(ShaderProgram program, WakeMesh marks, Vector2 middle, int size)
     {
-        if (marks.IsEmpty) return;
+        if (marks.IsEmpty)
+            return;
         marks.Upload();
         program.Use();
         shared.Bind(program);
@@ -70,7 +75,8 @@ internal sealed unsafe class WakePass(ShaderLibrary shaders, SharedTextures shar
     private RenderTarget Map(QualityLevel quality)
     {
         int size = quality == QualityLevel.Low ? 512 : 1024;
-        if (_map?.Width == size) return _map;
+        if (_map?.Width == size)
+            return _map;
         _map?.Dispose();
         _map = new RenderTarget(size, size * 2, Gl.Rgba16F);
         shared.Set("wakeMap", _map.Color);

@@ -5,7 +5,8 @@ namespace Keel.Desktop;
 /// <summary>The waves of this frame as textures, one layer for each band. The ships' water height comes from the same numbers.</summary>
 internal sealed unsafe class WaveTextures : IDisposable
 {
-    private readonly uint _displacement = NewTexture(), _slope = NewTexture();
+    private readonly uint _displacement = NewTexture(),
+        _slope = NewTexture();
 
     public void Update(WaveField waves, SharedTextures shared)
     {

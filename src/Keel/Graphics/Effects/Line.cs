@@ -43,7 +43,8 @@ public sealed class Line : Drawable
         get
         {
             (float, float, Color, Color, bool) wanted = (StartWidth, EndWidth, StartColor, EndColor, IsClosed);
-            if (_mesh != null && _builtFor == wanted) return _mesh;
+            if (_mesh != null && _builtFor == wanted)
+                return _mesh;
             _builtFor = wanted;
             _ribbon.Begin();
             int count = _points.Length + (IsClosed && _points.Length > 2 ? 1 : 0);
@@ -51,7 +52,10 @@ public sealed class Line : Drawable
             {
                 float part = count < 2 ? 0 : (float)i / (count - 1);
                 _ribbon.Add(
-                    _points[i % _points.Length], StartWidth + (EndWidth - StartWidth) * part, Color.Mix(StartColor, EndColor, part));
+                    _points[i % _points.Length],
+                    StartWidth + (EndWidth - StartWidth) * part,
+                    Color.Mix(StartColor, EndColor, part)
+                );
             }
             return _mesh = _ribbon.End();
         }

@@ -10,7 +10,8 @@ namespace Keel;
 public sealed class Particles : Drawable
 {
     private Particle[] _particles = [];
-    private int _first, _count;
+    private int _first,
+        _count;
     private Mesh? _mesh;
     private long _builtFor = -1;
     private double _startedAt;
@@ -86,8 +87,10 @@ public sealed class Particles : Drawable
     {
         get
         {
-            if (_count == 0) return null;
-            if (_builtFor != Engine.Time.FrameCount) Build();
+            if (_count == 0)
+                return null;
+            if (_builtFor != Engine.Time.FrameCount)
+                Build();
             return _mesh;
         }
     }
@@ -108,7 +111,8 @@ public sealed class Particles : Drawable
     protected override void OnShown()
     {
         base.OnShown();
-        if (PlaysAtOnce) Play();
+        if (PlaysAtOnce)
+            Play();
     }
 
     protected override void OnHidden()
@@ -121,14 +125,18 @@ public sealed class Particles : Drawable
     protected override void OnLateFrame()
     {
         double now = Engine.Time.Now;
-        while (_count > 0 && now - At(0).Born >= At(0).Life) (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
-        if (!IsPlaying) return;
+        while (_count > 0 && now - At(0).Born >= At(0).Life)
+            (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
+        if (!IsPlaying)
+            return;
         double played = now - _startedAt - Delay;
-        if (played < 0) return;
+        if (played < 0)
+            return;
         if (_burstIsDue)
         {
             _burstIsDue = false;
-            for (int i = 0; i < Burst; i++) Spawn(now);
+            for (int i = 0; i < Burst; i++)
+                Spawn(now);
         }
         if (Duration > 0 && played > Duration)
         {
@@ -137,8 +145,10 @@ public sealed class Particles : Drawable
         }
         float passed = Engine.Time.Delta;
         _owed = MathF.Min(_owed + Rate * passed, Most);
-        for (; _owed >= 1; _owed--) Spawn(now - passed * (_owed - 1) / MathF.Max(Rate * passed, 1));
-        if (Rate <= 0 && Duration <= 0) IsPlaying = false;
+        for (; _owed >= 1; _owed--)
+            Spawn(now - passed * (_owed - 1) / MathF.Max(Rate * passed, 1));
+        if (Rate <= 0 && Duration <= 0)
+            IsPlaying = false;
     }
 
     private ref Particle At(int index) => ref _particles[(_first + index) % _particles.Length];
@@ -150,9 +160,11 @@ public sealed class Particles : Drawable
             _particles = new Particle[Math.Max(Most, 1)];
             _first = _count = 0;
         }
-        if (_count == _particles.Length) (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
+        if (_count == _particles.Length)
+            (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
         Random random = Random.Shared;
-        float tilt = MathF.Sqrt(random.NextSingle()) * Spread * Angles.ToRadians, turn = random.NextSingle() * MathF.Tau;
+        float tilt = MathF.Sqrt(random.NextSingle()) * Spread * Angles.ToRadians,
+            turn = random.NextSingle() * MathF.Tau;
         var way = new Vector3(MathF.Sin(tilt) * MathF.Cos(turn), MathF.Sin(tilt) * MathF.Sin(turn), MathF.Cos(tilt));
         Vector3 aside = StartRadius <= 0 ? Vector3.Zero : Ball(random) * StartRadius;
         Pose pose = Node.WorldPose;
@@ -183,11 +195,13 @@ public sealed class Particles : Drawable
     {
         _builtFor = Engine.Time.FrameCount;
         _mesh ??= new Mesh { Name = "Particles" };
-        if (_mesh.Positions.Length != Most * 4) Quads.Resize(_mesh, Most);
+        if (_mesh.Positions.Length != Most * 4)
+            Quads.Resize(_mesh, Most);
         for (int i = 0; i < _count; i++)
         {
             ref Particle p = ref At(i);
-            float age = (float)(Engine.Time.Now - p.Born), part = Math.Clamp(age / p.Life, 0, 0.999f);
+            float age = (float)(Engine.Time.Now - p.Born),
+                part = Math.Clamp(age / p.Life, 0, 0.999f);
             // With drag the way ends somewhere; without, it goes on for ever.
             float way = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
             float pulled = Drag > 0 ? (age - way) / Drag : age * age / 2;
@@ -202,9 +216,13 @@ public sealed class Particles : Drawable
 
     private struct Particle
     {
-        public Vector3 Start, Velocity;
+        public Vector3 Start,
+            Velocity;
         public double Born;
-        public float Life, Size, Turn, Spin;
+        public float Life,
+            Size,
+            Turn,
+            Spin;
         public int Seed;
     }
 }

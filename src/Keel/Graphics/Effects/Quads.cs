@@ -16,7 +16,8 @@ internal static class Quads
         {
             (mesh.Uvs[i * 4], mesh.Uvs[i * 4 + 1], mesh.Uvs[i * 4 + 2], mesh.Uvs[i * 4 + 3]) = (new(0, 0), new(1, 0), new(1, 1), new(0, 1));
             ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
-            for (int c = 0; c < 6; c++) mesh.Triangles[i * 6 + c] = i * 4 + corners[c];
+            for (int c = 0; c < 6; c++)
+                mesh.Triangles[i * 6 + c] = i * 4 + corners[c];
         }
     }
 

@@ -9,7 +9,13 @@ internal sealed class Ribbon
     private int _count;
     private float _length;
 
-    public static Material NewMaterial() => new("ribbon") { Transparent = true, CastsShadow = false, TwoSided = true };
+    public static Material NewMaterial() =>
+        new("ribbon")
+        {
+            Transparent = true,
+            CastsShadow = false,
+            TwoSided = true,
+        };
 
     public void Begin()
     {
@@ -19,9 +25,11 @@ internal sealed class Ribbon
 
     public void Add(Vector3 place, float width, Color color)
     {
-        if (_mesh.Positions.Length < _count * 2 + 2) Grow();
+        if (_mesh.Positions.Length < _count * 2 + 2)
+            Grow();
         int at = _count * 2;
-        if (_count > 0) _length += Vector3.Distance(_mesh.Positions[at - 1], place);
+        if (_count > 0)
+            _length += Vector3.Distance(_mesh.Positions[at - 1], place);
         for (int side = 0; side < 2; side++)
         {
             _mesh.Positions[at + side] = place;
@@ -34,7 +42,8 @@ internal sealed class Ribbon
     /// <summary>The mesh of all points since <see cref="Begin"/>, or none for fewer than two.</summary>
     public Mesh? End()
     {
-        if (_count < 2) return null;
+        if (_count < 2)
+            return null;
         for (int i = 0; i < _count; i++)
         {
             Vector3 way = _mesh.Positions[Math.Min(i + 1, _count - 1) * 2] - _mesh.Positions[Math.Max(i - 1, 0) * 2];
@@ -57,7 +66,8 @@ internal sealed class Ribbon
         for (int i = 0; i < points - 1; i++)
         {
             ReadOnlySpan<int> corners = [0, 1, 3, 0, 3, 2];
-            for (int c = 0; c < 6; c++) _mesh.Triangles[i * 6 + c] = i * 2 + corners[c];
+            for (int c = 0; c < 6; c++)
+                _mesh.Triangles[i * 6 + c] = i * 2 + corners[c];
         }
     }
 }

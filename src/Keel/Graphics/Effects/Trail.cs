@@ -38,11 +38,14 @@ public sealed class Trail : Drawable
     {
         get
         {
-            if (_builtFor == Engine.Time.FrameCount) return _mesh;
+            if (_builtFor == Engine.Time.FrameCount)
+                return _mesh;
             _builtFor = Engine.Time.FrameCount;
             _ribbon.Begin();
-            foreach ((Vector3 place, double time) in _points) Add(place, (float)(Engine.Time.Now - time) / Life);
-            if (IsGrowing) Add(Node.Position, 0);
+            foreach ((Vector3 place, double time) in _points)
+                Add(place, (float)(Engine.Time.Now - time) / Life);
+            if (IsGrowing)
+                Add(Node.Position, 0);
             return _mesh = _ribbon.End();
         }
     }
@@ -58,10 +61,13 @@ public sealed class Trail : Drawable
     protected override void OnLateFrame()
     {
         double now = Engine.Time.Now;
-        while (_points.TryPeek(out var oldest) && (now - oldest.Time > Life || _points.Count > MostPoints)) _points.Dequeue();
-        if (!IsGrowing) return;
+        while (_points.TryPeek(out var oldest) && (now - oldest.Time > Life || _points.Count > MostPoints))
+            _points.Dequeue();
+        if (!IsGrowing)
+            return;
         Vector3 place = Node.Position;
-        if (_points.Count > 0 && Vector3.DistanceSquared(place, _last) < Spacing * Spacing) return;
+        if (_points.Count > 0 && Vector3.DistanceSquared(place, _last) < Spacing * Spacing)
+            return;
         _last = place;
         _points.Enqueue((place, now));
     }

@@ -7,10 +7,22 @@ public sealed class WorldText : Drawable
 {
     private static readonly Vector2[] Corners = [new(0, 0), new(1, 0), new(1, 1), new(0, 1)];
 
-    private readonly Mesh _mesh = new() { Name = "Text", Triangles = [0, 1, 2, 0, 2, 3], Uvs = Corners, Positions = new Vector3[4] };
+    private readonly Mesh _mesh = new()
+    {
+        Name = "Text",
+        Triangles = [0, 1, 2, 0, 2, 3],
+        Uvs = Corners,
+        Positions = new Vector3[4],
+    };
     private (string, string, float, float) _builtFor;
 
-    public WorldText() => Material = new Material("sign") { Transparent = true, CastsShadow = false, TwoSided = true };
+    public WorldText() =>
+        Material = new Material("sign")
+        {
+            Transparent = true,
+            CastsShadow = false,
+            TwoSided = true,
+        };
 
     public string Text { get; set; } = "";
 
@@ -33,14 +45,16 @@ public sealed class WorldText : Drawable
     {
         get
         {
-            if (Text.Length == 0 || Engine.Graphics.TextPainter is not { } painter) return null;
+            if (Text.Length == 0 || Engine.Graphics.TextPainter is not { } painter)
+                return null;
             (string, string, float, float) wanted = (Text, Font, Size, Pivot);
             if (wanted != _builtFor)
             {
                 _builtFor = wanted;
                 Texture picture = painter(Text, Font, out int lines);
                 Material.Texture = picture;
-                float height = Size * lines, width = height * picture.Width / picture.Height;
+                float height = Size * lines,
+                    width = height * picture.Width / picture.Height;
                 for (int i = 0; i < 4; i++)
                     _mesh.Positions[i] = new Vector3((Corners[i].X - Pivot) * width, (0.5f - Corners[i].Y) * height, 0);
                 _mesh.Changed();

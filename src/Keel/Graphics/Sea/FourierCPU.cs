@@ -33,16 +33,20 @@ public sealed unsafe class FourierCPU
     public int PeformFFT(int startIdx, Vector2[] data)
     {
         int half = startIdx;
-        for (int pass = 0; pass < m_passes; pass++) half = PassX(pass, startIdx + pass, data);
-        for (int pass = 0; pass < m_passes; pass++) half = PassY(pass, startIdx + m_passes + pass, data);
+        for (int pass = 0; pass < m_passes; pass++)
+            half = PassX(pass, startIdx + pass, data);
+        for (int pass = 0; pass < m_passes; pass++)
+            half = PassY(pass, startIdx + m_passes + pass, data);
         return half;
     }
 
     public int PeformFFT(int startIdx, Vector4[] data)
     {
         int half = startIdx;
-        for (int pass = 0; pass < m_passes; pass++) half = PassX(pass, startIdx + pass, data);
-        for (int pass = 0; pass < m_passes; pass++) half = PassY(pass, startIdx + m_passes + pass, data);
+        for (int pass = 0; pass < m_passes; pass++)
+            half = PassX(pass, startIdx + pass, data);
+        for (int pass = 0; pass < m_passes; pass++)
+            half = PassY(pass, startIdx + m_passes + pass, data);
         return half;
     }
 
@@ -80,7 +84,9 @@ public sealed unsafe class FourierCPU
 
     private int PassX(int pass, int count, Vector4[] data)
     {
-        int n = m_size, to = (count & 1) * n * n, from = ((count + 1) & 1) * n * n;
+        int n = m_size,
+            to = (count & 1) * n * n,
+            from = ((count + 1) & 1) * n * n;
         fixed (Vector4* start = data)
         fixed (Butterfly* table = &m_butterflyLookupTable[pass * n])
             for (int y = 0; y < n; y++)
@@ -98,7 +104,9 @@ public sealed unsafe class FourierCPU
 
     private int PassY(int pass, int count, Vector4[] data)
     {
-        int n = m_size, to = (count & 1) * n * n, from = ((count + 1) & 1) * n * n;
+        int n = m_size,
+            to = (count & 1) * n * n,
+            from = ((count + 1) & 1) * n * n;
         fixed (Vector4* start = data)
         fixed (Butterfly* table = &m_butterflyLookupTable[pass * n])
             for (int y = 0; y < n; y++)
@@ -107,31 +115,38 @@ public sealed unsafe class FourierCPU
                 var first = (Vector128<float>*)(start + from + b.First * n);
                 var second = (Vector128<float>*)(start + from + b.Second * n);
                 var write = (Vector128<float>*)(start + to + y * n);
-                Vector128<float> real = Vector128.Create(b.Real), turn = Turn(b.Imaginary);
-                for (int x = 0; x < n; x++) write[x] = Join(first[x], second[x], real, turn);
+                Vector128<float> real = Vector128.Create(b.Real),
+                    turn = Turn(b.Imaginary);
+                for (int x = 0; x < n; x++)
+                    write[x] = Join(first[x], second[x], real, turn);
             }
         return count & 1;
     }
 
     private int PassX(int pass, int count, Vector2[] data)
     {
-        int n = m_size, to = (count & 1) * n * n, from = ((count + 1) & 1) * n * n;
+        int n = m_size,
+            to = (count & 1) * n * n,
+            from = ((count + 1) & 1) * n * n;
         for (int y = 0; y < n; y++)
-            for (int x = 0; x < n; x++)
-            {
-                Butterfly b = m_butterflyLookupTable[pass * n + x];
-                data[to + y * n + x] = Join(data[from + y * n + b.First], data[from + y * n + b.Second], b);
-            }
+        for (int x = 0; x < n; x++)
+        {
+            Butterfly b = m_butterflyLookupTable[pass * n + x];
+            data[to + y * n + x] = Join(data[from + y * n + b.First], data[from + y * n + b.Second], b);
+        }
         return count & 1;
     }
 
     private int PassY(int pass, int count, Vector2[] data)
     {
-        int n = m_size, to = (count & 1) * n * n, from = ((count + 1) & 1) * n * n;
+        int n = m_size,
+            to = (count & 1) * n * n,
+            from = ((count + 1) & 1) * n * n;
         for (int y = 0; y < n; y++)
         {
             Butterfly b = m_butterflyLookupTable[pass * n + y];
-            for (int x = 0; x < n; x++) data[to + y * n + x] = Join(data[from + b.First * n + x], data[from + b.Second * n + x], b);
+            for (int x = 0; x < n; x++)
+                data[to + y * n + x] = Join(data[from + b.First * n + x], data[from + b.Second * n + x], b);
         }
         return count & 1;
     }
@@ -150,13 +165,17 @@ public sealed unsafe class FourierCPU
         var table = new Butterfly[size * passes];
         for (int pass = 0; pass < passes; pass++)
         {
-            int half = 1 << pass, whole = half * 2;
+            int half = 1 << pass,
+                whole = half * 2;
             for (int x = 0; x < size; x++)
             {
-                int block = x / whole * whole, k = x % half;
+                int block = x / whole * whole,
+                    k = x % half;
                 (double sin, double cos) = Math.SinCos(2 * Math.PI * (x % whole) / whole);
-                int first = block + k, second = first + half;
-                if (pass == 0) (first, second) = (Reverse(first, passes), Reverse(second, passes));
+                int first = block + k,
+                    second = first + half;
+                if (pass == 0)
+                    (first, second) = (Reverse(first, passes), Reverse(second, passes));
                 table[pass * size + x] = new Butterfly(first, second, (float)cos, (float)sin);
             }
         }
@@ -166,7 +185,8 @@ public sealed unsafe class FourierCPU
     private static int Reverse(int value, int bits)
     {
         int result = 0;
-        for (int i = 0; i < bits; i++, value >>= 1) result = result << 1 | value & 1;
+        for (int i = 0; i < bits; i++, value >>= 1)
+            result = result << 1 | value & 1;
         return result;
     }
 }

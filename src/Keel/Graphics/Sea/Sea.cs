@@ -92,6 +92,7 @@ public sealed class Sea : Component
 
     protected override void OnHidden()
     {
-        if (Engine.Graphics.Sea == this) Engine.Graphics.Sea = null;
+        if (Engine.Graphics.Sea == this)
+            Engine.Graphics.Sea = null;
     }
 }

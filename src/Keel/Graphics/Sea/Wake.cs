@@ -39,7 +39,8 @@ public sealed class Wake : Component, IListed
     {
         get
         {
-            Vector3 place = Node.Position, ahead = Node.Forward;
+            Vector3 place = Node.Position,
+                ahead = Node.Forward;
             var flat = new Vector2(ahead.X, ahead.Z);
             float way = _count == 0 ? 0 : _track[0].Way + Vector2.Distance(_track[0].Place, new Vector2(place.X, place.Z));
             return new TrackPoint(new Vector2(place.X, place.Z), flat / MathF.Max(flat.Length(), 1e-4f), Engine.Time.Now, Speed, way);
@@ -59,8 +60,10 @@ public sealed class Wake : Component, IListed
     protected override void OnLateFrame()
     {
         float passed = Engine.Time.Delta;
-        if (passed <= 0) return;
-        Vector3 place = Node.Position, moved = place - _lastPosition;
+        if (passed <= 0)
+            return;
+        Vector3 place = Node.Position,
+            moved = place - _lastPosition;
         _lastPosition = place;
         if (moved.LengthSquared() > Length * Length)
         {
@@ -69,11 +72,15 @@ public sealed class Wake : Component, IListed
             return;
         }
         Speed += (Vector3.Dot(moved, Node.Forward) / passed - Speed) * MathF.Min(passed * 3, 1);
-        while (_count > 0 && AgeOf(_track[_count - 1]) > 1) _count--;
+        while (_count > 0 && AgeOf(_track[_count - 1]) > 1)
+            _count--;
         TrackPoint here = Here;
-        if (_count > 0 && here.Way - _track[0].Way < Length * 0.12f) return;
-        if (_count == 0 && MathF.Abs(Speed) < 0.05f) return;
-        if (_count == MaxPoints) _count--;
+        if (_count > 0 && here.Way - _track[0].Way < Length * 0.12f)
+            return;
+        if (_count == 0 && MathF.Abs(Speed) < 0.05f)
+            return;
+        if (_count == MaxPoints)
+            _count--;
         Array.Copy(_track, 0, _track, 1, _count);
         _track[0] = here;
         _count++;

@@ -15,7 +15,8 @@ internal sealed class WaveBand
     private readonly Vector4[] _amplitudes;
     private readonly float[] _frequencies;
     private readonly Vector2[] _waveVectors;
-    private readonly Vector4[] _fieldsA, _fieldsB;
+    private readonly Vector4[] _fieldsA,
+        _fieldsB;
 
     /// <summary>How much the water is pushed together on an average.</summary>
     private float _usualSqueeze;
@@ -66,10 +67,12 @@ internal sealed class WaveBand
         int start = half * _size * _size;
         for (int i = 0; i < Displacement.Length; i++)
         {
-            Vector4 a = _fieldsA[start + i], b = _fieldsB[start + i];
+            Vector4 a = _fieldsA[start + i],
+                b = _fieldsB[start + i];
             float squeeze = -(b.Z + b.W) / _usualSqueeze;
             float foam = MathF.Max(Displacement[i].W * foamFade, Math.Clamp((squeeze - breaking) * 0.9f, 0, 1));
-            float slopeX = b.X / MathF.Max(1 + choppiness * b.Z, 0.3f), slopeZ = b.Y / MathF.Max(1 + choppiness * b.W, 0.3f);
+            float slopeX = b.X / MathF.Max(1 + choppiness * b.Z, 0.3f),
+                slopeZ = b.Y / MathF.Max(1 + choppiness * b.W, 0.3f);
             Displacement[i] = new Vector4(choppiness * a.Y, a.X, choppiness * a.Z, foam);
             Slope[i] = new Vector4(slopeX, slopeZ, foam, slopeX * slopeX + slopeZ * slopeZ);
         }
@@ -80,9 +83,13 @@ internal sealed class WaveBand
     {
         float u = Vector2.Dot(point, Axis) / Length * _size - 0.5f;
         float v = (point.Y * Axis.X - point.X * Axis.Y) / Length * _size - 0.5f;
-        float u0 = MathF.Floor(u), v0 = MathF.Floor(v);
-        int mask = _size - 1, x = (int)u0, y = (int)v0;
-        Vector4 near = Vector4.Lerp(At(x, y), At(x + 1, y), u - u0), far = Vector4.Lerp(At(x, y + 1), At(x + 1, y + 1), u - u0);
+        float u0 = MathF.Floor(u),
+            v0 = MathF.Floor(v);
+        int mask = _size - 1,
+            x = (int)u0,
+            y = (int)v0;
+        Vector4 near = Vector4.Lerp(At(x, y), At(x + 1, y), u - u0),
+            far = Vector4.Lerp(At(x, y + 1), At(x + 1, y + 1), u - u0);
         Vector4 d = Vector4.Lerp(near, far, v - v0);
         return new Vector3(d.X * Axis.X - d.Z * Axis.Y, d.Y, d.X * Axis.Y + d.Z * Axis.X);
 
@@ -102,12 +109,15 @@ internal sealed class WaveBand
             var world = new Vector2(k.X * Axis.X - k.Y * Axis.Y, k.X * Axis.Y + k.Y * Axis.X);
             float size = length < 1e-6f ? 0 : MathF.Sqrt(density(world) / 2) * step;
             // Two independent normal numbers.
-            float radius = MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())), angle = random.NextSingle() * 2 * MathF.PI;
+            float radius = MathF.Sqrt(-2 * MathF.Log(1 - random.NextSingle())),
+                angle = random.NextSingle() * 2 * MathF.PI;
             own[i] = new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (radius * size);
         }
         for (int i = 0; i < own.Length; i++)
         {
-            int x = i % _size, y = i / _size, opposite = (_size - y) % _size * _size + (_size - x) % _size;
+            int x = i % _size,
+                y = i / _size,
+                opposite = (_size - y) % _size * _size + (_size - x) % _size;
             // The highest frequency has no opposite.
             bool lone = x == _size / 2 || y == _size / 2;
             _amplitudes[i] = lone ? Vector4.Zero : new Vector4(own[i].X, own[i].Y, own[opposite].X, -own[opposite].Y);
@@ -132,13 +142,13 @@ internal sealed class WaveBand
             // A wave runs along its vector, its opposite the other way.
             float re = (h0.X + h0.Z) * cos + (h0.Y - h0.W) * sin;
             float im = (h0.Y + h0.W) * cos + (h0.Z - h0.X) * sin;
-            Vector2 k = _waveVectors[i], unit = k / k.Length();
+            Vector2 k = _waveVectors[i],
+                unit = k / k.Length();
             float side = unit.Y * (1 - k.X);
             _fieldsA[start + i] = new Vector4(re * (1 - unit.X), im * (1 - unit.X), -im * side, re * side);
-            float xx = -k.X * unit.X, zz = -k.Y * unit.Y;
-            _fieldsB[start + i] = new Vector4(
-                -k.X * im - k.Y * re, k.X * re - k.Y * im,
-                xx * re - zz * im, xx * im + zz * re);
+            float xx = -k.X * unit.X,
+                zz = -k.Y * unit.Y;
+            _fieldsB[start + i] = new Vector4(-k.X * im - k.Y * re, k.X * re - k.Y * im, xx * re - zz * im, xx * im + zz * re);
         }
     }
 

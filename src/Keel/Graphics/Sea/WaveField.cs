@@ -5,7 +5,8 @@ namespace Keel;
 /// <summary>All waves of a sea at one moment. The renderer draws this very surface, so a ship floats where its water is seen.</summary>
 internal sealed class WaveField
 {
-    public const int Size = 64, Bands = 4;
+    public const int Size = 64,
+        Bands = 4;
 
     /// <summary>Bands whose waves move the surface; the others only shade it.</summary>
     public const int Shaping = 3;
@@ -30,8 +31,10 @@ internal sealed class WaveField
             float Density(Vector2 k)
             {
                 float share = Share(band, k.Length());
-                if (share == 0) return 0;
-                float ahead = Vector2.Dot(k, along), aside = k.X * along.Y - k.Y * along.X;
+                if (share == 0)
+                    return 0;
+                float ahead = Vector2.Dot(k, along),
+                    aside = k.X * along.Y - k.Y * along.X;
                 // Waves run with the wind; few cross it, hardly any come against it.
                 float direction = ahead > 0 ? 1.9f : 0.1f;
                 return share * (wind.Density(ahead, aside) * direction + Swell(k, along, swell * amplitude));
@@ -43,10 +46,12 @@ internal sealed class WaveField
 
     public void MoveTo(double time, float choppiness)
     {
-        if (time == _time) return;
+        if (time == _time)
+            return;
         float passed = double.IsNaN(_time) ? 1 : (float)Math.Abs(time - _time);
         _time = time;
-        foreach (WaveBand band in All) band.Simulate(time, choppiness, _breaking, MathF.Exp(-passed * 0.45f));
+        foreach (WaveBand band in All)
+            band.Simulate(time, choppiness, _breaking, MathF.Exp(-passed * 0.45f));
     }
 
     /// <summary>The surface's height above a point, in metres, as the first bands shape it.</summary>
@@ -58,7 +63,8 @@ internal sealed class WaveField
         for (int i = 0; i < 4; i++)
         {
             moved = Vector3.Zero;
-            for (int band = 0; band < bands; band++) moved += All[band].Sample(rest);
+            for (int band = 0; band < bands; band++)
+                moved += All[band].Sample(rest);
             rest = point - new Vector2(moved.X, moved.Z);
         }
         return moved.Y;
@@ -70,7 +76,9 @@ internal sealed class WaveField
         float length = 2 * MathF.PI / k;
         return band switch
         {
-            0 => length > 110 ? 1 : length > 15 ? 0.5f : 0,
+            0 => length > 110 ? 1
+            : length > 15 ? 0.5f
+            : 0,
             1 => length is > 15 and <= 110 ? 0.5f : 0,
             2 => length is > 3.2f and <= 15 ? 1 : 0,
             _ => length is > 0.6f and <= 3.2f ? 1 : 0,
@@ -80,10 +88,13 @@ internal sealed class WaveField
     /// <summary>Long low waves of a far storm, which come from another side than the wind.</summary>
     private static float Swell(Vector2 k, Vector2 wind, float height)
     {
-        const float length = 118, spread = 0.16f;
-        if (height <= 0) return 0;
+        const float length = 118,
+            spread = 0.16f;
+        if (height <= 0)
+            return 0;
         var from = new Vector2(wind.X * 0.62f - wind.Y * 0.78f, wind.X * 0.78f + wind.Y * 0.62f);
-        float peak = 2 * MathF.PI / length, width = peak * spread;
+        float peak = 2 * MathF.PI / length,
+            width = peak * spread;
         float distance = (k - from * peak).LengthSquared();
         return height * height * 0.06f / (2 * MathF.PI * width * width) * MathF.Exp(-distance / (2 * width * width));
     }

@@ -6,10 +6,15 @@ namespace Keel;
 /// </summary>
 public readonly struct WindSpectrum
 {
-    public const float WAVE_CM = 0.23f, WAVE_KM = 370;
+    public const float WAVE_CM = 0.23f,
+        WAVE_KM = 370;
     private const float Gravity = 9.81f;
 
-    private readonly float _omega, _amplitude, _kp, _cp, _friction;
+    private readonly float _omega,
+        _amplitude,
+        _kp,
+        _cp,
+        _friction;
 
     /// <param name="inverseWaveAge">0.84 is a fully grown sea; larger values are a younger, steeper one.</param>
     public WindSpectrum(float windSpeed, float inverseWaveAge, float amplitude)
@@ -29,7 +34,8 @@ public readonly struct WindSpectrum
     public float Density(float kx, float ky)
     {
         float k = MathF.Sqrt(kx * kx + ky * ky);
-        if (k < 1e-6f) return 0;
+        if (k < 1e-6f)
+            return 0;
         float c = Frequency(k) / k;
 
         // Long waves, around the peak that the wind has built up.

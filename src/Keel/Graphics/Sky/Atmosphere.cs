@@ -8,15 +8,19 @@ namespace Keel;
 /// </summary>
 internal sealed class Atmosphere
 {
-    private const float Ground = 6360, Top = 6460;
-    private const float AirHeight = 8, HazeHeight = 1.2f;
+    private const float Ground = 6360,
+        Top = 6460;
+    private const float AirHeight = 8,
+        HazeHeight = 1.2f;
     private const float HazeForward = 0.78f;
-    private const int Heights = 32, Sides = 64;
+    private const int Heights = 32,
+        Sides = 64;
 
     private static readonly Vector3 Air = new(5.802e-3f, 13.558e-3f, 33.1e-3f);
     private static readonly Vector3 Ozone = new(0.455e-3f, 1.317e-3f, 0.060e-3f);
 
-    private readonly float _hazeScatter, _hazeLoss;
+    private readonly float _hazeScatter,
+        _hazeLoss;
     private readonly Vector3[] _transmittance = new Vector3[Heights * Sides];
     private readonly Vector3[] _echo = new Vector3[Heights * Sides];
 
@@ -41,7 +45,8 @@ internal sealed class Atmosphere
         float airPhase = 3 / (16 * MathF.PI) * (1 + cosine * cosine);
         float hazePhase = HazePhase(cosine);
 
-        Vector3 light = Vector3.Zero, through = Vector3.One;
+        Vector3 light = Vector3.Zero,
+            through = Vector3.One;
         float from = 0;
         for (int i = 0; i < steps; i++)
         {
@@ -49,12 +54,14 @@ internal sealed class Atmosphere
             float end = (i + 1f) / steps;
             float to = length * end * end;
             Vector3 point = eye + direction * ((from + to) / 2);
-            float radius = point.Length(), height = radius - Ground, sunHeight = Vector3.Dot(point, sun) / radius;
+            float radius = point.Length(),
+                height = radius - Ground,
+                sunHeight = Vector3.Dot(point, sun) / radius;
             (Vector3 air, float haze, Vector3 loss) = At(height);
             Vector3 step = Exp(-loss * (to - from));
             Vector3 sunLight = InEarthShadow(radius, sunHeight) ? Vector3.Zero : Look(_transmittance, height, sunHeight);
-            Vector3 scattered = sunLight * (air * airPhase + new Vector3(haze * hazePhase))
-                + Look(_echo, height, sunHeight) * (air + new Vector3(haze));
+            Vector3 scattered =
+                sunLight * (air * airPhase + new Vector3(haze * hazePhase)) + Look(_echo, height, sunHeight) * (air + new Vector3(haze));
             light += through * scattered * (Vector3.One - step) / loss;
             through *= step;
             from = to;
@@ -86,13 +93,17 @@ internal sealed class Atmosphere
     /// <summary>Light that was scattered more than once: nearly the same from all sides, so a few directions tell it.</summary>
     private Vector3 Echo(float height, float sunHeight)
     {
-        const int directions = 12, steps = 8;
+        const int directions = 12,
+            steps = 8;
         var from = new Vector3(0, Ground + height, 0);
         var sun = new Vector3(MathF.Sqrt(MathF.Max(0, 1 - sunHeight * sunHeight)), sunHeight, 0);
-        Vector3 first = Vector3.Zero, passedOn = Vector3.Zero;
+        Vector3 first = Vector3.Zero,
+            passedOn = Vector3.Zero;
         for (int d = 0; d < directions; d++)
         {
-            float y = (d + 0.5f) / directions * 2 - 1, turn = d * 2.399963f, flat = MathF.Sqrt(1 - y * y);
+            float y = (d + 0.5f) / directions * 2 - 1,
+                turn = d * 2.399963f,
+                flat = MathF.Sqrt(1 - y * y);
             var direction = new Vector3(flat * MathF.Cos(turn), y, flat * MathF.Sin(turn));
             float toGround = ToSphere(from, direction, Ground);
             float step = (toGround > 0 ? toGround : ToSphere(from, direction, Top)) / steps;
@@ -100,11 +111,15 @@ internal sealed class Atmosphere
             for (int i = 0; i < steps; i++)
             {
                 Vector3 point = from + direction * ((i + 0.5f) * step);
-                float radius = point.Length(), h = radius - Ground, mu = Vector3.Dot(point, sun) / radius;
+                float radius = point.Length(),
+                    h = radius - Ground,
+                    mu = Vector3.Dot(point, sun) / radius;
                 (Vector3 air, float haze, Vector3 loss) = At(h);
-                Vector3 scatter = air + new Vector3(haze), left = Exp(-loss * step);
+                Vector3 scatter = air + new Vector3(haze),
+                    left = Exp(-loss * step);
                 Vector3 part = through * scatter * (Vector3.One - left) / loss;
-                if (!InEarthShadow(radius, mu)) first += part * Look(_transmittance, h, mu) / (4 * MathF.PI);
+                if (!InEarthShadow(radius, mu))
+                    first += part * Look(_transmittance, h, mu) / (4 * MathF.PI);
                 passedOn += part;
                 through *= left;
             }
@@ -117,11 +132,12 @@ internal sealed class Atmosphere
     private static void Fill(Vector3[] table, Func<float, float, Vector3> value)
     {
         for (int h = 0; h < Heights; h++)
-            for (int a = 0; a < Sides; a++)
-            {
-                float part = (float)h / (Heights - 1), side = (float)a / (Sides - 1) * 2 - 1;
-                table[h * Sides + a] = value(0.01f + part * part * (Top - Ground - 0.02f), side * MathF.Abs(side));
-            }
+        for (int a = 0; a < Sides; a++)
+        {
+            float part = (float)h / (Heights - 1),
+                side = (float)a / (Sides - 1) * 2 - 1;
+            table[h * Sides + a] = value(0.01f + part * part * (Top - Ground - 0.02f), side * MathF.Abs(side));
+        }
     }
 
     /// <summary>Tables are fine near the ground and near the horizon, where the light changes fastest.</summary>
@@ -129,28 +145,32 @@ internal sealed class Atmosphere
     {
         float h = MathF.Sqrt(Math.Clamp(height / (Top - Ground), 0, 1)) * (Heights - 1);
         float a = (MathF.CopySign(MathF.Sqrt(MathF.Abs(cosine)), cosine) + 1) / 2 * (Sides - 1);
-        int h0 = Math.Min((int)h, Heights - 2), a0 = Math.Clamp((int)a, 0, Sides - 2);
+        int h0 = Math.Min((int)h, Heights - 2),
+            a0 = Math.Clamp((int)a, 0, Sides - 2);
         int at = h0 * Sides + a0;
         return Vector3.Lerp(
             Vector3.Lerp(table[at], table[at + 1], a - a0),
-            Vector3.Lerp(table[at + Sides], table[at + Sides + 1], a - a0), h - h0);
+            Vector3.Lerp(table[at + Sides], table[at + Sides + 1], a - a0),
+            h - h0
+        );
     }
 
     private static float HazePhase(float cosine)
     {
         const float g = HazeForward;
-        return 3 / (8 * MathF.PI) * (1 - g * g) * (1 + cosine * cosine)
-            / ((2 + g * g) * MathF.Pow(1 + g * g - 2 * g * cosine, 1.5f));
+        return 3 / (8 * MathF.PI) * (1 - g * g) * (1 + cosine * cosine) / ((2 + g * g) * MathF.Pow(1 + g * g - 2 * g * cosine, 1.5f));
     }
 
-    private static bool InEarthShadow(float radius, float cosine) =>
-        cosine < 0 && radius * MathF.Sqrt(1 - cosine * cosine) < Ground;
+    private static bool InEarthShadow(float radius, float cosine) => cosine < 0 && radius * MathF.Sqrt(1 - cosine * cosine) < Ground;
 
     /// <summary>The way to the far side of a sphere around the earth's centre; to the near side from outside; 0 past it.</summary>
     private static float ToSphere(Vector3 from, Vector3 direction, float radius)
     {
-        float b = Vector3.Dot(from, direction), c = from.LengthSquared() - radius * radius, d = b * b - c;
-        if (d < 0) return 0;
+        float b = Vector3.Dot(from, direction),
+            c = from.LengthSquared() - radius * radius,
+            d = b * b - c;
+        if (d < 0)
+            return 0;
         return c > 0 ? -b - MathF.Sqrt(d) : -b + MathF.Sqrt(d);
     }
 

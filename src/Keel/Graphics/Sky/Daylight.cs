@@ -26,29 +26,41 @@ public sealed class Daylight
 
         var dome = new Vector3[DomeSize * DomeSize];
         Vector3 toSource = Vector3.Normalize(Source with { Y = 0 } + new Vector3(0, 0, 1e-4f));
-        Vector3 up = Vector3.Zero, towards = Vector3.Zero, away = Vector3.Zero;
-        float weightUp = 0, weightSide = 0;
-        Parallel.For(0, DomeSize, row =>
-        {
-            for (int column = 0; column < DomeSize; column++)
+        Vector3 up = Vector3.Zero,
+            towards = Vector3.Zero,
+            away = Vector3.Zero;
+        float weightUp = 0,
+            weightSide = 0;
+        Parallel.For(
+            0,
+            DomeSize,
+            row =>
             {
-                Vector3 direction = DomeDirection(column, row, out _);
-                Vector3 light = air.Radiance(direction, Sun);
-                if (night > 0) light += air.Radiance(direction, Moon, 8) * (MoonStrength * night);
-                dome[row * DomeSize + column] = light;
+                for (int column = 0; column < DomeSize; column++)
+                {
+                    Vector3 direction = DomeDirection(column, row, out _);
+                    Vector3 light = air.Radiance(direction, Sun);
+                    if (night > 0)
+                        light += air.Radiance(direction, Moon, 8) * (MoonStrength * night);
+                    dome[row * DomeSize + column] = light;
+                }
             }
-        });
+        );
         for (int i = 0; i < dome.Length; i++)
         {
-            Vector3 direction = DomeDirection(i % DomeSize, i / DomeSize, out bool inside), light = dome[i];
+            Vector3 direction = DomeDirection(i % DomeSize, i / DomeSize, out bool inside),
+                light = dome[i];
             // The picture is finer near the horizon: a texel there counts for less of the sky.
-            if (!inside || direction.Y < 0.01f) continue;
+            if (!inside || direction.Y < 0.01f)
+                continue;
             float size = MathF.Sqrt(direction.Y) / MathF.Max(1 - MathF.Sqrt(direction.Y), 0.02f);
             up += light * (size * direction.Y);
             weightUp += size * direction.Y;
             float faces = Vector3.Dot(direction, toSource) * size;
-            if (faces > 0) towards += light * faces;
-            else away -= light * faces;
+            if (faces > 0)
+                towards += light * faces;
+            else
+                away -= light * faces;
             weightSide += MathF.Abs(faces) / 2;
         }
         Vector3 direct = IsNight ? air.SunAtSea(Moon.Y) * (MoonStrength * night) : air.SunAtSea(Sun.Y) * (Sun.Y < -0.01f ? 0 : 1);
@@ -64,7 +76,8 @@ public sealed class Daylight
         Glow = (towards - away) * (MathF.PI / 2 * Exposure * SkyGain);
         Direct = direct * Exposure;
         Dome = dome;
-        for (int i = 0; i < dome.Length; i++) dome[i] *= Exposure * SkyGain;
+        for (int i = 0; i < dome.Length; i++)
+            dome[i] *= Exposure * SkyGain;
     }
 
     /// <summary>Towards the sun, also when it is below the horizon.</summary>
@@ -95,10 +108,13 @@ public sealed class Daylight
 
     private static Vector3 DomeDirection(int column, int row, out bool inside)
     {
-        float x = (column + 0.5f) / DomeSize * 2 - 1, z = (row + 0.5f) / DomeSize * 2 - 1;
+        float x = (column + 0.5f) / DomeSize * 2 - 1,
+            z = (row + 0.5f) / DomeSize * 2 - 1;
         float r = MathF.Max(MathF.Sqrt(x * x + z * z), 1e-4f);
         inside = r <= 1;
-        float low = MathF.Max(1 - r, 0), y = low * low, flat = MathF.Sqrt(1 - y * y);
+        float low = MathF.Max(1 - r, 0),
+            y = low * low,
+            flat = MathF.Sqrt(1 - y * y);
         return new Vector3(x / r * flat, y, z / r * flat);
     }
 

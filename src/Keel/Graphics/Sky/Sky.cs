@@ -5,7 +5,8 @@ namespace Keel;
 /// <summary>The sky of a scene: time of day, clouds, haze. It lights everything below it.</summary>
 public sealed class Sky : Component
 {
-    private const float Latitude = 32 * Angles.ToRadians, Declination = 14 * Angles.ToRadians;
+    private const float Latitude = 32 * Angles.ToRadians,
+        Declination = 14 * Angles.ToRadians;
 
     private static Daylight? s_noon;
 
@@ -54,19 +55,22 @@ public sealed class Sky : Component
 
     protected override void OnHidden()
     {
-        if (Engine.Graphics.Sky == this) Engine.Graphics.Sky = null;
+        if (Engine.Graphics.Sky == this)
+            Engine.Graphics.Sky = null;
     }
 
     private Vector3 SunDirection()
     {
-        if (Hour < 0) return Engine.Graphics.Sun is { } sun ? -sun.Node.Forward : Vector3.Normalize(new Vector3(0.4f, 0.7f, -0.5f));
+        if (Hour < 0)
+            return Engine.Graphics.Sun is { } sun ? -sun.Node.Forward : Vector3.Normalize(new Vector3(0.4f, 0.7f, -0.5f));
         (float sinHour, float cosHour) = MathF.SinCos((Hour - 12) * 15 * Angles.ToRadians);
         (float sinLat, float cosLat) = MathF.SinCos(Latitude);
         (float sinDec, float cosDec) = MathF.SinCos(Declination);
         var direction = new Vector3(
             -cosDec * sinHour,
             sinLat * sinDec + cosLat * cosDec * cosHour,
-            cosLat * sinDec - sinLat * cosDec * cosHour);
+            cosLat * sinDec - sinLat * cosDec * cosHour
+        );
         return Vector3.Transform(direction, Angles.ToRotation(0, North));
     }
 }

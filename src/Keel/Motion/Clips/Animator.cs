@@ -32,7 +32,8 @@ public sealed class Animator : Component
             Engine.Log.Warn($"{this} has no clip '{clip}'");
             return false;
         }
-        if (!_bound.ContainsKey(found)) _bound.Add(found, Bind(found));
+        if (!_bound.ContainsKey(found))
+            _bound.Add(found, Bind(found));
         _clip = found;
         _time = 0;
         _nextMark = 0;
@@ -45,18 +46,21 @@ public sealed class Animator : Component
 
     protected override void OnShown()
     {
-        if (First.Length > 0) Play(First);
+        if (First.Length > 0)
+            Play(First);
     }
 
     protected override void OnFrame()
     {
-        if (_clip is not { } clip) return;
+        if (_clip is not { } clip)
+            return;
         _time += Speed * (GameTime ? Engine.Time.Delta : MathF.Min(Engine.Time.RealDelta, (float)EngineTime.LongestFrame));
         Sample();
         // A method may play another clip, or the same one anew.
         while (_clip == clip && _nextMark < clip.Marks.Length && clip.Marks[_nextMark].At <= _time)
             NearestMethod.Call(this, clip.Marks[_nextMark++].Method, this);
-        if (_clip != clip || _time < clip.Length) return;
+        if (_clip != clip || _time < clip.Length)
+            return;
         if (clip.Loops && clip.Length > 0)
         {
             _time %= clip.Length;
@@ -69,7 +73,8 @@ public sealed class Animator : Component
 
     private void Sample()
     {
-        foreach (ClipChannel channel in _bound[_clip!]) channel.Sample(MathF.Min(_time, _clip!.Length));
+        foreach (ClipChannel channel in _bound[_clip!])
+            channel.Sample(MathF.Min(_time, _clip!.Length));
     }
 
     private ClipChannel[] Bind(Clip clip)
@@ -78,8 +83,10 @@ public sealed class Animator : Component
         foreach (ClipTrack track in clip.Tracks)
         {
             Node? node = track.Path == "." ? Node : Node.Child(track.Path);
-            if (node != null && ClipChannel.Bind(track, node) is { } channel) channels.Add(channel);
-            else Engine.Log.Error($"{track.Place.File}:{track.Place.Line}: {this} can't move {track.Setting} of {track.Path}");
+            if (node != null && ClipChannel.Bind(track, node) is { } channel)
+                channels.Add(channel);
+            else
+                Engine.Log.Error($"{track.Place.File}:{track.Place.Line}: {this} can't move {track.Setting} of {track.Path}");
         }
         return [.. channels];
     }

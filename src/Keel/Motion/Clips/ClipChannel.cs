@@ -12,14 +12,19 @@ internal abstract class ClipChannel
     {
         switch (track.Setting.ToLowerInvariant())
         {
-            case "at": return Of<Vector3>(track, v => node.LocalPosition = v, Vector3.Lerp);
-            case "angles": return Of<Vector3>(track, v => node.LocalAngles = v, Vector3.Lerp);
-            case "scale": return Of<Vector3>(track, v => node.LocalScale = v, Vector3.Lerp);
-            case "active": return Of<bool>(track, v => node.Active = v, null);
+            case "at":
+                return Of<Vector3>(track, v => node.LocalPosition = v, Vector3.Lerp);
+            case "angles":
+                return Of<Vector3>(track, v => node.LocalAngles = v, Vector3.Lerp);
+            case "scale":
+                return Of<Vector3>(track, v => node.LocalScale = v, Vector3.Lerp);
+            case "active":
+                return Of<bool>(track, v => node.Active = v, null);
         }
         foreach (Component component in node.Components)
         {
-            if (ComponentClass.Of(component.GetType()).Find(track.Setting) is not { } member) continue;
+            if (ComponentClass.Of(component.GetType()).Find(track.Setting) is not { } member)
+                continue;
             return member.Type == typeof(float) ? Of(track, member.Setter<float>(component), float.Lerp)
                 : member.Type == typeof(Vector2) ? Of(track, member.Setter<Vector2>(component), Vector2.Lerp)
                 : member.Type == typeof(Vector3) ? Of(track, member.Setter<Vector3>(component), Vector3.Lerp)
@@ -34,19 +39,21 @@ internal abstract class ClipChannel
 
     private static int MixWhole(int a, int b, float t) => (int)MathF.Round(a + (b - a) * t);
 
-    public static Type? NodeSettingType(string setting) => setting.ToLowerInvariant() switch
-    {
-        "at" or "angles" or "scale" => typeof(Vector3),
-        "active" => typeof(bool),
-        _ => null,
-    };
+    public static Type? NodeSettingType(string setting) =>
+        setting.ToLowerInvariant() switch
+        {
+            "at" or "angles" or "scale" => typeof(Vector3),
+            "active" => typeof(bool),
+            _ => null,
+        };
 
     private static Channel<T>? Of<T>(ClipTrack track, Action<T> set, Func<T, T, float, T>? mix)
     {
         var values = new T[track.Values.Length];
         for (int i = 0; i < values.Length; i++)
         {
-            if (ValueReader.ReadPlain(typeof(T), track.Values[i]) is not T value) return null;
+            if (ValueReader.ReadPlain(typeof(T), track.Values[i]) is not T value)
+                return null;
             values[i] = value;
         }
         return new Channel<T>(track, values, set, mix);
@@ -61,15 +68,19 @@ internal abstract class ClipChannel
         {
             float[] times = track.Times;
             int i = 0;
-            while (i + 1 < times.Length && times[i + 1] <= time) i++;
+            while (i + 1 < times.Length && times[i + 1] <= time)
+                i++;
             if (mix == null)
             {
-                if (i != _held) set(values[i]);
+                if (i != _held)
+                    set(values[i]);
                 _held = i;
                 return;
             }
-            if (i + 1 == times.Length || time <= times[i]) set(values[i]);
-            else set(mix(values[i], values[i + 1], track.Ease.At((time - times[i]) / (times[i + 1] - times[i]))));
+            if (i + 1 == times.Length || time <= times[i])
+                set(values[i]);
+            else
+                set(mix(values[i], values[i + 1], track.Ease.At((time - times[i]) / (times[i + 1] - times[i]))));
         }
     }
 }

@@ -22,14 +22,18 @@ internal sealed class ClipReader(StyleSheet style)
         bool loops = false;
         foreach (Setting setting in line.Settings)
         {
-            if (setting.Name == "loops") loops = true;
-            else if (setting.Name == "length" && Number(setting.Value) is { } seconds) length = seconds;
-            else Report(setting, "a clip has length=SECONDS, and the word loops if it does");
+            if (setting.Name == "loops")
+                loops = true;
+            else if (setting.Name == "length" && Number(setting.Value) is { } seconds)
+                length = seconds;
+            else
+                Report(setting, "a clip has length=SECONDS, and the word loops if it does");
         }
         TreeLine[] marked = [.. line.Children.Where(IsMarks)];
         ClipTrack[] tracks = [.. line.Children.Except(marked).SelectMany(ReadTracks)];
         ClipMark[] marks = [.. marked.SelectMany(static m => m.Settings).Select(ReadMark).OrderBy(static m => m.At)];
-        if (length <= 0) length = tracks.SelectMany(static t => t.Times).Concat(marks.Select(static m => m.At)).Append(0).Max();
+        if (length <= 0)
+            length = tracks.SelectMany(static t => t.Times).Concat(marks.Select(static m => m.At)).Append(0).Max();
         return new Clip(line.Name, length, loops, tracks, marks);
     }
 
@@ -38,7 +42,8 @@ internal sealed class ClipReader(StyleSheet style)
     private ClipMark ReadMark(Setting setting)
     {
         float? at = Number(setting.Value);
-        if (at == null) Report(setting, "a mark is METHOD=SECONDS");
+        if (at == null)
+            Report(setting, "a mark is METHOD=SECONDS");
         return new ClipMark(at ?? 0, setting.Name);
     }
 
@@ -50,9 +55,12 @@ internal sealed class ClipReader(StyleSheet style)
                 Report(setting, $"there is no ease '{setting.Value}'");
         foreach (Setting setting in line.Settings)
         {
-            if (setting.Name == "ease") continue;
-            if (ReadTrack(line.Name, setting, ease) is { } track) yield return track;
-            else Report(setting, $"{setting.Name} needs SECONDS:VALUE, several separated by semicolons");
+            if (setting.Name == "ease")
+                continue;
+            if (ReadTrack(line.Name, setting, ease) is { } track)
+                yield return track;
+            else
+                Report(setting, $"{setting.Name} needs SECONDS:VALUE, several separated by semicolons");
         }
     }
 
@@ -64,14 +72,14 @@ internal sealed class ClipReader(StyleSheet style)
         for (int i = 0; i < keys.Length; i++)
         {
             int colon = keys[i].IndexOf(':');
-            if (colon < 0 || Number(keys[i][..colon]) is not { } time || (i > 0 && time < times[i - 1])) return null;
+            if (colon < 0 || Number(keys[i][..colon]) is not { } time || (i > 0 && time < times[i - 1]))
+                return null;
             (times[i], values[i]) = (time, TreeReader.Unquote(keys[i].AsSpan(colon + 1)));
         }
         return unknown == null ? new ClipTrack(path, setting.Name, times, values, ease, setting.Place) : null;
     }
 
-    private void Report(Setting setting, string text) =>
-        _problems.Add(new ContentProblem(setting.Place.File, setting.Place.Line, text));
+    private void Report(Setting setting, string text) => _problems.Add(new ContentProblem(setting.Place.File, setting.Place.Line, text));
 
     private static float? Number(string text) =>
         float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) ? number : null;

@@ -16,7 +16,8 @@ public sealed class ClipSet
 
     internal ClipSet(IEnumerable<Clip> clips)
     {
-        foreach (Clip clip in clips) _clips[clip.Name] = clip;
+        foreach (Clip clip in clips)
+            _clips[clip.Name] = clip;
     }
 
     public IEnumerable<string> Names => _clips.Keys;
@@ -35,12 +36,16 @@ public sealed class ClipSet
     {
         NodePlan? node = at;
         if (track.Path != ".")
-            foreach (string name in track.Path.Split('/')) node = node?.Children.Find(c => c.Name == name);
-        if (node == null) return $"{at.Name} has no node '{track.Path}'";
+            foreach (string name in track.Path.Split('/'))
+                node = node?.Children.Find(c => c.Name == name);
+        if (node == null)
+            return $"{at.Name} has no node '{track.Path}'";
 
         Type? type = ClipChannel.NodeSettingType(track.Setting);
-        foreach (ComponentPlan component in node.Components) type ??= component.Class.Find(track.Setting)?.Type;
-        if (type == null) return $"{track.Path} has no setting '{track.Setting}'";
+        foreach (ComponentPlan component in node.Components)
+            type ??= component.Class.Find(track.Setting)?.Type;
+        if (type == null)
+            return $"{track.Path} has no setting '{track.Setting}'";
         return Array.Find(track.Values, v => ValueReader.ReadPlain(type, v) == null) is { } misfit
             ? $"'{misfit}' does not fit {track.Setting}"
             : null;

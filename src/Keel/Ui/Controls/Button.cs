@@ -24,7 +24,8 @@ public sealed class Button : Component
     private ButtonState _state;
     private bool _isOff;
     private float _fade = 1;
-    private Color _fadeFrom = Color.White, _restColor = Color.White;
+    private Color _fadeFrom = Color.White,
+        _restColor = Color.White;
     private Vector3 _restScale = Vector3.One;
     private Color[] _signColors = [];
 
@@ -37,24 +38,56 @@ public sealed class Button : Component
     public Widget? Face { get; set; }
 
     [NameOf("sprite")]
-    public string? NormalSprite { get => _sprites[0]; set => SetSprite(ButtonState.Normal, value); }
+    public string? NormalSprite
+    {
+        get => _sprites[0];
+        set => SetSprite(ButtonState.Normal, value);
+    }
 
     [NameOf("sprite")]
-    public string? HoverSprite { get => _sprites[1]; set => SetSprite(ButtonState.Hover, value); }
+    public string? HoverSprite
+    {
+        get => _sprites[1];
+        set => SetSprite(ButtonState.Hover, value);
+    }
 
     [NameOf("sprite")]
-    public string? PressedSprite { get => _sprites[2]; set => SetSprite(ButtonState.Pressed, value); }
+    public string? PressedSprite
+    {
+        get => _sprites[2];
+        set => SetSprite(ButtonState.Pressed, value);
+    }
 
     [NameOf("sprite")]
-    public string? DisabledSprite { get => _sprites[3]; set => SetSprite(ButtonState.Disabled, value); }
+    public string? DisabledSprite
+    {
+        get => _sprites[3];
+        set => SetSprite(ButtonState.Disabled, value);
+    }
 
-    public Color? NormalColor { get => _colors[0]; set => SetColor(ButtonState.Normal, value); }
+    public Color? NormalColor
+    {
+        get => _colors[0];
+        set => SetColor(ButtonState.Normal, value);
+    }
 
-    public Color? HoverColor { get => _colors[1]; set => SetColor(ButtonState.Hover, value); }
+    public Color? HoverColor
+    {
+        get => _colors[1];
+        set => SetColor(ButtonState.Hover, value);
+    }
 
-    public Color? PressedColor { get => _colors[2]; set => SetColor(ButtonState.Pressed, value); }
+    public Color? PressedColor
+    {
+        get => _colors[2];
+        set => SetColor(ButtonState.Pressed, value);
+    }
 
-    public Color? DisabledColor { get => _colors[3]; set => SetColor(ButtonState.Disabled, value); }
+    public Color? DisabledColor
+    {
+        get => _colors[3];
+        set => SetColor(ButtonState.Disabled, value);
+    }
 
     /// <summary>Texts and icons on the button that take <see cref="SignsWhenDisabled"/> while it can't be used.</summary>
     public List<Widget> Signs { get; set; } = [];
@@ -80,14 +113,18 @@ public sealed class Button : Component
     /// <summary>Shows a state's look without changing what the button does.</summary>
     public void SetState(ButtonState state, bool atOnce = false)
     {
-        if (_state == state && !atOnce) return;
+        if (_state == state && !atOnce)
+            return;
         bool changesColor = HasColors || _state == ButtonState.Disabled || state == ButtonState.Disabled;
-        if (_state == ButtonState.Normal && _fade >= 1) _restColor = Target?.Color ?? Color.White;
+        if (_state == ButtonState.Normal && _fade >= 1)
+            _restColor = Target?.Color ?? Color.White;
         _state = state;
-        if (!IsCreated) return;
+        if (!IsCreated)
+            return;
         ShowSprite();
         ShowSigns();
-        if (!changesColor) return;
+        if (!changesColor)
+            return;
         _fadeFrom = Target?.Color ?? Color.White;
         _fade = atOnce ? 1 : 0;
         ShowColor();
@@ -96,8 +133,10 @@ public sealed class Button : Component
     /// <summary>Does what a click does.</summary>
     public void Click()
     {
-        if (_isOff) return;
-        if (Engine.Ui.ClickSound.Length > 0) Engine.Sound.Play(Engine.Ui.ClickSound);
+        if (_isOff)
+            return;
+        if (Engine.Ui.ClickSound.Length > 0)
+            Engine.Sound.Play(Engine.Ui.ClickSound);
         Button? outer = Current;
         Current = this;
         try
@@ -114,16 +153,19 @@ public sealed class Button : Component
     {
         _restScale = Node.LocalScale;
         _restColor = Target?.Color ?? Color.White;
-        if (Target is Sprite face) _sprites[0] ??= face.Name;
+        if (Target is Sprite face)
+            _sprites[0] ??= face.Name;
         TouchArea touch = Node.GetOrAdd<TouchArea>();
         touch.Clicked.Add(Click);
         touch.Pressed.Add(Follow);
         touch.Released.Add(Follow);
         touch.Hovered.Add(_ => Follow());
-        if (_isOff) _state = ButtonState.Disabled;
+        if (_isOff)
+            _state = ButtonState.Disabled;
         _signColors = [.. Signs.Select(static s => s.Color)];
         ShowSprite();
-        if (_state == ButtonState.Normal && _colors[0] == null) return;
+        if (_state == ButtonState.Normal && _colors[0] == null)
+            return;
         ShowSigns();
         ShowColor();
     }
@@ -156,14 +198,20 @@ public sealed class Button : Component
 
     private void Follow()
     {
-        if (_isOff) return;
+        if (_isOff)
+            return;
         TouchArea touch = Node.TouchArea!;
-        SetState(touch.IsPressed ? ButtonState.Pressed : touch.IsHovered ? ButtonState.Hover : ButtonState.Normal);
+        SetState(
+            touch.IsPressed ? ButtonState.Pressed
+            : touch.IsHovered ? ButtonState.Hover
+            : ButtonState.Normal
+        );
     }
 
     private void ShowSprite()
     {
-        if (Target is not Sprite face || _sprites[0] is not { } normal) return;
+        if (Target is not Sprite face || _sprites[0] is not { } normal)
+            return;
         string? own = _sprites[(int)_state];
         if (own == null && _state != ButtonState.Normal && Engine.Ui.Sprites.Find(normal + _state, face.Atlas) != null)
             own = normal + _state;
@@ -173,12 +221,14 @@ public sealed class Button : Component
     private void ShowSigns()
     {
         for (int i = 0; i < Signs.Count; i++)
-            if (Signs[i].Exists()) Signs[i].Color = _state == ButtonState.Disabled ? SignsWhenDisabled : _signColors[i];
+            if (Signs[i].Exists())
+                Signs[i].Color = _state == ButtonState.Disabled ? SignsWhenDisabled : _signColors[i];
     }
 
     private void ShowColor()
     {
-        if (Target is not { } widget) return;
+        if (Target is not { } widget)
+            return;
         Color rest = _colors[0] ?? _restColor;
         Color color = _colors[(int)_state] ?? (_state == ButtonState.Disabled ? rest.WithAlpha(rest.A * DisabledAlpha) : rest);
         widget.Color = Color.Mix(_fadeFrom, color, _fade);
@@ -187,12 +237,14 @@ public sealed class Button : Component
     private void SetSprite(ButtonState state, string? name)
     {
         _sprites[(int)state] = name;
-        if (IsCreated) ShowSprite();
+        if (IsCreated)
+            ShowSprite();
     }
 
     private void SetColor(ButtonState state, Color? color)
     {
         _colors[(int)state] = color;
-        if (IsCreated && _state == state) ShowColor();
+        if (IsCreated && _state == state)
+            ShowColor();
     }
 }

@@ -5,9 +5,12 @@ namespace Keel;
 /// <summary>Chooses a whole number: by typing, by less and more (held down, they go on), or all at once.</summary>
 public sealed class CountChooser : Component
 {
-    private const float HoldSeconds = 0.4f, RepeatSeconds = 0.06f;
+    private const float HoldSeconds = 0.4f,
+        RepeatSeconds = 0.06f;
 
-    private int _value = 1, _least = 1, _most = 99;
+    private int _value = 1,
+        _least = 1,
+        _most = 99;
     private float _wait;
 
     public TextInput? Field { get; set; }
@@ -26,13 +29,22 @@ public sealed class CountChooser : Component
         set
         {
             field = value;
-            if (IsStarted) Show();
+            if (IsStarted)
+                Show();
         }
     } = int.MaxValue;
 
-    public int Least { get => _least; set => SetRange(value, _most); }
+    public int Least
+    {
+        get => _least;
+        set => SetRange(value, _most);
+    }
 
-    public int Most { get => _most; set => SetRange(_least, value); }
+    public int Most
+    {
+        get => _most;
+        set => SetRange(_least, value);
+    }
 
     public Signal<int> Changed { get; } = new();
 
@@ -41,7 +53,8 @@ public sealed class CountChooser : Component
         get => _value;
         set
         {
-            if (SetTo(value)) Changed.Raise(_value);
+            if (SetTo(value))
+                Changed.Raise(_value);
         }
     }
 
@@ -52,10 +65,15 @@ public sealed class CountChooser : Component
         Less?.Clicked.Add(() => Value--);
         More?.Clicked.Add(() => Value++);
         All?.Clicked.Add(() => Value = Reach);
-        if (Field == null) return;
+        if (Field == null)
+            return;
         Field.Kind = TextKind.Count;
         Field.Changed.Add(text =>
-            Value = int.TryParse(text, CultureInfo.InvariantCulture, out int typed) ? typed : text.Length > 0 ? _most : _least);
+            Value =
+                int.TryParse(text, CultureInfo.InvariantCulture, out int typed) ? typed
+                : text.Length > 0 ? _most
+                : _least
+        );
         Field.FocusChanged.Add(_ => Show());
     }
 
@@ -63,14 +81,18 @@ public sealed class CountChooser : Component
 
     protected override void OnFrame()
     {
-        int way = IsHeld(More) ? 1 : IsHeld(Less) ? -1 : 0;
+        int way =
+            IsHeld(More) ? 1
+            : IsHeld(Less) ? -1
+            : 0;
         if (way == 0)
         {
             _wait = HoldSeconds;
             return;
         }
         _wait -= Engine.Time.RealDelta;
-        if (_wait > 0) return;
+        if (_wait > 0)
+            return;
         _wait = RepeatSeconds;
         Value += way;
     }
@@ -81,24 +103,31 @@ public sealed class CountChooser : Component
     {
         (_least, _most) = (least, Math.Max(least, most));
         Value = _value;
-        if (IsStarted) Show();
+        if (IsStarted)
+            Show();
     }
 
     private bool SetTo(int value)
     {
         value = Math.Clamp(value, _least, _most);
-        if (_value == value) return false;
+        if (_value == value)
+            return false;
         _value = value;
-        if (IsStarted) Show();
+        if (IsStarted)
+            Show();
         return true;
     }
 
     /// <summary>What is being typed stays as it is until the player leaves the field.</summary>
     private void Show()
     {
-        if (Field is { HasFocus: false }) Field.SetSilently(_value.ToString(CultureInfo.InvariantCulture));
-        if (Less != null) Less.CanPress = _value > _least;
-        if (More != null) More.CanPress = _value < _most;
-        if (All != null) All.CanPress = _value < Math.Min(_most, Reach);
+        if (Field is { HasFocus: false })
+            Field.SetSilently(_value.ToString(CultureInfo.InvariantCulture));
+        if (Less != null)
+            Less.CanPress = _value > _least;
+        if (More != null)
+            More.CanPress = _value < _most;
+        if (All != null)
+            All.CanPress = _value < Math.Min(_most, Reach);
     }
 }

@@ -31,26 +31,33 @@ public class ProgressBar : Component
 
     protected virtual void Show()
     {
-        if (!Front.Exists()) return;
+        if (!Front.Exists())
+            return;
         if (Front is Sprite { Shape: SpriteShape.Filled } filled)
         {
             filled.Fill = _value;
             return;
         }
-        if (Node.Widget is not { } bar) return;
+        if (Node.Widget is not { } bar)
+            return;
         float whole = (Upright ? bar.Height : bar.Width) - 2 * Inset;
         float shortest = Front is Sprite { Picture.Frame: { } frame } ? frame.Radius * 2 : 0;
         float length = _value <= 0 ? 0 : Math.Max(Math.Min(shortest, whole), _value * whole);
-        if (Upright) Front.Height = length;
-        else Front.Width = length;
+        if (Upright)
+            Front.Height = length;
+        else
+            Front.Width = length;
     }
 
     private void Set(float value, bool raise)
     {
         value = Settle(value);
-        if (_value == value) return;
+        if (_value == value)
+            return;
         _value = value;
-        if (IsShown) Show();
-        if (raise) Changed.Raise(value);
+        if (IsShown)
+            Show();
+        if (raise)
+            Changed.Raise(value);
     }
 }

@@ -32,17 +32,22 @@ public sealed class Slider : ProgressBar
     protected override void Show()
     {
         base.Show();
-        if (!Thumb.Exists() || Node.Widget is not { } bar) return;
+        if (!Thumb.Exists() || Node.Widget is not { } bar)
+            return;
         Rect rect = bar.Rect;
         Vector3 at = Thumb.Node.LocalPosition;
-        if (Upright) at.Y = rect.Min.Y + Inset + Value * (rect.Height - 2 * Inset);
-        else at.X = rect.Min.X + Inset + Value * (rect.Width - 2 * Inset);
-        if (Thumb.Node.LocalPosition != at) Thumb.Node.LocalPosition = at;
+        if (Upright)
+            at.Y = rect.Min.Y + Inset + Value * (rect.Height - 2 * Inset);
+        else
+            at.X = rect.Min.X + Inset + Value * (rect.Width - 2 * Inset);
+        if (Thumb.Node.LocalPosition != at)
+            Thumb.Node.LocalPosition = at;
     }
 
     private void Follow()
     {
-        if (Node.Widget is not { } bar) return;
+        if (Node.Widget is not { } bar)
+            return;
         Vector2 point = Node.TouchArea!.PointerAt - bar.Rect.Min - new Vector2(Inset);
         Value = Upright ? point.Y / (bar.Height - 2 * Inset) : point.X / (bar.Width - 2 * Inset);
     }

@@ -22,12 +22,15 @@ public enum TextKind
 /// <summary>A field to type in. Chinese and Korean come from the system's own input method.</summary>
 public sealed class TextInput : Component
 {
-    private const float BlinkSeconds = 1.06f, CaretWidth = 3;
+    private const float BlinkSeconds = 1.06f,
+        CaretWidth = 3;
 
     private readonly TextEditor _editor = new();
-    private Box? _caret, _selection;
+    private Box? _caret,
+        _selection;
     private double _movedAt;
-    private float _scrolled, _viewWidth;
+    private float _scrolled,
+        _viewWidth;
     private string _hint = "";
 
     /// <summary>Shows the text; the first one below the node as long as none is named.</summary>
@@ -43,7 +46,11 @@ public sealed class TextInput : Component
 
     /// <summary>Stands there, dimmed, while nothing is typed.</summary>
     [NameOf("text")]
-    public string Hint { get => _hint; set => SetHint(value); }
+    public string Hint
+    {
+        get => _hint;
+        set => SetHint(value);
+    }
 
     public Color HintColor { get; set; } = new(1, 1, 1, 0.4f);
 
@@ -70,7 +77,8 @@ public sealed class TextInput : Component
         get => _editor.Text;
         set
         {
-            if (SetTo(value)) Changed.Raise(_editor.Text);
+            if (SetTo(value))
+                Changed.Raise(_editor.Text);
         }
     }
 
@@ -82,32 +90,40 @@ public sealed class TextInput : Component
     public void Write(string letters)
     {
         string before = _editor.Text;
-        foreach (char c in letters) Take(c);
+        foreach (char c in letters)
+            Take(c);
         Show();
-        if (before != _editor.Text) Changed.Raise(_editor.Text);
+        if (before != _editor.Text)
+            Changed.Raise(_editor.Text);
     }
 
     public void Press(EditKey key, bool select = false)
     {
         string before = _editor.Text;
-        if (!_editor.Press(key, select)) PressOther(key, select);
+        if (!_editor.Press(key, select))
+            PressOther(key, select);
         Show();
-        if (before != _editor.Text) Changed.Raise(_editor.Text);
+        if (before != _editor.Text)
+            Changed.Raise(_editor.Text);
     }
 
     internal void OnFocus(bool has)
     {
-        if (has) _editor.MoveTo(_editor.Text.Length, select: false);
-        if (IsCreated) Show();
+        if (has)
+            _editor.MoveTo(_editor.Text.Length, select: false);
+        if (IsCreated)
+            Show();
         FocusChanged.Raise(has);
     }
 
     protected override void OnCreated()
     {
         Label ??= Node.GetBelow<Label>();
-        if (Label == null) return;
+        if (Label == null)
+            return;
         Label.Markup = false;
-        if (!ManyLines) Label.MaxLines = 1;
+        if (!ManyLines)
+            Label.MaxLines = 1;
         _selection = AddMark("Selection", SelectionColor, 0);
         _caret = AddMark("Caret", TextColor, Label.Node.Index + 1);
         TouchArea touch = Node.GetOrAdd<TouchArea>();
@@ -118,19 +134,22 @@ public sealed class TextInput : Component
 
     protected override void OnHidden()
     {
-        if (HasFocus) Engine.Ui.SetFocus(null);
+        if (HasFocus)
+            Engine.Ui.SetFocus(null);
     }
 
     protected override void OnFrame()
     {
-        if (_caret == null) return;
+        if (_caret == null)
+            return;
         if (Label!.Node.Parent?.Widget is { } view && view.Width != _viewWidth)
         {
             _viewWidth = view.Width;
             Show();
         }
         bool on = HasFocus && (Engine.Time.RealNow - _movedAt) % BlinkSeconds < BlinkSeconds / 2;
-        if (_caret.Node.Active != on) _caret.Node.Active = on;
+        if (_caret.Node.Active != on)
+            _caret.Node.Active = on;
     }
 
     private string Shown => Kind == TextKind.Password ? new string('•', _editor.Text.Length) : _editor.Text;
@@ -143,8 +162,10 @@ public sealed class TextInput : Component
 
     private void PutCaret(bool select)
     {
-        if (Label == null || _editor.Text.Length == 0) return;
-        Vector2 topLeft = LabelTopLeft(), point = Node.TouchArea!.PointerAt;
+        if (Label == null || _editor.Text.Length == 0)
+            return;
+        Vector2 topLeft = LabelTopLeft(),
+            point = Node.TouchArea!.PointerAt;
         _editor.MoveTo(Label.Layout.IndexAt(new Vector2(point.X - topLeft.X, topLeft.Y - point.Y), _editor.Text.Length), select);
         Show();
     }
@@ -156,7 +177,9 @@ public sealed class TextInput : Component
             case EditKey.Up or EditKey.Down when ManyLines && Label != null:
                 float line = Label.Layout.LineStep * (key == EditKey.Up ? -1 : 1);
                 _editor.MoveTo(
-                    Label.Layout.IndexAt(Label.Layout.CaretAt(_editor.Caret) + new Vector2(0, line), _editor.Text.Length), select);
+                    Label.Layout.IndexAt(Label.Layout.CaretAt(_editor.Caret) + new Vector2(0, line), _editor.Text.Length),
+                    select
+                );
                 break;
             case EditKey.Enter when ManyLines:
                 Write("\n");
@@ -169,7 +192,8 @@ public sealed class TextInput : Component
                 break;
             case EditKey.Copy or EditKey.Cut when _editor.HasSelection && Kind != TextKind.Password:
                 Engine.Ui.Clipboard.Text = _editor.Selected;
-                if (key == EditKey.Cut) _editor.Replace("");
+                if (key == EditKey.Cut)
+                    _editor.Replace("");
                 break;
             case EditKey.Paste:
                 Write(Engine.Ui.Clipboard.Text);
@@ -179,8 +203,10 @@ public sealed class TextInput : Component
 
     private void Take(char c)
     {
-        if (char.IsControl(c) && !(c == '\n' && ManyLines)) return;
-        if (!_editor.HasSelection && MaxLength > 0 && _editor.Text.Length >= MaxLength) return;
+        if (char.IsControl(c) && !(c == '\n' && ManyLines))
+            return;
+        if (!_editor.HasSelection && MaxLength > 0 && _editor.Text.Length >= MaxLength)
+            return;
         bool fits = Kind switch
         {
             TextKind.Count => char.IsAsciiDigit(c),
@@ -188,23 +214,29 @@ public sealed class TextInput : Component
             TextKind.Name => char.IsLetterOrDigit(c) || char.IsSurrogate(c) || c == '_',
             _ => true,
         };
-        if (!fits) return;
-        if (Validator != null) c = Validator(_editor.Text, _editor.Caret, c);
-        if (c != '\0') _editor.Replace(c.ToString());
+        if (!fits)
+            return;
+        if (Validator != null)
+            c = Validator(_editor.Text, _editor.Caret, c);
+        if (c != '\0')
+            _editor.Replace(c.ToString());
     }
 
     private bool SetTo(string text)
     {
-        if (_editor.Text == text) return false;
+        if (_editor.Text == text)
+            return false;
         _editor.Set(text);
-        if (IsCreated) Show();
+        if (IsCreated)
+            Show();
         return true;
     }
 
     private void SetHint(string hint)
     {
         _hint = hint;
-        if (IsCreated) Show();
+        if (IsCreated)
+            Show();
     }
 
     private Box AddMark(string name, Color color, int index)
@@ -224,7 +256,8 @@ public sealed class TextInput : Component
     /// <summary>Moves a long line so that the caret stays within the widget around the label.</summary>
     private void KeepCaretInView(float caret)
     {
-        if (ManyLines || Label!.Node.Parent?.Widget is not { } view) return;
+        if (ManyLines || Label!.Node.Parent?.Widget is not { } view)
+            return;
         float room = Math.Max(0, view.Width - CaretWidth * 2);
         _scrolled = Math.Clamp(_scrolled, caret - room, caret);
         _scrolled = Math.Clamp(_scrolled, 0, Math.Max(0, Label.Layout.Size.X - room));
@@ -235,22 +268,30 @@ public sealed class TextInput : Component
     /// <summary>Writes the text, and puts caret and selection where the letters now stand.</summary>
     private void Show()
     {
-        if (Label == null || _caret == null || _selection == null) return;
+        if (Label == null || _caret == null || _selection == null)
+            return;
         _movedAt = Engine.Time.RealNow;
         bool isEmpty = _editor.Text.Length == 0;
-        Label.Text = isEmpty ? HasFocus ? "" : Engine.Texts[_hint] : Shown;
+        Label.Text = isEmpty
+            ? HasFocus
+                ? ""
+                : Engine.Texts[_hint]
+            : Shown;
         Label.Color = isEmpty ? HintColor : TextColor;
-        if (FocusMark.Exists()) FocusMark.Node.Active = HasFocus;
+        if (FocusMark.Exists())
+            FocusMark.Node.Active = HasFocus;
 
         TextLayout layout = Label.Layout;
-        Vector2 caret = layout.CaretAt(_editor.Caret), mark = layout.CaretAt(_editor.Mark);
+        Vector2 caret = layout.CaretAt(_editor.Caret),
+            mark = layout.CaretAt(_editor.Mark);
         KeepCaretInView(caret.X);
         Vector2 topLeft = LabelTopLeft();
         _caret.Size = new Vector2(CaretWidth, layout.FontSize * 1.15f);
         _caret.Node.LocalPosition = InParent(topLeft + new Vector2(caret.X + 1, -caret.Y));
         bool selects = HasFocus && _editor.HasSelection && mark.Y == caret.Y;
         _selection.Node.Active = selects;
-        if (!selects) return;
+        if (!selects)
+            return;
         _selection.Size = new Vector2(MathF.Abs(mark.X - caret.X), layout.FontSize * 1.25f);
         _selection.Node.LocalPosition = InParent(topLeft + new Vector2((mark.X + caret.X) / 2, -caret.Y));
 

@@ -48,40 +48,52 @@ public sealed class Toggle : Component
     protected override void OnShown()
     {
         Engine.Ui.Toggles.Add(this);
-        if (_on) SwitchOffOthers(raise: false);
+        if (_on)
+            SwitchOffOthers(raise: false);
     }
 
     protected override void OnHidden() => Engine.Ui.Toggles.Remove(this);
 
     private void Click()
     {
-        if (Group != 0 && _on && !CanBeNone) return;
+        if (Group != 0 && _on && !CanBeNone)
+            return;
         IsOn = !_on;
     }
 
     private void Set(bool on, bool raise)
     {
-        if (_on == on) return;
+        if (_on == on)
+            return;
         _on = on;
-        if (!IsCreated) return;
+        if (!IsCreated)
+            return;
         Show();
-        if (on) SwitchOffOthers(raise);
-        if (!raise) return;
+        if (on)
+            SwitchOffOthers(raise);
+        if (!raise)
+            return;
         Changed.Raise(on);
-        if (on) SwitchedOn.Raise();
+        if (on)
+            SwitchedOn.Raise();
     }
 
     private void SwitchOffOthers(bool raise)
     {
-        if (Group == 0) return;
+        if (Group == 0)
+            return;
         foreach (Toggle other in Engine.Ui.Toggles.ToArray())
-            if (other != this && other.Group == Group) other.Set(false, raise);
+            if (other != this && other.Group == Group)
+                other.Set(false, raise);
     }
 
     private void Show()
     {
-        if (Mark.Exists()) Mark.Node.Active = _on;
-        if (OffMark.Exists()) OffMark.Node.Active = !_on;
-        if (Text.Exists()) Text.Color = _on ? OnColor : OffColor;
+        if (Mark.Exists())
+            Mark.Node.Active = _on;
+        if (OffMark.Exists())
+            OffMark.Node.Active = !_on;
+        if (Text.Exists())
+            Text.Color = _on ? OnColor : OffColor;
     }
 }

@@ -19,9 +19,12 @@ internal static class AtlasReader
             foreach (Dictionary<string, string> values in Spread(settings))
             {
                 string name = Resolve(line.Name, '{', values.GetValueOrDefault, line.Place);
-                foreach (string key in values.Keys.ToArray()) values[key] = Resolve(values[key], '{', values.GetValueOrDefault, line.Place);
-                if (!names.Add(name)) Report(line.Place, $"'{name}' is there twice");
-                else if (Make(name, line, values) is { } sprite) sprites.Add(sprite);
+                foreach (string key in values.Keys.ToArray())
+                    values[key] = Resolve(values[key], '{', values.GetValueOrDefault, line.Place);
+                if (!names.Add(name))
+                    Report(line.Place, $"'{name}' is there twice");
+                else if (Make(name, line, values) is { } sprite)
+                    sprites.Add(sprite);
             }
         }
         return new SpriteAtlas(file.Key, sprites);
@@ -32,13 +35,16 @@ internal static class AtlasReader
             if (kind == "frame")
             {
                 FrameStyle? style = FrameStyle.Read(values, out string? problem);
-                if (style == null) Report(line.Place, problem!);
+                if (style == null)
+                    Report(line.Place, problem!);
                 return style == null ? null : new AtlasSprite(name, file.Key, style);
             }
-            if (FindDrawing(kind, line.Place) is not { } drawing) return null;
+            if (FindDrawing(kind, line.Place) is not { } drawing)
+                return null;
             var inner = new Dictionary<string, ContentFile>(StringComparer.OrdinalIgnoreCase);
             foreach ((string key, string value) in values)
-                if (value.StartsWith('@') && FindDrawing(value[1..], line.Place) is { } part) inner.Add(key, part);
+                if (value.StartsWith('@') && FindDrawing(value[1..], line.Place) is { } part)
+                    inner.Add(key, part);
             var sprite = new AtlasSprite(name, file.Key, drawing, values, inner);
             if (sprite.IsPhoto && sprite.Size == default)
                 Report(line.Place, $"'{name}' needs its size, as in shape=512,256: it is no vector drawing");
@@ -47,16 +53,18 @@ internal static class AtlasReader
 
         ContentFile? FindDrawing(string path, Place place)
         {
-            ContentFile? found = assets.Files.Find(path, ".svg", file) ?? assets.Files.Find(path, ".webp", file)
-                ?? assets.Files.Find(path, ".png", file);
-            if (found == null) Report(place, $"there is no drawing '{path}'");
+            ContentFile? found =
+                assets.Files.Find(path, ".svg", file) ?? assets.Files.Find(path, ".webp", file) ?? assets.Files.Find(path, ".png", file);
+            if (found == null)
+                Report(place, $"there is no drawing '{path}'");
             return found;
         }
 
         string Resolve(string text, char mark, Func<string, string?> find, Place place)
         {
             string resolved = Substitution.Replace(text, mark, find, out string? unknown);
-            if (unknown != null) Report(place, $"nothing is named '{unknown}'");
+            if (unknown != null)
+                Report(place, $"nothing is named '{unknown}'");
             return resolved;
         }
 
@@ -68,10 +76,11 @@ internal static class AtlasReader
     {
         foreach ((string name, string value) in settings)
         {
-            if (Values(value) is not { } each) continue;
+            if (Values(value) is not { } each)
+                continue;
             foreach (string one in each)
-                foreach (Dictionary<string, string> rest in Spread(new(settings, StringComparer.OrdinalIgnoreCase) { [name] = one }))
-                    yield return rest;
+            foreach (Dictionary<string, string> rest in Spread(new(settings, StringComparer.OrdinalIgnoreCase) { [name] = one }))
+                yield return rest;
             yield break;
         }
         yield return new(settings, StringComparer.OrdinalIgnoreCase);
@@ -79,9 +88,11 @@ internal static class AtlasReader
 
     private static IEnumerable<string>? Values(string value)
     {
-        if (value.Contains('|')) return value.Split('|');
+        if (value.Contains('|'))
+            return value.Split('|');
         int dots = value.IndexOf("..", StringComparison.Ordinal);
-        if (dots <= 0 || !int.TryParse(value[..dots], out int first) || !int.TryParse(value[(dots + 2)..], out int last)) return null;
+        if (dots <= 0 || !int.TryParse(value[..dots], out int first) || !int.TryParse(value[(dots + 2)..], out int last))
+            return null;
         return Enumerable.Range(first, Math.Max(0, last - first + 1)).Select(static n => n.ToString());
     }
 }

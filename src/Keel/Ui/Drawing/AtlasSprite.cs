@@ -22,7 +22,12 @@ public sealed partial class AtlasSprite
     }
 
     internal AtlasSprite(
-        string name, string atlas, ContentFile drawing, Dictionary<string, string> values, Dictionary<string, ContentFile> inner)
+        string name,
+        string atlas,
+        ContentFile drawing,
+        Dictionary<string, string> values,
+        Dictionary<string, ContentFile> inner
+    )
     {
         Name = name;
         Atlas = atlas;
@@ -30,8 +35,10 @@ public sealed partial class AtlasSprite
         _values = values;
         _inner = inner;
         IsPhoto = !drawing.HasExtension(".svg");
-        if (values.TryGetValue("shape", out string? shape) && ValueReader.ReadPlain(typeof(Vector2), shape) is Vector2 size) _size = size;
-        if (values.TryGetValue("slice", out string? slice) && ValueReader.ReadPlain(typeof(Vector4), slice) is Vector4 sides) Slice = sides;
+        if (values.TryGetValue("shape", out string? shape) && ValueReader.ReadPlain(typeof(Vector2), shape) is Vector2 size)
+            _size = size;
+        if (values.TryGetValue("slice", out string? slice) && ValueReader.ReadPlain(typeof(Vector4), slice) is Vector4 sides)
+            Slice = sides;
     }
 
     public string Name { get; }
@@ -55,18 +62,25 @@ public sealed partial class AtlasSprite
     /// <summary>The drawing with its values in place.</summary>
     internal string Svg => _svg ??= PutIn(_drawing!.ReadText());
 
-    private string PutIn(string text) => Placeholder().Replace(text, m =>
-    {
-        string name = m.Groups[1].Value;
-        if (!_inner.TryGetValue(name, out ContentFile? inner)) return _values.GetValueOrDefault(name, m.Groups[3].Value);
-        Match drawing = Drawing().Match(inner.ReadText());
-        return $"<g{NoStyle().Replace(drawing.Groups[1].Value, "")}>{PutIn(drawing.Groups[2].Value)}</g>";
-    });
+    private string PutIn(string text) =>
+        Placeholder()
+            .Replace(
+                text,
+                m =>
+                {
+                    string name = m.Groups[1].Value;
+                    if (!_inner.TryGetValue(name, out ContentFile? inner))
+                        return _values.GetValueOrDefault(name, m.Groups[3].Value);
+                    Match drawing = Drawing().Match(inner.ReadText());
+                    return $"<g{NoStyle().Replace(drawing.Groups[1].Value, "")}>{PutIn(drawing.Groups[2].Value)}</g>";
+                }
+            );
 
     private Vector2 ReadSize()
     {
         Match box = ViewBox().Match(Svg);
-        if (!box.Success) return new Vector2(64);
+        if (!box.Success)
+            return new Vector2(64);
         var size = new Vector2(Number(box.Groups[1].ValueSpan), Number(box.Groups[2].ValueSpan));
         return _values.TryGetValue("size", out string? wanted) ? size * (Number(wanted) / Math.Max(size.X, size.Y)) : size;
 

@@ -16,13 +16,16 @@ public sealed partial class DrawList
     {
         var items = new List<DrawItem>();
         foreach (ref readonly DrawItem item in Items)
-            if (!item.IsFading && item.Widget.Paints && IsBelow(item.Widget.Node, node)) items.Add(item with { IsFading = true });
-        if (items.Count > 0) _fading.Add(new Fading(node, screen, [.. items], by, seconds));
+            if (!item.IsFading && item.Widget.Paints && IsBelow(item.Widget.Node, node))
+                items.Add(item with { IsFading = true });
+        if (items.Count > 0)
+            _fading.Add(new Fading(node, screen, [.. items], by, seconds));
     }
 
     internal void Fade(float seconds)
     {
-        foreach (Fading fading in _fading) fading.Passed += seconds;
+        foreach (Fading fading in _fading)
+            fading.Passed += seconds;
     }
 
     private void DropFaded() =>
@@ -32,24 +35,28 @@ public sealed partial class DrawList
     {
         foreach (Fading fading in _fading)
         {
-            if (fading.Screen != screen) continue;
+            if (fading.Screen != screen)
+                continue;
             float t = fading.Passed / fading.Seconds;
             Vector2 away = new Vector2(fading.By.X, -fading.By.Y) * fading.Screen.Scale * t * t;
             foreach (DrawItem item in fading.Items)
             {
-                Append(item with
-                {
-                    Placement = item.Placement with { Origin = item.Placement.Origin + away },
-                    Clip = new Rect(item.Clip.Min + away, item.Clip.Max + away),
-                    Alpha = item.Alpha * (1 - t),
-                });
+                Append(
+                    item with
+                    {
+                        Placement = item.Placement with { Origin = item.Placement.Origin + away },
+                        Clip = new Rect(item.Clip.Min + away, item.Clip.Max + away),
+                        Alpha = item.Alpha * (1 - t),
+                    }
+                );
             }
         }
     }
 
     private static bool IsBelow(Node? node, Node top)
     {
-        while (node != null && node != top) node = node.Parent;
+        while (node != null && node != top)
+            node = node.Parent;
         return node != null;
     }
 }

@@ -14,15 +14,19 @@ public readonly record struct Placement(Vector2 Origin, Vector2 Right, Vector2 U
     {
         Vector2 d = pixel - Origin;
         float area = Right.X * Up.Y - Right.Y * Up.X;
-        if (MathF.Abs(area) < 1e-9f) return new Vector2(float.NaN);
+        if (MathF.Abs(area) < 1e-9f)
+            return new Vector2(float.NaN);
         return new Vector2((d.X * Up.Y - d.Y * Up.X) / area, (d.Y * Right.X - d.X * Right.Y) / area);
     }
 
     public Rect Apply(in Rect rect)
     {
-        Vector2 a = Apply(rect.Min), b = Apply(rect.Max);
-        if (IsStraight) return new Rect(Vector2.Min(a, b), Vector2.Max(a, b));
-        Vector2 c = Apply(new Vector2(rect.Min.X, rect.Max.Y)), d = Apply(new Vector2(rect.Max.X, rect.Min.Y));
+        Vector2 a = Apply(rect.Min),
+            b = Apply(rect.Max);
+        if (IsStraight)
+            return new Rect(Vector2.Min(a, b), Vector2.Max(a, b));
+        Vector2 c = Apply(new Vector2(rect.Min.X, rect.Max.Y)),
+            d = Apply(new Vector2(rect.Max.X, rect.Min.Y));
         return new Rect(Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
     }
 }
@@ -60,14 +64,16 @@ public sealed partial class DrawList
         DropFaded();
         foreach (Screen screen in screens)
         {
-            if (!screen.IsShown) continue;
+            if (!screen.IsShown)
+                continue;
             screen.FitWindow();
             int first = _count;
             (_lastPanelDepth, _panelsInOrder) = (int.MinValue, true);
             VisitPanel(screen.Node, screen, new Walk(screen, Rect.Everywhere, 1, screen.PanelDepth));
             AddFading(screen);
             // No panel rises above a screen that lies over its own.
-            if (!_panelsInOrder) Sort(first, static i => i.PanelDepth);
+            if (!_panelsInOrder)
+                Sort(first, static i => i.PanelDepth);
         }
         Array.Clear(_items, _count, _items.Length - _count);
     }
@@ -80,7 +86,8 @@ public sealed partial class DrawList
         int first = _count;
         Add(panel, walk);
         Walk inner = walk with { Alpha = walk.Alpha * panel.Alpha };
-        if (panel.Clips) inner = inner with { Clip = walk.Clip.Intersect(Place(node, walk.Screen).Apply(panel.Rect)) };
+        if (panel.Clips)
+            inner = inner with { Clip = walk.Clip.Intersect(Place(node, walk.Screen).Apply(panel.Rect)) };
         VisitChildren(node, inner);
 
         int last = int.MinValue;
@@ -94,7 +101,8 @@ public sealed partial class DrawList
             }
             last = _items[i].Depth;
         }
-        for (int i = first; i < _count; i++) _items[i].Depth = panel.Depth;
+        for (int i = first; i < _count; i++)
+            _items[i].Depth = panel.Depth;
     }
 
     private void VisitChildren(Node node, in Walk walk)
@@ -104,7 +112,8 @@ public sealed partial class DrawList
         for (int i = 0; i < children.Count; i++)
         {
             Node child = children[i];
-            if (!child.ActiveInTree) continue;
+            if (!child.ActiveInTree)
+                continue;
             if (child.Widget is not { IsShown: true } widget)
             {
                 VisitChildren(child, walk);
@@ -124,25 +133,30 @@ public sealed partial class DrawList
     private void Add(Widget widget, in Walk walk)
     {
         TouchArea? touch = widget.Node.TouchArea;
-        if (!widget.Paints && touch is not { IsShown: true }) return;
+        if (!widget.Paints && touch is not { IsShown: true })
+            return;
         Placement placement = Place(widget.Node, walk.Screen);
         Rect reach = touch == null ? widget.PaintedRect : widget.PaintedRect.Union(widget.Rect.Grow(touch.Margin));
-        if (!placement.Apply(reach).Overlaps(walk.Clip)) return;
+        if (!placement.Apply(reach).Overlaps(walk.Clip))
+            return;
 
-        Append(new DrawItem
-        {
-            Widget = widget,
-            Placement = placement,
-            Clip = walk.Clip,
-            Alpha = walk.Alpha * widget.Alpha,
-            Depth = widget.Depth,
-            PanelDepth = walk.PanelDepth,
-        });
+        Append(
+            new DrawItem
+            {
+                Widget = widget,
+                Placement = placement,
+                Clip = walk.Clip,
+                Alpha = walk.Alpha * widget.Alpha,
+                Depth = widget.Depth,
+                PanelDepth = walk.PanelDepth,
+            }
+        );
     }
 
     private void Append(in DrawItem item)
     {
-        if (_count == _items.Length) Array.Resize(ref _items, _count * 2);
+        if (_count == _items.Length)
+            Array.Resize(ref _items, _count * 2);
         _items[_count++] = item;
         _panelsInOrder &= item.PanelDepth >= _lastPanelDepth;
         _lastPanelDepth = item.PanelDepth;
@@ -164,11 +178,15 @@ public sealed partial class DrawList
     private void Sort(int first, Func<DrawItem, int> by)
     {
         int count = _count - first;
-        if (_keys.Length < count) _keys = new long[_items.Length];
-        if (_sorted.Length < count) _sorted = new DrawItem[_items.Length];
-        for (int i = 0; i < count; i++) _keys[i] = ((long)by(_items[first + i]) << 32) | (uint)i;
+        if (_keys.Length < count)
+            _keys = new long[_items.Length];
+        if (_sorted.Length < count)
+            _sorted = new DrawItem[_items.Length];
+        for (int i = 0; i < count; i++)
+            _keys[i] = ((long)by(_items[first + i]) << 32) | (uint)i;
         _keys.AsSpan(0, count).Sort();
-        for (int i = 0; i < count; i++) _sorted[i] = _items[first + (int)(uint)_keys[i]];
+        for (int i = 0; i < count; i++)
+            _sorted[i] = _items[first + (int)(uint)_keys[i]];
         _sorted.AsSpan(0, count).CopyTo(_items.AsSpan(first));
         _sorted.AsSpan(0, count).Clear();
     }

@@ -50,7 +50,8 @@ public sealed record FrameStyle
         problem = null;
         foreach ((string name, string value) in values)
         {
-            if (style.Set(name.ToLowerInvariant(), value)) continue;
+            if (style.Set(name.ToLowerInvariant(), value))
+                continue;
             problem = $"a frame has no {name}={value}";
             return null;
         }
@@ -61,10 +62,14 @@ public sealed record FrameStyle
     {
         switch (name)
         {
-            case "fill": return TwoColors(value, (a, b) => (Top, Bottom) = (a, b));
-            case "border": return TwoColors(value, (a, b) => (BorderTop, BorderBottom) = (a, b));
-            case "line": return Number(value, n => Line = n);
-            case "radius": return Number(value, n => Radius = n);
+            case "fill":
+                return TwoColors(value, (a, b) => (Top, Bottom) = (a, b));
+            case "border":
+                return TwoColors(value, (a, b) => (BorderTop, BorderBottom) = (a, b));
+            case "line":
+                return Number(value, n => Line = n);
+            case "radius":
+                return Number(value, n => Radius = n);
             case "cut":
                 IsCut = true;
                 return Number(value, n => Radius = n);
@@ -72,17 +77,23 @@ public sealed record FrameStyle
                 string[] corners = value.Split(',');
                 Corners = (corners.Contains("tl"), corners.Contains("tr"), corners.Contains("br"), corners.Contains("bl"));
                 return Array.TrueForAll(corners, static c => c is "tl" or "tr" or "br" or "bl");
-            case "shadow": return Number(value, n => Shadow = n);
-            case "shadowcolor": return TwoColors(value, (a, _) => ShadowColor = a);
-            case "drop": return Number(value, n => Drop = n);
-            case "shine": return TwoColors(value, (a, _) => Shine = a);
-            default: return name.Length <= 2;
+            case "shadow":
+                return Number(value, n => Shadow = n);
+            case "shadowcolor":
+                return TwoColors(value, (a, _) => ShadowColor = a);
+            case "drop":
+                return Number(value, n => Drop = n);
+            case "shine":
+                return TwoColors(value, (a, _) => Shine = a);
+            default:
+                return name.Length <= 2;
         }
     }
 
     private static bool Number(string text, Action<float> set)
     {
-        if (!float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)) return false;
+        if (!float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number))
+            return false;
         set(number);
         return true;
     }
@@ -90,9 +101,11 @@ public sealed record FrameStyle
     private static bool TwoColors(string text, Action<Color, Color> set)
     {
         int comma = text.IndexOf(',');
-        if (!Color.TryParse(comma < 0 ? text : text.AsSpan(0, comma), out Color first)) return false;
+        if (!Color.TryParse(comma < 0 ? text : text.AsSpan(0, comma), out Color first))
+            return false;
         Color second = first;
-        if (comma >= 0 && !Color.TryParse(text.AsSpan(comma + 1), out second)) return false;
+        if (comma >= 0 && !Color.TryParse(text.AsSpan(comma + 1), out second))
+            return false;
         set(first, second);
         return true;
     }

@@ -35,6 +35,7 @@ public abstract class Painter
             new Corner(new Vector2(place.Min.X, place.Max.Y), uv.Min, color),
             new Corner(place.Max, new Vector2(uv.Max.X, uv.Min.Y), color),
             new Corner(new Vector2(place.Max.X, place.Min.Y), uv.Max, color),
-            new Corner(place.Min, new Vector2(uv.Min.X, uv.Max.Y), color));
+            new Corner(place.Min, new Vector2(uv.Min.X, uv.Max.Y), color)
+        );
     }
 }

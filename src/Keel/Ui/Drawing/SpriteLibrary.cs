@@ -17,7 +17,8 @@ public sealed class SpriteLibrary
     /// <summary>The picture of that name, from one atlas or from the first that has it; none if nobody has.</summary>
     public AtlasSprite? Find(string name, string atlas = "")
     {
-        if (name.Length == 0) return null;
+        if (name.Length == 0)
+            return null;
         return atlas.Length == 0 ? All.GetValueOrDefault(name) : Atlas(atlas)?.Find(name);
     }
 
@@ -25,7 +26,8 @@ public sealed class SpriteLibrary
     public SpriteAtlas? Atlas(string path)
     {
         _ = All;
-        if (_atlases.TryGetValue(path, out SpriteAtlas? known)) return known;
+        if (_atlases.TryGetValue(path, out SpriteAtlas? known))
+            return known;
         string name = path[(path.LastIndexOf('/') + 1)..];
         return _engine.Assets.Files.Find(name, ".atlas") is { } file ? _atlases[path] = _atlases[file.Key] : null;
     }
@@ -38,7 +40,8 @@ public sealed class SpriteLibrary
     {
         get
         {
-            if (_filesSeen == _engine.Assets.Files.Version) return _byName;
+            if (_filesSeen == _engine.Assets.Files.Version)
+                return _byName;
             var problems = new List<ContentProblem>();
             Load(problems);
             _engine.Assets.Log(problems);
@@ -53,10 +56,12 @@ public sealed class SpriteLibrary
         _atlases.Clear();
         foreach (ContentFile file in _engine.Assets.Files.All)
         {
-            if (!file.HasExtension(".atlas")) continue;
+            if (!file.HasExtension(".atlas"))
+                continue;
             SpriteAtlas atlas = AtlasReader.Read(file, _engine.Assets, problems);
             _atlases.Add(file.Key, atlas);
-            foreach (AtlasSprite sprite in atlas.Sprites) _byName.TryAdd(sprite.Name, sprite);
+            foreach (AtlasSprite sprite in atlas.Sprites)
+                _byName.TryAdd(sprite.Name, sprite);
         }
     }
 }

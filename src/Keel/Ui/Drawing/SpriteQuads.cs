@@ -10,36 +10,51 @@ internal static class SpriteQuads
     {
         Vector2 whole = picture.Size;
         Vector4 s = picture.Slice;
-        Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
+        Span<float> x = stackalloc float[4],
+            y = stackalloc float[4],
+            u = stackalloc float[4],
+            v = stackalloc float[4];
         Cut(rect.Min.X, rect.Max.X, flipX ? s.Z : s.X, flipX ? s.X : s.Z, whole.X, x, u, flipX);
         Cut(rect.Min.Y, rect.Max.Y, flipY ? s.W : s.Y, flipY ? s.Y : s.W, whole.Y, y, v, !flipY);
         for (int row = 0; row < 3; row++)
-            for (int column = 0; column < 3; column++)
-            {
-                if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
-                painter.Quad(
-                    new Rect(x[column], y[row], x[column + 1], y[row + 1]),
-                    new Rect(u[column], v[row + 1], u[column + 1], v[row]),
-                    Painter.White);
-            }
+        for (int column = 0; column < 3; column++)
+        {
+            if (x[column + 1] <= x[column] || y[row + 1] <= y[row])
+                continue;
+            painter.Quad(
+                new Rect(x[column], y[row], x[column + 1], y[row + 1]),
+                new Rect(u[column], v[row + 1], u[column + 1], v[row]),
+                Painter.White
+            );
+        }
     }
 
     /// <summary>Shows the part of a picture that a progress has reached.</summary>
     public static void Fill(Painter painter, in Rect rect, in Rect uv, FillFrom from, float amount)
     {
-        if (amount <= 0) return;
+        if (amount <= 0)
+            return;
         if (from is FillFrom.Clockwise or FillFrom.CounterClockwise)
         {
             FillAround(painter, rect, uv, from == FillFrom.Clockwise, amount);
             return;
         }
-        Vector2 low = Vector2.Zero, high = Vector2.One;
-        if (from == FillFrom.Left) high.X = amount;
-        if (from == FillFrom.Right) low.X = 1 - amount;
-        if (from == FillFrom.Bottom) high.Y = amount;
-        if (from == FillFrom.Top) low.Y = 1 - amount;
-        painter.Quad(CornerAt(rect, uv, new(low.X, high.Y)), CornerAt(rect, uv, high),
-            CornerAt(rect, uv, new(high.X, low.Y)), CornerAt(rect, uv, low));
+        Vector2 low = Vector2.Zero,
+            high = Vector2.One;
+        if (from == FillFrom.Left)
+            high.X = amount;
+        if (from == FillFrom.Right)
+            low.X = 1 - amount;
+        if (from == FillFrom.Bottom)
+            high.Y = amount;
+        if (from == FillFrom.Top)
+            low.Y = 1 - amount;
+        painter.Quad(
+            CornerAt(rect, uv, new(low.X, high.Y)),
+            CornerAt(rect, uv, high),
+            CornerAt(rect, uv, new(high.X, low.Y)),
+            CornerAt(rect, uv, low)
+        );
     }
 
     /// <summary>Eight wedges around the middle, the last one cut where the hand stands.</summary>
@@ -48,7 +63,8 @@ internal static class SpriteQuads
         var middle = new Vector2(0.5f);
         for (int i = 0; i < 8 && amount * 8 > i; i++)
         {
-            Vector2 a = OnEdge(i / 8f, clockwise), b = OnEdge(Math.Min(amount, (i + 1) / 8f), clockwise);
+            Vector2 a = OnEdge(i / 8f, clockwise),
+                b = OnEdge(Math.Min(amount, (i + 1) / 8f), clockwise);
             Corner m = CornerAt(rect, uv, middle);
             painter.Quad(m, CornerAt(rect, uv, a), CornerAt(rect, uv, b), m);
         }
@@ -62,10 +78,12 @@ internal static class SpriteQuads
         return new Vector2(0.5f + (clockwise ? sin : -sin) * reach, 0.5f + cos * reach);
     }
 
-    private static Corner CornerAt(in Rect rect, in Rect uv, Vector2 part) => new(
-        rect.Min + part * rect.Size,
-        new Vector2(uv.Min.X + part.X * (uv.Max.X - uv.Min.X), uv.Max.Y - part.Y * (uv.Max.Y - uv.Min.Y)),
-        Painter.White);
+    private static Corner CornerAt(in Rect rect, in Rect uv, Vector2 part) =>
+        new(
+            rect.Min + part * rect.Size,
+            new Vector2(uv.Min.X + part.X * (uv.Max.X - uv.Min.X), uv.Max.Y - part.Y * (uv.Max.Y - uv.Min.Y)),
+            Painter.White
+        );
 
     private static void Cut(float low, float high, float first, float last, float whole, Span<float> at, Span<float> uv, bool backwards)
     {
@@ -78,7 +96,9 @@ internal static class SpriteQuads
         uv[1] = first / whole;
         uv[2] = 1 - last / whole;
         uv[3] = 1;
-        if (!backwards) return;
-        for (int i = 0; i < 4; i++) uv[i] = 1 - uv[i];
+        if (!backwards)
+            return;
+        for (int i = 0; i < 4; i++)
+            uv[i] = 1 - uv[i];
     }
 }

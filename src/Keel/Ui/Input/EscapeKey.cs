@@ -22,13 +22,15 @@ public sealed class EscapeKey : Component
         for (int i = items.Length - 1; i >= 0; i--)
         {
             Widget widget = items[i].Widget;
-            if (!widget.IsShown || !widget.Node.Exists()) continue;
+            if (!widget.IsShown || !widget.Node.Exists())
+                continue;
             if (Above(widget.Node) is { } key)
             {
                 key.Press();
                 return;
             }
-            if (widget.Node.TouchArea is { IsShown: true } && items[i].Placement.Apply(widget.Rect).Grow(1).Covers(window)) return;
+            if (widget.Node.TouchArea is { IsShown: true } && items[i].Placement.Apply(widget.Rect).Grow(1).Covers(window))
+                return;
         }
         ui.Escaped.Raise();
     }
@@ -36,14 +38,17 @@ public sealed class EscapeKey : Component
     private static EscapeKey? Above(Node? node)
     {
         for (; node != null; node = node.Parent)
-            if (node.Get<EscapeKey>() is { IsShown: true } key) return key;
+            if (node.Get<EscapeKey>() is { IsShown: true } key)
+                return key;
         return null;
     }
 
     private void Press()
     {
-        Buttons.SelectMany(name => Node.AllBelow<Button>().Where(button => button.Node.Name == name))
-            .FirstOrDefault(static button => button is { IsShown: true, CanPress: true, Clicked.Count: > 0 })?.Click();
+        Buttons
+            .SelectMany(name => Node.AllBelow<Button>().Where(button => button.Node.Name == name))
+            .FirstOrDefault(static button => button is { IsShown: true, CanPress: true, Clicked.Count: > 0 })
+            ?.Click();
         Pressed.Raise();
     }
 }

@@ -31,7 +31,8 @@ public sealed class InputLocks
     public void Release(Component holder)
     {
         foreach (InputLock l in _locks)
-            if (l.Holder == holder) l.Dispose();
+            if (l.Holder == holder)
+                l.Dispose();
     }
 
     /// <summary>Opens every lock: for when what the holders wait for will never come.</summary>

@@ -31,9 +31,13 @@ public sealed class PointerRouter
     private sealed class Tracked
     {
         public int Id;
-        public Vector2 Start, Last;
-        public bool IsDown, IsDragging, IsInside;
-        public TouchArea? Pressed, Over;
+        public Vector2 Start,
+            Last;
+        public bool IsDown,
+            IsDragging,
+            IsInside;
+        public TouchArea? Pressed,
+            Over;
         public ScrollView? Scrolled;
         public float Scale = 1;
     }
@@ -45,7 +49,8 @@ public sealed class PointerRouter
     public bool IsTaken(int id)
     {
         foreach (Tracked t in _tracked)
-            if (t.Id == id) return t.IsDown ? t.Pressed != null : t.Over != null;
+            if (t.Id == id)
+                return t.IsDown ? t.Pressed != null : t.Over != null;
         return false;
     }
 
@@ -63,15 +68,21 @@ public sealed class PointerRouter
             Vector2 moved = (p.Position - t.Last) / t.Scale;
             t.Last = Last = p.Position;
             Hover(t, p.Id == PointerState.Mouse || p.IsDown ? under : null);
-            if (t.Pressed != null && t.Pressed != under) Follow(t.Pressed, p.Position);
-            if (p.IsDown && !t.IsDown) Press(t, under);
-            else if (p.IsDown && t.Pressed != null) Move(t, under, moved, locked);
-            else if (!p.IsDown && t.IsDown) Release(t, under);
+            if (t.Pressed != null && t.Pressed != under)
+                Follow(t.Pressed, p.Position);
+            if (p.IsDown && !t.IsDown)
+                Press(t, under);
+            else if (p.IsDown && t.Pressed != null)
+                Move(t, under, moved, locked);
+            else if (!p.IsDown && t.IsDown)
+                Release(t, under);
             t.IsDown = p.IsDown;
-            if (p.Id == PointerState.Mouse && wheel != default) (ScrollAbove(under, wheel) ?? AnyScrollAbove(under))?.Wheel(wheel);
+            if (p.Id == PointerState.Mouse && wheel != default)
+                (ScrollAbove(under, wheel) ?? AnyScrollAbove(under))?.Wheel(wheel);
         }
         for (int i = _tracked.Count - 1; i >= 0; i--)
-            if (!Has(pointers, _tracked[i].Id)) Forget(_tracked[i]);
+            if (!Has(pointers, _tracked[i].Id))
+                Forget(_tracked[i]);
     }
 
     private TouchArea? Find(Vector2 pixel, out float scale)
@@ -81,10 +92,13 @@ public sealed class PointerRouter
         for (int i = items.Length - 1; i >= 0; i--)
         {
             ref readonly DrawItem item = ref items[i];
-            if (item.Widget.IsDestroyed || item.Widget.Node.TouchArea is not { IsShown: true } area) continue;
-            if (!item.Clip.Contains(pixel)) continue;
+            if (item.Widget.IsDestroyed || item.Widget.Node.TouchArea is not { IsShown: true } area)
+                continue;
+            if (!item.Clip.Contains(pixel))
+                continue;
             Vector2 point = item.Placement.Undo(pixel);
-            if (!item.Widget.Rect.Grow(area.Margin).Contains(point)) continue;
+            if (!item.Widget.Rect.Grow(area.Margin).Contains(point))
+                continue;
             area.PointerAt = point;
             return area;
         }
@@ -95,40 +109,50 @@ public sealed class PointerRouter
     private void Follow(TouchArea area, Vector2 pixel)
     {
         foreach (ref readonly DrawItem item in _ui.DrawList.Items)
-            if (item.Widget == area.Node.Widget) area.PointerAt = item.Placement.Undo(pixel);
+            if (item.Widget == area.Node.Widget)
+                area.PointerAt = item.Placement.Undo(pixel);
     }
 
     private static void Hover(Tracked t, TouchArea? under)
     {
-        if (t.Over == under) return;
+        if (t.Over == under)
+            return;
         if (t.Over is { IsHovered: true } last)
         {
             last.IsHovered = false;
             last.Hovered.Raise(false);
         }
         t.Over = under;
-        if (under == null) return;
+        if (under == null)
+            return;
         under.IsHovered = true;
         under.Hovered.Raise(true);
     }
 
     /// <summary>The second half of a double click is not meant for what the first has brought: it would close or confirm it.</summary>
-    private bool IsStray(Tracked t, TouchArea under) => _lastPress.Area is { } first && first != under
+    private bool IsStray(Tracked t, TouchArea under) =>
+        _lastPress.Area is { } first
+        && first != under
         && _engine.Time.RealNow - _lastPress.Time < DoubleClickSeconds
         && Vector2.Distance(t.Last, _lastPress.Place) < ClickReach * t.Scale;
 
     private void Press(Tracked t, TouchArea? under)
     {
-        if (under != null && IsStray(t, under)) under = null;
-        if (under != null) _lastPress = (under, t.Last, _engine.Time.RealNow);
+        if (under != null && IsStray(t, under))
+            under = null;
+        if (under != null)
+            _lastPress = (under, t.Last, _engine.Time.RealNow);
         t.Start = t.Last;
         t.IsDragging = false;
         t.IsInside = true;
         t.Scrolled = null;
         t.Pressed = under;
-        if (_ui.Focus is { } focus && (under == null || focus.Node.TouchArea != under)) _ui.SetFocus(null);
-        if (under == null) return;
-        for (Node? n = under.Node; n != null; n = n.Parent) n.Get<ScrollView>()?.Hold();
+        if (_ui.Focus is { } focus && (under == null || focus.Node.TouchArea != under))
+            _ui.SetFocus(null);
+        if (under == null)
+            return;
+        for (Node? n = under.Node; n != null; n = n.Parent)
+            n.Get<ScrollView>()?.Hold();
         under.IsPressed = true;
         under.Pressed.Raise();
     }
@@ -147,8 +171,10 @@ public sealed class PointerRouter
             t.IsDragging = true;
             Vector2 way = (t.Last - t.Start) / t.Scale;
             delta = new Vector2(way.X, -way.Y);
-            if (pressed.TakesDrags) pressed.DragStarted.Raise();
-            else t.Scrolled = ScrollAbove(pressed, delta);
+            if (pressed.TakesDrags)
+                pressed.DragStarted.Raise();
+            else
+                t.Scrolled = ScrollAbove(pressed, delta);
         }
         if (t.IsInside && under != pressed)
         {
@@ -159,9 +185,12 @@ public sealed class PointerRouter
         {
             t.IsInside = true;
         }
-        if (!t.IsDragging || delta == default) return;
-        if (t.Scrolled.Exists()) t.Scrolled.Drag(delta);
-        else if (pressed.TakesDrags) pressed.Dragged.Raise(delta);
+        if (!t.IsDragging || delta == default)
+            return;
+        if (t.Scrolled.Exists())
+            t.Scrolled.Drag(delta);
+        else if (pressed.TakesDrags)
+            pressed.Dragged.Raise(delta);
     }
 
     private static void Release(Tracked t, TouchArea? under)
@@ -169,7 +198,8 @@ public sealed class PointerRouter
         TouchArea? pressed = t.Pressed;
         bool clicks = pressed is { IsPressed: true } && under == pressed && t.Scrolled == null && !(t.IsDragging && pressed.TakesDrags);
         Drop(t);
-        if (clicks && pressed!.IsShown) pressed.Clicked.Raise();
+        if (clicks && pressed!.IsShown)
+            pressed.Clicked.Raise();
     }
 
     /// <summary>Ends a press without a click.</summary>
@@ -177,11 +207,14 @@ public sealed class PointerRouter
     {
         TouchArea? pressed = t.Pressed;
         t.Pressed = null;
-        if (t.Scrolled.Exists()) t.Scrolled.LetGo();
+        if (t.Scrolled.Exists())
+            t.Scrolled.LetGo();
         t.Scrolled = null;
-        if (pressed is not { IsPressed: true }) return;
+        if (pressed is not { IsPressed: true })
+            return;
         pressed.IsPressed = false;
-        if (t.IsDragging && pressed.TakesDrags) pressed.DragEnded.Raise();
+        if (t.IsDragging && pressed.TakesDrags)
+            pressed.DragEnded.Raise();
         pressed.Released.Raise();
     }
 
@@ -189,14 +222,16 @@ public sealed class PointerRouter
     private static ScrollView? ScrollAbove(TouchArea? area, Vector2 way)
     {
         for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
-            if (n.Get<ScrollView>() is { IsShown: true } view && view.CanMove(way)) return view;
+            if (n.Get<ScrollView>() is { IsShown: true } view && view.CanMove(way))
+                return view;
         return null;
     }
 
     private static ScrollView? AnyScrollAbove(TouchArea? area)
     {
         for (Node? n = area.Exists() ? area.Node : null; n != null; n = n.Parent)
-            if (n.Get<ScrollView>() is { IsShown: true, CanWheel: true } view) return view;
+            if (n.Get<ScrollView>() is { IsShown: true, CanWheel: true } view)
+                return view;
         return null;
     }
 
@@ -210,8 +245,14 @@ public sealed class PointerRouter
     private Tracked Track(in PointerState p)
     {
         foreach (Tracked t in _tracked)
-            if (t.Id == p.Id) return t;
-        var added = new Tracked { Id = p.Id, Start = p.Position, Last = p.Position };
+            if (t.Id == p.Id)
+                return t;
+        var added = new Tracked
+        {
+            Id = p.Id,
+            Start = p.Position,
+            Last = p.Position,
+        };
         _tracked.Add(added);
         return added;
     }
@@ -219,7 +260,8 @@ public sealed class PointerRouter
     private static bool Has(ReadOnlySpan<PointerState> pointers, int id)
     {
         foreach (PointerState p in pointers)
-            if (p.Id == id) return true;
+            if (p.Id == id)
+                return true;
         return false;
     }
 }

@@ -47,13 +47,16 @@ internal sealed class TextEditor
     public void MoveTo(int index, bool select)
     {
         Caret = Math.Clamp(index, 0, Text.Length);
-        if (Caret > 0 && Caret < Text.Length && char.IsLowSurrogate(Text[Caret])) Caret--;
-        if (!select) Mark = Caret;
+        if (Caret > 0 && Caret < Text.Length && char.IsLowSurrogate(Text[Caret]))
+            Caret--;
+        if (!select)
+            Mark = Caret;
     }
 
     public void Replace(string with)
     {
-        int from = Math.Min(Caret, Mark), to = Math.Max(Caret, Mark);
+        int from = Math.Min(Caret, Mark),
+            to = Math.Max(Caret, Mark);
         Text = string.Concat(Text.AsSpan(0, from), with, Text.AsSpan(to));
         Caret = Mark = from + with.Length;
     }
@@ -83,11 +86,13 @@ internal sealed class TextEditor
                 MoveTo(end < 0 ? Text.Length : end, select);
                 return true;
             case EditKey.Backspace:
-                if (!HasSelection) Mark = Step(-1);
+                if (!HasSelection)
+                    Mark = Step(-1);
                 Replace("");
                 return true;
             case EditKey.Delete:
-                if (!HasSelection) Mark = Step(1);
+                if (!HasSelection)
+                    Mark = Step(1);
                 Replace("");
                 return true;
             case EditKey.SelectAll:
@@ -108,8 +113,10 @@ internal sealed class TextEditor
     private int Word(int way)
     {
         int i = Caret;
-        while (HasMore() && !char.IsLetterOrDigit(Ahead())) i += way;
-        while (HasMore() && char.IsLetterOrDigit(Ahead())) i += way;
+        while (HasMore() && !char.IsLetterOrDigit(Ahead()))
+            i += way;
+        while (HasMore() && char.IsLetterOrDigit(Ahead()))
+            i += way;
         return i;
 
         bool HasMore() => way < 0 ? i > 0 : i < Text.Length;

@@ -46,13 +46,16 @@ public sealed class TouchArea : Component
 
     protected override void OnHidden()
     {
-        if (IsPressed) Released.Raise();
-        if (IsHovered) Hovered.Raise(false);
+        if (IsPressed)
+            Released.Raise();
+        if (IsHovered)
+            Hovered.Raise(false);
         IsPressed = IsHovered = false;
     }
 
     protected override void OnDestroyed()
     {
-        if (Node.TouchArea == this) Node.TouchArea = null;
+        if (Node.TouchArea == this)
+            Node.TouchArea = null;
     }
 }

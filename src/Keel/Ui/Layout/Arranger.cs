@@ -13,6 +13,7 @@ public abstract class Arranger : Component
 
     protected override void OnDestroyed()
     {
-        if (Node.Arranger == this) Node.Arranger = null;
+        if (Node.Arranger == this)
+            Node.Arranger = null;
     }
 }

@@ -15,7 +15,8 @@ public sealed class Grid : LayoutGroup
 
     protected override Vector2 Measure(List<Node> children, Vector2 room)
     {
-        if (children.Count == 0) return Vector2.Zero;
+        if (children.Count == 0)
+            return Vector2.Zero;
         Vector2 cell = CellOf(children);
         _columns = Columns > 0 ? Columns : Math.Max(1, (int)((room.X + Gap.X + 0.01f) / (cell.X + Gap.X)));
         int rows = (children.Count + _columns - 1) / _columns;
@@ -24,8 +25,10 @@ public sealed class Grid : LayoutGroup
 
     protected override void Place(List<Node> children, Vector2 topLeft)
     {
-        if (children.Count == 0) return;
-        Vector2 cell = CellOf(children), step = cell + Gap;
+        if (children.Count == 0)
+            return;
+        Vector2 cell = CellOf(children),
+            step = cell + Gap;
         for (int i = 0; i < children.Count; i++)
             Put(children[i], topLeft + new Vector2(i % _columns * step.X, -(i / _columns) * step.Y), cell, new Vector2(0.5f));
     }

@@ -33,7 +33,8 @@ public abstract class LayoutGroup : Arranger
         List<Node> shown = Engine.Scheduler.RentNodes();
         foreach (Node child in Node.Children)
         {
-            if (!child.ActiveInTree) continue;
+            if (!child.ActiveInTree)
+                continue;
             child.Arranger?.ArrangeIfOld();
             shown.Add(child);
         }
@@ -41,7 +42,9 @@ public abstract class LayoutGroup : Arranger
         Vector2 size = Measure(shown, (widget?.Size ?? Vector2.Zero) - Padding * 2) + Padding * 2;
         if (widget != null && Fits != FitAxes.None)
             widget.Size = new Vector2(
-                (Fits & FitAxes.Wide) != 0 ? size.X : widget.Width, (Fits & FitAxes.High) != 0 ? size.Y : widget.Height);
+                (Fits & FitAxes.Wide) != 0 ? size.X : widget.Width,
+                (Fits & FitAxes.High) != 0 ? size.Y : widget.Height
+            );
         Rect room = widget?.Rect ?? default;
         Vector2 part = Align.Part();
         Vector2 min = room.Min + (room.Size - size) * part;
@@ -54,7 +57,8 @@ public abstract class LayoutGroup : Arranger
 
     internal override void ArrangeIfOld()
     {
-        if (IsShown && (_isOld || _seen != Look())) Arrange();
+        if (IsShown && (_isOld || _seen != Look()))
+            Arrange();
     }
 
     /// <summary>The size that the children need, without padding.</summary>
@@ -65,7 +69,8 @@ public abstract class LayoutGroup : Arranger
 
     protected static Vector2 SizeOf(Node child)
     {
-        if (child.Widget is not { } widget) return Vector2.Zero;
+        if (child.Widget is not { } widget)
+            return Vector2.Zero;
         Vector3 scale = child.LocalScale;
         return widget.Size * new Vector2(scale.X, scale.Y);
     }
@@ -77,9 +82,12 @@ public abstract class LayoutGroup : Arranger
         Vector2 min = new Vector2(topLeft.X, topLeft.Y - cell.Y) + (cell - size) * part;
         Vector2 at = min + size * (child.Widget?.Pivot.Part() ?? Vector2.Zero);
         var place = new Vector3(at, child.LocalPosition.Z);
-        if (child.LocalPosition == place) return;
-        if (Glides && !_isOld) child.GetOrAdd<SpringPosition>().Go(place, 14);
-        else child.LocalPosition = place;
+        if (child.LocalPosition == place)
+            return;
+        if (Glides && !_isOld)
+            child.GetOrAdd<SpringPosition>().Go(place, 14);
+        else
+            child.LocalPosition = place;
     }
 
     protected override void OnShown() => _isOld = true;
@@ -92,10 +100,12 @@ public abstract class LayoutGroup : Arranger
         for (int i = 0; i < children.Count; i++)
         {
             Node child = children[i];
-            if (!child.ActiveInTree) continue;
+            if (!child.ActiveInTree)
+                continue;
             child.Arranger?.ArrangeIfOld();
             seen = seen * 31 + RuntimeHelpers.GetHashCode(child);
-            if (child.Widget is { } w) seen = Mix(seen, w.Size);
+            if (child.Widget is { } w)
+                seen = Mix(seen, w.Size);
         }
         return seen;
     }

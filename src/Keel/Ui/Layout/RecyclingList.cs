@@ -43,8 +43,10 @@ public sealed class RecyclingList : Arranger
     /// <summary>Scrolls so far that an item shows.</summary>
     public void Show(int index)
     {
-        if (_view == null) return;
-        Rect view = ViewHere(), place = PlaceOf(index);
+        if (_view == null)
+            return;
+        Rect view = ViewHere(),
+            place = PlaceOf(index);
         float move = Math.Max(0, view.Min.Y - place.Min.Y) + Math.Min(0, view.Max.Y - place.Max.Y);
         _view.Glide(new Vector2(Node.LocalPosition.X, Node.LocalPosition.Y + move));
     }
@@ -57,7 +59,8 @@ public sealed class RecyclingList : Arranger
 
     internal override void ArrangeIfOld()
     {
-        if (!IsShown || Row == null || _view == null || !MeasureRow()) return;
+        if (!IsShown || Row == null || _view == null || !MeasureRow())
+            return;
         int lines = (_count + Columns - 1) / Columns;
         Vector2 step = _row + Gap;
         Extent = new Rect(0, -(lines * step.Y - Gap.Y), Columns * step.X - Gap.X, 0);
@@ -67,7 +70,8 @@ public sealed class RecyclingList : Arranger
 
         _gone.Clear();
         foreach (int index in _shown.Keys)
-            if (index < first || index >= end) _gone.Add(index);
+            if (index < first || index >= end)
+                _gone.Add(index);
         foreach (int index in _gone)
         {
             _spare.Push(_shown[index]);
@@ -76,11 +80,15 @@ public sealed class RecyclingList : Arranger
         for (int i = first; i < end; i++)
         {
             bool isNew = !_shown.TryGetValue(i, out Node? row);
-            if (isNew) _shown.Add(i, row = TakeRow());
-            if (isNew) PutRow(row!, i);
-            if (isNew || _isOld) Fill?.Invoke(row!, i);
+            if (isNew)
+                _shown.Add(i, row = TakeRow());
+            if (isNew)
+                PutRow(row!, i);
+            if (isNew || _isOld)
+                Fill?.Invoke(row!, i);
         }
-        foreach (Node spare in _spare) spare.Active = false;
+        foreach (Node spare in _spare)
+            spare.Active = false;
         _isOld = false;
     }
 
@@ -101,7 +109,8 @@ public sealed class RecyclingList : Arranger
 
     private Node TakeRow()
     {
-        if (!_spare.TryPop(out Node? row)) return Row!.Spawn(Node);
+        if (!_spare.TryPop(out Node? row))
+            return Row!.Spawn(Node);
         row.Active = true;
         return row;
     }
@@ -109,8 +118,10 @@ public sealed class RecyclingList : Arranger
     /// <summary>The first row tells how large they all are.</summary>
     private bool MeasureRow()
     {
-        if (_row != default) return true;
-        if (_count == 0) return false;
+        if (_row != default)
+            return true;
+        if (_count == 0)
+            return false;
         Node sample = Row!.Spawn(Node);
         _row = sample.Widget?.Size ?? default;
         _spare.Push(sample);

@@ -8,13 +8,17 @@ namespace Keel;
 /// </summary>
 public sealed class ScrollView : Component
 {
-    private const float WheelStep = 220, Friction = 4.5f, Slow = 20;
+    private const float WheelStep = 220,
+        Friction = 4.5f,
+        Slow = 20;
 
     private Rect _extent;
-    private Vector2 _velocity, _dragged;
+    private Vector2 _velocity,
+        _dragged;
     private Vector2? _target;
     private float _strength;
-    private bool _isHeld, _isThrown;
+    private bool _isHeld,
+        _isThrown;
 
     /// <summary>Until it was moved it stays at its start, however much its content grows.</summary>
     private bool _hasMoved;
@@ -43,7 +47,8 @@ public sealed class ScrollView : Component
         get
         {
             (Vector2 from, Vector2 to) = Limits();
-            Vector2 way = to - from, at = Position - from;
+            Vector2 way = to - from,
+                at = Position - from;
             return Axis == ScrollAxis.Horizontal ? Part(at.X, way.X) : Part(at.Y, way.Y);
 
             static float Part(float at, float way) => MathF.Abs(way) < 0.01f ? 0 : Math.Clamp(at / way, 0, 1);
@@ -64,9 +69,8 @@ public sealed class ScrollView : Component
         {
             Measure();
             Rect view = View;
-            float part = Axis == ScrollAxis.Horizontal
-                ? view.Width / Math.Max(1, _extent.Width)
-                : view.Height / Math.Max(1, _extent.Height);
+            float part =
+                Axis == ScrollAxis.Horizontal ? view.Width / Math.Max(1, _extent.Width) : view.Height / Math.Max(1, _extent.Height);
             return Math.Min(1, part);
         }
     }
@@ -77,7 +81,8 @@ public sealed class ScrollView : Component
     /// <summary>Glides so far that a child shows as a whole; it stays if it does already.</summary>
     public void Show(Node child, float strength = 12)
     {
-        Rect place = PlaceOf(child), view = View;
+        Rect place = PlaceOf(child),
+            view = View;
         Vector2 move = Vector2.Max(view.Min - place.Min, Vector2.Zero) + Vector2.Min(view.Max - place.Max, Vector2.Zero);
         Glide(Position + move, strength);
     }
@@ -106,7 +111,9 @@ public sealed class ScrollView : Component
         (Vector2 from, Vector2 to) = Limits();
         bool sideways = Axis != ScrollAxis.Vertical && MathF.Abs(to.X - from.X) > 0.5f;
         bool upright = Axis != ScrollAxis.Horizontal && MathF.Abs(to.Y - from.Y) > 0.5f;
-        return Axis == ScrollAxis.Both ? sideways || upright : MathF.Abs(way.X) > MathF.Abs(way.Y) ? sideways : upright;
+        return Axis == ScrollAxis.Both ? sideways || upright
+            : MathF.Abs(way.X) > MathF.Abs(way.Y) ? sideways
+            : upright;
     }
 
     /// <summary>A wheel turned up and down moves a row sideways too, if nothing else wants it.</summary>
@@ -123,18 +130,22 @@ public sealed class ScrollView : Component
         IsDragged = _isHeld = _hasMoved = true;
         by = Along(by);
         Vector2 beyond = Position - Clamp(Position);
-        if (beyond.X * by.X > 0) by.X *= 0.4f;
-        if (beyond.Y * by.Y > 0) by.Y *= 0.4f;
+        if (beyond.X * by.X > 0)
+            by.X *= 0.4f;
+        if (beyond.Y * by.Y > 0)
+            by.Y *= 0.4f;
         _dragged += by;
         MoveTo(Position + by);
     }
 
     internal void LetGo()
     {
-        if (!IsDragged) return;
+        if (!IsDragged)
+            return;
         IsDragged = _isHeld = false;
         _isThrown = true;
-        if (CenterChildren) GlideToNearest();
+        if (CenterChildren)
+            GlideToNearest();
         DragEnded.Raise();
     }
 
@@ -144,8 +155,10 @@ public sealed class ScrollView : Component
         Vector2 by = Axis == ScrollAxis.Horizontal ? new Vector2(step, 0) : new Vector2(0, -step);
         _isHeld = false;
         Vector2 from = _target ?? Position;
-        if (CenterChildren) TurnPage(View.Center + Position - from, by);
-        else Glide(from + by * WheelStep, 16);
+        if (CenterChildren)
+            TurnPage(View.Center + Position - from, by);
+        else
+            Glide(from + by * WheelStep, 16);
     }
 
     protected override void OnHidden()
@@ -157,35 +170,46 @@ public sealed class ScrollView : Component
     protected override void OnFrame()
     {
         float passed = Math.Min(Engine.Time.RealDelta, 0.1f);
-        if (passed <= 0) return;
+        if (passed <= 0)
+            return;
         if (IsDragged)
         {
             _velocity = Vector2.Lerp(_velocity, _dragged / passed, Math.Min(1, passed * 20));
             _dragged = default;
             return;
         }
-        if (_isHeld && !IsTouched()) _isHeld = false;
-        if (_isHeld) return;
-        if (_target == null && _velocity != default) Coast(passed);
+        if (_isHeld && !IsTouched())
+            _isHeld = false;
+        if (_isHeld)
+            return;
+        if (_target == null && _velocity != default)
+            Coast(passed);
         Vector2 to = _target ?? Rest();
         if (Vector2.DistanceSquared(to, Position) < 0.25f)
         {
-            if (_target != null || Position != to) MoveTo(to);
-            if (_target != null || _isThrown && _velocity == default) Arrive();
+            if (_target != null || Position != to)
+                MoveTo(to);
+            if (_target != null || _isThrown && _velocity == default)
+                Arrive();
             return;
         }
-        if (_target == null && _velocity != default) return;
+        if (_target == null && _velocity != default)
+            return;
         MoveTo(Vector2.Lerp(Position, to, 1 - MathF.Exp(-(_target == null ? 14 : _strength) * passed)));
     }
 
     private Vector2 Rest()
     {
-        if (_hasMoved) return Clamp(Position);
+        if (_hasMoved)
+            return Clamp(Position);
         MoveTo(Position + Along(Limits().From - Position));
         return Position;
     }
 
-    private Node? Moving => Content.Exists() ? Content : Node.Children.Count > 0 ? Node.Children[0] : null;
+    private Node? Moving =>
+        Content.Exists() ? Content
+        : Node.Children.Count > 0 ? Node.Children[0]
+        : null;
 
     private Vector2 Position => Moving is { } c ? new Vector2(c.LocalPosition.X, c.LocalPosition.Y) : default;
 
@@ -194,7 +218,8 @@ public sealed class ScrollView : Component
     private bool IsTouched()
     {
         foreach (TouchArea area in Node.AllBelow<TouchArea>())
-            if (area.IsPressed) return true;
+            if (area.IsPressed)
+                return true;
         return false;
     }
 
@@ -203,20 +228,23 @@ public sealed class ScrollView : Component
         MoveTo(Position + _velocity * passed);
         bool isBeyond = Vector2.DistanceSquared(Position, Clamp(Position)) > 1;
         _velocity *= MathF.Exp(-(isBeyond ? 25 : Friction) * passed);
-        if (_velocity.Length() < Slow) _velocity = default;
+        if (_velocity.Length() < Slow)
+            _velocity = default;
     }
 
     private void Arrive()
     {
         _target = null;
         _isThrown = false;
-        if (CenterChildren && Nearest(View.Center) is { } child) Centered.Raise(child);
+        if (CenterChildren && Nearest(View.Center) is { } child)
+            Centered.Raise(child);
     }
 
     /// <summary>Goes on from the child at a point to its neighbour.</summary>
     private void TurnPage(Vector2 from, Vector2 by)
     {
-        if (by == default || Nearest(from) is not { } child) return;
+        if (by == default || Nearest(from) is not { } child)
+            return;
         Rect place = PlaceOf(child);
         CenterOn(Nearest(place.Center - Vector2.Normalize(by) * place.Size)!);
     }
@@ -224,7 +252,8 @@ public sealed class ScrollView : Component
     private void GlideToNearest()
     {
         Vector2 ahead = _velocity.LengthSquared() < 200 * 200 ? default : Vector2.Normalize(_velocity) * View.Size / 2;
-        if (Nearest(View.Center - ahead) is { } child) CenterOn(child);
+        if (Nearest(View.Center - ahead) is { } child)
+            CenterOn(child);
     }
 
     private Node? Nearest(Vector2 point)
@@ -234,9 +263,11 @@ public sealed class ScrollView : Component
         for (int i = 0; i < Moving?.Children.Count; i++)
         {
             Node child = Moving.Children[i];
-            if (!child.ActiveInTree) continue;
+            if (!child.ActiveInTree)
+                continue;
             float distance = Vector2.DistanceSquared(PlaceOf(child).Center, point);
-            if (distance >= least) continue;
+            if (distance >= least)
+                continue;
             least = distance;
             nearest = child;
         }
@@ -247,17 +278,19 @@ public sealed class ScrollView : Component
 
     private void MoveTo(Vector2 position)
     {
-        if (Moving is not { } content || Position == position) return;
+        if (Moving is not { } content || Position == position)
+            return;
         content.LocalPosition = new Vector3(position, content.LocalPosition.Z);
         Moved.Raise();
     }
 
-    private Vector2 Along(Vector2 way) => Axis switch
-    {
-        ScrollAxis.Vertical => way with { X = 0 },
-        ScrollAxis.Horizontal => way with { Y = 0 },
-        _ => way,
-    };
+    private Vector2 Along(Vector2 way) =>
+        Axis switch
+        {
+            ScrollAxis.Vertical => way with { X = 0 },
+            ScrollAxis.Horizontal => way with { Y = 0 },
+            _ => way,
+        };
 
     private Vector2 Clamp(Vector2 position)
     {
@@ -278,7 +311,8 @@ public sealed class ScrollView : Component
 
     private void Measure()
     {
-        if (Moving is not { } content) return;
+        if (Moving is not { } content)
+            return;
         content.Arranger?.ArrangeIfOld();
         _extent = content.Arranger?.Extent ?? content.Widget?.Rect ?? BoundsOfChildren(content);
     }
@@ -288,7 +322,8 @@ public sealed class ScrollView : Component
         Rect? bounds = null;
         foreach (Node child in content.Children)
         {
-            if (!child.ActiveInTree || child.Widget is not { } widget) continue;
+            if (!child.ActiveInTree || child.Widget is not { } widget)
+                continue;
             Rect rect = widget.RectIn(content);
             bounds = bounds?.Union(rect) ?? rect;
         }

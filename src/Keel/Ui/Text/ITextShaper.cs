@@ -20,14 +20,16 @@ public sealed class ShapedText(ShapedGlyph[] glyphs)
 /// <summary>Measures without any font: close enough for tests of everything but the text itself.</summary>
 public sealed class PlainTextShaper : ITextShaper
 {
-    private const float Wide = 1, Narrow = 0.56f;
+    private const float Wide = 1,
+        Narrow = 0.56f;
 
     public ShapedText Shape(string line, string font)
     {
         var glyphs = new List<ShapedGlyph>(line.Length);
         for (int i = 0; i < line.Length; i++)
         {
-            if (char.IsLowSurrogate(line[i])) continue;
+            if (char.IsLowSurrogate(line[i]))
+                continue;
             glyphs.Add(new ShapedGlyph(0, line[i], i, TextBreaks.IsWide(line[i]) ? Wide : Narrow));
         }
         return new ShapedText([.. glyphs]);

@@ -10,9 +10,12 @@ internal static class TextBreaks
 
     public static bool CanBreakBetween(char before, char after)
     {
-        if (after == ' ') return false;
-        if (before is ' ' or '-' or '\u200B') return true;
-        if (NeverFirst.Contains(after) || NeverLast.Contains(before)) return false;
+        if (after == ' ')
+            return false;
+        if (before is ' ' or '-' or '\u200B')
+            return true;
+        if (NeverFirst.Contains(after) || NeverLast.Contains(before))
+            return false;
         return IsIdeograph(before) || IsIdeograph(after);
     }
 

@@ -78,16 +78,18 @@ public sealed class TextLayout
     {
         var layout = new TextLayout();
         List<Paragraph> paragraphs = [];
-        for (int start = 0; ;)
+        for (int start = 0; ; )
         {
             int end = text.IndexOf('\n', start);
             paragraphs.Add(new Paragraph(start, shaper.Shape(text[start..(end < 0 ? text.Length : end)], options.Font)));
-            if (end < 0) break;
+            if (end < 0)
+                break;
             start = end + 1;
         }
         float size = options.FontSize;
         float smallest = options.Fit == TextFit.Shrink ? size * SmallestPart : size;
-        while (!layout.Fill(text, paragraphs, options, size, force: size <= smallest, shaper)) size = Math.Max(smallest, size * 0.96f);
+        while (!layout.Fill(text, paragraphs, options, size, force: size <= smallest, shaper))
+            size = Math.Max(smallest, size * 0.96f);
         return layout;
     }
 
@@ -99,9 +101,11 @@ public sealed class TextLayout
             Line line = _lines[l];
             float y = (l + 0.5f) * LineStep;
             for (int i = line.First; i < line.End; i++)
-                if (_glyphs[i].Char >= index) return new Vector2(_glyphs[i].X, y);
+                if (_glyphs[i].Char >= index)
+                    return new Vector2(_glyphs[i].X, y);
             bool isLast = l == _lines.Count - 1 || index < _lines[l + 1].Start;
-            if (isLast) return new Vector2(line.End > line.First ? _glyphs[line.End - 1].X + _glyphs[line.End - 1].Advance : line.X, y);
+            if (isLast)
+                return new Vector2(line.End > line.First ? _glyphs[line.End - 1].X + _glyphs[line.End - 1].Advance : line.X, y);
         }
         return default;
     }
@@ -109,10 +113,12 @@ public sealed class TextLayout
     /// <summary>The letter before which a caret stands that is nearest to a point, y down from the text's top.</summary>
     public int IndexAt(Vector2 point, int length)
     {
-        if (_lines.Count == 0) return 0;
+        if (_lines.Count == 0)
+            return 0;
         int l = Math.Clamp((int)(point.Y / LineStep), 0, _lines.Count - 1);
         for (int i = _lines[l].First; i < _lines[l].End; i++)
-            if (point.X < _glyphs[i].X + _glyphs[i].Advance / 2) return _glyphs[i].Char;
+            if (point.X < _glyphs[i].X + _glyphs[i].Advance / 2)
+                return _glyphs[i].Char;
         return l == _lines.Count - 1 ? length : _lines[l + 1].Start - 1;
     }
 
@@ -120,7 +126,8 @@ public sealed class TextLayout
     public int CharAt(Vector2 point)
     {
         foreach (PlacedGlyph g in _glyphs)
-            if (point.X >= g.X && point.X < g.X + g.Advance && point.Y <= g.Y + 0.25f * FontSize && point.Y > g.Y - FontSize) return g.Char;
+            if (point.X >= g.X && point.X < g.X + g.Advance && point.Y <= g.Y + 0.25f * FontSize && point.Y > g.Y - FontSize)
+                return g.Char;
         return -1;
     }
 
@@ -136,7 +143,8 @@ public sealed class TextLayout
         if (o.Room.Y > 0)
         {
             int lines = (int)((o.Room.Y + size * Leeway) / LineStep);
-            if (lines == 0 && !force) return false;
+            if (lines == 0 && !force)
+                return false;
             maxLines = Math.Min(maxLines, Math.Max(1, lines));
         }
 
@@ -148,19 +156,27 @@ public sealed class TextLayout
                 bool isLast = _lines.Count + 1 == maxLines;
                 int end = FindLineEnd(text, p, first, room, o.Spacing, out bool brokeWord);
                 bool isRest = end < p.Shaped.Glyphs.Length || p.Start + TextLength(text, p.Start) < text.Length;
-                if (brokeWord && !force) return false;
+                if (brokeWord && !force)
+                    return false;
                 if (isLast && isRest)
                 {
-                    if (!force) return false;
+                    if (!force)
+                        return false;
                     AddLine(
-                        p, first, end < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs.Length : end, o, size, room, shaper.Shape(Dots, o.Font));
+                        p,
+                        first,
+                        end < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs.Length : end,
+                        o,
+                        size,
+                        room,
+                        shaper.Shape(Dots, o.Font)
+                    );
                     Place(o);
                     return true;
                 }
                 AddLine(p, first, end, o, size, room, null);
                 first = SkipSpaces(text, p, end);
-            }
-            while (first < p.Shaped.Glyphs.Length);
+            } while (first < p.Shaped.Glyphs.Length);
         }
         Place(o);
         return true;
@@ -175,7 +191,8 @@ public sealed class TextLayout
     private static int SkipSpaces(string text, in Paragraph p, int index)
     {
         ShapedGlyph[] glyphs = p.Shaped.Glyphs;
-        while (index < glyphs.Length && text[p.Start + glyphs[index].Char] == ' ') index++;
+        while (index < glyphs.Length && text[p.Start + glyphs[index].Char] == ' ')
+            index++;
         return index;
     }
 
@@ -189,10 +206,13 @@ public sealed class TextLayout
         for (int i = first; i < glyphs.Length; i++)
         {
             char c = text[p.Start + glyphs[i].Char];
-            if (i > first && TextBreaks.CanBreakBetween(text[p.Start + glyphs[i - 1].Char], c)) lastBreak = i;
+            if (i > first && TextBreaks.CanBreakBetween(text[p.Start + glyphs[i - 1].Char], c))
+                lastBreak = i;
             width += glyphs[i].Advance + spacing;
-            if (width - spacing <= room || c == ' ') continue;
-            if (lastBreak > first) return lastBreak;
+            if (width - spacing <= room || c == ' ')
+                continue;
+            if (lastBreak > first)
+                return lastBreak;
             brokeWord = true;
             return Math.Max(i, first + 1);
         }
@@ -202,11 +222,13 @@ public sealed class TextLayout
     private void AddLine(in Paragraph p, int first, int end, in TextOptions o, float size, float room, ShapedText? dots)
     {
         int start = _glyphs.Count;
-        float x = 0, widest = room - (dots?.Width ?? 0);
+        float x = 0,
+            widest = room - (dots?.Width ?? 0);
         for (int i = first; i < end; i++)
         {
             ShapedGlyph g = p.Shaped.Glyphs[i];
-            if (dots != null && x + g.Advance > widest) break;
+            if (dots != null && x + g.Advance > widest)
+                break;
             _glyphs.Add(new PlacedGlyph(g.Face, g.Glyph, p.Start + g.Char, (x + g.OffsetX) * size, -g.OffsetY * size, g.Advance * size));
             x += g.Advance + o.Spacing;
         }
@@ -223,20 +245,22 @@ public sealed class TextLayout
         _lines.Add(new Line(start, _glyphs.Count, LetterAt(p, first), Math.Max(0, x - o.Spacing) * size));
     }
 
-    private static int LetterAt(in Paragraph p, int glyph) =>
-        p.Start + (glyph < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs[glyph].Char : 0);
+    private static int LetterAt(in Paragraph p, int glyph) => p.Start + (glyph < p.Shaped.Glyphs.Length ? p.Shaped.Glyphs[glyph].Char : 0);
 
     private void Place(in TextOptions o)
     {
         float widest = 0;
-        foreach (Line line in _lines) widest = Math.Max(widest, line.Width);
+        foreach (Line line in _lines)
+            widest = Math.Max(widest, line.Width);
         float baseline = (LineStep + CapHeight * FontSize) / 2;
         for (int l = 0; l < _lines.Count; l++)
         {
             Line line = _lines[l];
-            float x = (widest - line.Width) * o.Align, y = baseline + l * LineStep;
+            float x = (widest - line.Width) * o.Align,
+                y = baseline + l * LineStep;
             _lines[l] = line with { X = x };
-            for (int i = line.First; i < line.End; i++) _glyphs[i] = _glyphs[i] with { X = _glyphs[i].X + x, Y = _glyphs[i].Y + y };
+            for (int i = line.First; i < line.End; i++)
+                _glyphs[i] = _glyphs[i] with { X = _glyphs[i].X + x, Y = _glyphs[i].Y + y };
         }
         Size = new Vector2(widest, _lines.Count * LineStep);
     }

@@ -24,7 +24,8 @@ public sealed class TextMarkup
     public static TextMarkup Parse(string text)
     {
         var result = new TextMarkup(text);
-        if (!text.Contains('[')) return result;
+        if (!text.Contains('['))
+            return result;
         var plain = new StringBuilder(text.Length);
         var colors = new Stack<Color>();
         string? url = null;
@@ -48,7 +49,8 @@ public sealed class TextMarkup
 
     private static bool TryTag(ReadOnlySpan<char> tag, Stack<Color> colors, ref string? url)
     {
-        if (tag is "-") return colors.TryPop(out _) || true;
+        if (tag is "-")
+            return colors.TryPop(out _) || true;
         if (tag is "/url")
         {
             url = null;
@@ -59,7 +61,8 @@ public sealed class TextMarkup
             url = tag[4..].ToString();
             return true;
         }
-        if (tag.StartsWith("#") || !Color.TryParse(tag, out Color color)) return false;
+        if (tag.StartsWith("#") || !Color.TryParse(tag, out Color color))
+            return false;
         colors.Push(color);
         return true;
     }

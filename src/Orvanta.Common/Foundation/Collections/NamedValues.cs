@@ -10,16 +10,19 @@ internal static class NamedValues
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> Members = new();
 
     /// <returns>Null when the object is neither.</returns>
-    public static IEnumerable<KeyValuePair<string, object?>>? Of(object values) => values switch
-    {
-        IDictionary map => Entries(map),
-        _ when Util.IsAnonymousType(values.GetType()) => Members.GetOrAdd(values.GetType(), static type => type.GetProperties())
-            .Select(member => KeyValuePair.Create(member.Name, member.GetValue(values))),
-        _ => null,
-    };
+    public static IEnumerable<KeyValuePair<string, object?>>? Of(object values) =>
+        values switch
+        {
+            IDictionary map => Entries(map),
+            _ when Util.IsAnonymousType(values.GetType()) => Members
+                .GetOrAdd(values.GetType(), static type => type.GetProperties())
+                .Select(member => KeyValuePair.Create(member.Name, member.GetValue(values))),
+            _ => null,
+        };
 
     private static IEnumerable<KeyValuePair<string, object?>> Entries(IDictionary map)
     {
-        foreach (DictionaryEntry entry in map) yield return new((string)entry.Key, entry.Value);
+        foreach (DictionaryEntry entry in map)
+            yield return new((string)entry.Key, entry.Value);
     }
 }

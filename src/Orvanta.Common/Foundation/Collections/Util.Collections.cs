@@ -3,12 +3,13 @@ namespace Orvanta.Common;
 public static partial class Util
 {
     /// <summary>The last element whose key is not above <paramref name="v0"/>, in a sequence of rising keys.</summary>
-    public static T? GetRank<T, TKey>(IEnumerable<T> container, TKey v0, Func<T, TKey> func) where TKey : IComparable<TKey> =>
-        container.TakeWhile(item => func(item).CompareTo(v0) <= 0).LastOrDefault();
+    public static T? GetRank<T, TKey>(IEnumerable<T> container, TKey v0, Func<T, TKey> func)
+        where TKey : IComparable<TKey> => container.TakeWhile(item => func(item).CompareTo(v0) <= 0).LastOrDefault();
 
     public static void LimitTo<T>(List<T> list, int limit)
     {
-        if (list.Count > limit) list.RemoveRange(limit, list.Count - limit);
+        if (list.Count > limit)
+            list.RemoveRange(limit, list.Count - limit);
     }
 
     /// <summary>Appends the first items, then the second ones, each in place of an earlier item of its key.</summary>
@@ -19,7 +20,8 @@ public static partial class Util
         {
             var key = keyFunc(item);
             var replaced = ret.FindIndex(other => EqualityComparer<TKey>.Default.Equals(keyFunc(other), key));
-            if (replaced >= 0) ret.RemoveAt(replaced);
+            if (replaced >= 0)
+                ret.RemoveAt(replaced);
             ret.Add(item);
         }
     }
@@ -33,7 +35,8 @@ public static partial class Util
     /// <summary>Takes out the first element; the default of an empty list.</summary>
     public static T? Shift<T>(List<T> list)
     {
-        if (list.Count == 0) return default;
+        if (list.Count == 0)
+            return default;
         var first = list[0];
         list.RemoveAt(0);
         return first;
@@ -41,7 +44,8 @@ public static partial class Util
 
     public static void ForEach<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> dict, Action<TKey, TValue> action)
     {
-        foreach (var (key, value) in dict) action(key, value);
+        foreach (var (key, value) in dict)
+            action(key, value);
     }
 
     public static TValue? GetValueOrDefault<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> dict, TKey key, TValue? def = default) =>

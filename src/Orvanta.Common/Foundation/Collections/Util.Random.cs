@@ -17,10 +17,12 @@ public static partial class Util
     /// <summary>Any element, taken out of the list when asked; the default of an empty list.</summary>
     public static T? RandomItem<T>(IList<T> list, bool remove = false)
     {
-        if (list.Count == 0) return default;
+        if (list.Count == 0)
+            return default;
         var index = Random.Next(list.Count);
         var item = list[index];
-        if (remove) list.RemoveAt(index);
+        if (remove)
+            list.RemoveAt(index);
         return item;
     }
 
@@ -31,7 +33,8 @@ public static partial class Util
         foreach (var item in list)
         {
             left -= percentager(item);
-            if (left < 0) return item;
+            if (left < 0)
+                return item;
         }
         return default;
     }
@@ -40,14 +43,18 @@ public static partial class Util
     /// <param name="milestonePercentager">Gives the thresholds, which rise along the array.</param>
     public static T BinaryRandomItem<T>(T[] array, Func<T, double> milestonePercentager, double range = 100)
     {
-        if (array.Length == 0) throw new ArgumentException("binary search array empty");
+        if (array.Length == 0)
+            throw new ArgumentException("binary search array empty");
         var drawn = Random.NextDouble() * range;
-        int low = 0, high = array.Length - 1;
+        int low = 0,
+            high = array.Length - 1;
         while (low < high)
         {
             var middle = (low + high) / 2;
-            if (drawn > milestonePercentager(array[middle])) low = middle + 1;
-            else high = middle;
+            if (drawn > milestonePercentager(array[middle]))
+                low = middle + 1;
+            else
+                high = middle;
         }
         return array[low];
     }

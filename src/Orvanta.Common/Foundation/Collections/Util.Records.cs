@@ -10,7 +10,8 @@ public static partial class Util
     {
         foreach (var (name, value) in NamedValues.Of(obj) ?? [])
         {
-            if (name != field) continue;
+            if (name != field)
+                continue;
             hasValue = true;
             return value;
         }

@@ -15,41 +15,56 @@ public sealed class Cache(Func<DB> database)
         set => Shared.Value = value;
     }
 
-    public IReadOnlyList<Rank> Ranks => field ??= Read(
-        "SELECT * FROM player_rank_prototypes ORDER BY required_experience",
-        row => new Rank(row.GetString("keyname")!, row.GetString("name")!, row.GetInt("level"), row.GetInt("required_experience")));
+    public IReadOnlyList<Rank> Ranks =>
+        field ??= Read(
+            "SELECT * FROM player_rank_prototypes ORDER BY required_experience",
+            row => new Rank(row.GetString("keyname")!, row.GetString("name")!, row.GetInt("level"), row.GetInt("required_experience"))
+        );
 
-    public IReadOnlyList<PlayerItemProto> PlayerItems => field ??= Read(
-        "SELECT * FROM player_item_prototypes",
-        row => new PlayerItemProto(row.GetInt("id"), row.GetString("keyname")!, row.GetString("name")!,
-            row.GetString("effect"), row.GetString("attributes")));
+    public IReadOnlyList<PlayerItemProto> PlayerItems =>
+        field ??= Read(
+            "SELECT * FROM player_item_prototypes",
+            row => new PlayerItemProto(
+                row.GetInt("id"),
+                row.GetString("keyname")!,
+                row.GetString("name")!,
+                row.GetString("effect"),
+                row.GetString("attributes")
+            )
+        );
 
     public IReadOnlyDictionary<string, PlayerItemProto> PlayerItemsByKeyname => field ??= Index(PlayerItems, i => i.Keyname);
 
     public IReadOnlyDictionary<long, PlayerItemProto> PlayerItemsById => field ??= Index(PlayerItems, i => i.Id);
 
     /// <summary>Season ids by key name.</summary>
-    public IReadOnlyDictionary<string, long> SeasonProtoIds => field ??= Read(
-        "SELECT id, keyname FROM season_prototypes",
-        row => (Id: row.GetInt("id"), Keyname: row.GetString("keyname")!)).ToDictionary(s => s.Keyname, s => s.Id);
+    public IReadOnlyDictionary<string, long> SeasonProtoIds =>
+        field ??= Read("SELECT id, keyname FROM season_prototypes", row => (Id: row.GetInt("id"), Keyname: row.GetString("keyname")!))
+            .ToDictionary(s => s.Keyname, s => s.Id);
 
     /// <summary>Names of the robots that fill up battles, as localisation keys by id.</summary>
-    public IReadOnlyDictionary<long, string> BattleRobots => field ??= Read(
-        "SELECT id, name, i18n_name FROM battle_robot_prototypes",
-        row => (Id: row.GetInt("id"), Name: row.GetString("i18n_name")!)).ToDictionary(r => r.Id, r => r.Name);
+    public IReadOnlyDictionary<long, string> BattleRobots =>
+        field ??= Read(
+                "SELECT id, name, i18n_name FROM battle_robot_prototypes",
+                row => (Id: row.GetInt("id"), Name: row.GetString("i18n_name")!)
+            )
+            .ToDictionary(r => r.Id, r => r.Name);
 
     private List<T> Read<T>(string query, Func<DbQuery, T> record)
     {
         var records = new List<T>();
         using var rows = database().Read(query);
-        while (rows.Read()) records.Add(record(rows));
+        while (rows.Read())
+            records.Add(record(rows));
         return records;
     }
 
-    private static Dictionary<TKey, T> Index<TKey, T>(IEnumerable<T> records, Func<T, TKey> key) where TKey : notnull
+    private static Dictionary<TKey, T> Index<TKey, T>(IEnumerable<T> records, Func<T, TKey> key)
+        where TKey : notnull
     {
         var index = new Dictionary<TKey, T>();
-        foreach (var record in records) index[key(record)] = record;
+        foreach (var record in records)
+            index[key(record)] = record;
         return index;
     }
 

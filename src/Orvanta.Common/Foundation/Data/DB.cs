@@ -41,11 +41,11 @@ public sealed class DB : IDisposable
     /// <summary>The databases that <see cref="Get"/> knows.</summary>
     public static IReadOnlyList<DbConfig> DbConfigs
     {
-        get => _configs ??=
-        [
-            new DbConfig(DefaultName, OSTREL_SQLITE3_PATH, DatabaseKey.Read()),
-            new DbConfig("playerData", Path.Combine(Folders.Data, "playerData.sqlite3"), Writable: true),
-        ];
+        get =>
+            _configs ??= [
+                new DbConfig(DefaultName, OSTREL_SQLITE3_PATH, DatabaseKey.Read()),
+                new DbConfig("playerData", Path.Combine(Folders.Data, "playerData.sqlite3"), Writable: true),
+            ];
         set => _configs = value;
     }
 
@@ -63,23 +63,27 @@ public sealed class DB : IDisposable
     public static DB Get(string? dbName = null)
     {
         var name = dbName ?? DefaultName;
-        if (Dbs.TryGetValue(name, out var db)) return db;
+        if (Dbs.TryGetValue(name, out var db))
+            return db;
         var config = DbConfigs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
-        if (name == DefaultName) NoteFile(config.Path);
+        if (name == DefaultName)
+            NoteFile(config.Path);
         return Dbs[name] = new DB(config);
     }
 
     /// <summary>Closes every handle that <see cref="Get"/> gave; the next <see cref="Get"/> opens anew.</summary>
     public static void ReleaseAllDb()
     {
-        foreach (var db in Dbs.Values) db.Destory();
+        foreach (var db in Dbs.Values)
+            db.Destory();
         Dbs.Clear();
     }
 
     /// <summary>The rows of a statement, before the first one. The caller disposes the cursor.</summary>
     public DbQuery Read(string query, object? _params = null)
     {
-        if (_connection is null) throw new DatabaseException($"database {_config} is not open");
+        if (_connection is null)
+            throw new DatabaseException($"database {_config} is not open");
         var cursor = new DbQuery(_connection, query, _open);
         try
         {
@@ -105,7 +109,8 @@ public sealed class DB : IDisposable
         }
         finally
         {
-            if (!found) cursor.Dispose();
+            if (!found)
+                cursor.Dispose();
         }
     }
 
@@ -115,32 +120,34 @@ public sealed class DB : IDisposable
     /// <summary>Closes the connection and every cursor still open on it.</summary>
     public void Destory()
     {
-        foreach (var cursor in _open.ToArray()) cursor.Dispose();
+        foreach (var cursor in _open.ToArray())
+            cursor.Dispose();
         _connection?.Dispose();
         _connection = null;
     }
 
     /// <summary>Leaves the handle open: callers use it in a scope, <see cref="ReleaseAllDb"/> closes it.</summary>
-    public void Dispose()
-    {
-    }
+    public void Dispose() { }
 
     private static void NoteFile(string path)
     {
         var file = new FileInfo(path);
         var known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
-        if (known != _configurationFile) _generation++;
+        if (known != _configurationFile)
+            _generation++;
         _configurationFile = known;
     }
 
     private static sqlite3 Open(DbConfig config)
     {
-        if (config.Writable && Path.GetDirectoryName(config.Path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        if (config.Writable && Path.GetDirectoryName(config.Path) is { Length: > 0 } folder)
+            Directory.CreateDirectory(folder);
         var flags = config.Writable ? raw.SQLITE_OPEN_READWRITE | raw.SQLITE_OPEN_CREATE : raw.SQLITE_OPEN_READONLY;
         var result = raw.sqlite3_open_v2(config.Path, out var connection, flags, null);
         if (result == raw.SQLITE_OK && config.Key.Length > 0)
             result = raw.sqlite3_key(connection, System.Text.Encoding.UTF8.GetBytes(config.Key));
-        if (result == raw.SQLITE_OK) return connection;
+        if (result == raw.SQLITE_OK)
+            return connection;
         connection?.Dispose();
         throw new DatabaseException($"Error with opening database {config.Path} !");
     }

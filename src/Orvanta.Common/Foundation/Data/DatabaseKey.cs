@@ -15,7 +15,8 @@ public static class DatabaseKey
     /// <summary>The key; empty when there is none, so that opening the database says what is wrong.</summary>
     public static string Read(string? configFolder = null)
     {
-        if (Environment.GetEnvironmentVariable(EnvironmentVariable) is { Length: > 0 } key) return key;
+        if (Environment.GetEnvironmentVariable(EnvironmentVariable) is { Length: > 0 } key)
+            return key;
         var file = Path.Combine(configFolder ?? Folders.Config, FileName);
         return File.Exists(file) ? File.ReadAllText(file).Trim() : "";
     }
@@ -24,7 +25,8 @@ public static class DatabaseKey
     public static string ReadOrCreate(string configFolder)
     {
         var key = Read(configFolder);
-        if (key.Length > 0) return key;
+        if (key.Length > 0)
+            return key;
         key = "0x" + Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
         Directory.CreateDirectory(configFolder);
         File.WriteAllText(Path.Combine(configFolder, FileName), key);

@@ -40,7 +40,8 @@ public sealed class DbQuery : IRow, IDisposable
         switch (raw.sqlite3_step(Statement))
         {
             case raw.SQLITE_ROW:
-                if (_names is null) ReadColumns();
+                if (_names is null)
+                    ReadColumns();
                 return true;
             case raw.SQLITE_DONE:
                 _names = null;
@@ -75,7 +76,8 @@ public sealed class DbQuery : IRow, IDisposable
 
     public void Dispose()
     {
-        if (_disposed) return;
+        if (_disposed)
+            return;
         _disposed = true;
         _names = null;
         _open.Remove(this);
@@ -84,17 +86,17 @@ public sealed class DbQuery : IRow, IDisposable
 
     internal ColumnKind KindAt(int index) => _kinds[index];
 
-    internal object? Value(int index) => _kinds[index] switch
-    {
-        ColumnKind.Integer => GetInt(index),
-        ColumnKind.Real => GetDouble(index),
-        ColumnKind.Blob => GetBytes(index),
-        _ => GetString(index),
-    };
+    internal object? Value(int index) =>
+        _kinds[index] switch
+        {
+            ColumnKind.Integer => GetInt(index),
+            ColumnKind.Real => GetDouble(index),
+            ColumnKind.Blob => GetBytes(index),
+            _ => GetString(index),
+        };
 
-    internal byte[]? GetBytes(int index) => raw.sqlite3_column_type(Statement, index) == raw.SQLITE_NULL
-        ? null
-        : raw.sqlite3_column_blob(Statement, index).ToArray();
+    internal byte[]? GetBytes(int index) =>
+        raw.sqlite3_column_type(Statement, index) == raw.SQLITE_NULL ? null : raw.sqlite3_column_blob(Statement, index).ToArray();
 
     private DatabaseException WrongKind(string name, int column) => new($"column {name} holds {_kinds[column]}, not a number");
 
@@ -127,7 +129,8 @@ public sealed class DbQuery : IRow, IDisposable
         var names = _names ?? throw new DatabaseException("no result");
         for (var tried = 0; tried < names.Length; tried++)
         {
-            if (++_lastFound >= names.Length) _lastFound = 0;
+            if (++_lastFound >= names.Length)
+                _lastFound = 0;
             if (names[_lastFound].Equals(name, StringComparison.OrdinalIgnoreCase))
                 return _lastFound;
         }

@@ -7,7 +7,8 @@ namespace Orvanta.Common;
 /// Something read from the configuration database: on first use, kept only when it could be read whole, and read anew
 /// once an update has put another database in its place.
 /// </summary>
-public sealed class FromTables<T>(Func<T> read) where T : class
+public sealed class FromTables<T>(Func<T> read)
+    where T : class
 {
     private T? _value;
     private int? _generation;
@@ -18,7 +19,8 @@ public sealed class FromTables<T>(Func<T> read) where T : class
     {
         get
         {
-            if (!IsRead) Keep(read());
+            if (!IsRead)
+                Keep(read());
             return _value!;
         }
         set => (_value, _generation) = (value, null);

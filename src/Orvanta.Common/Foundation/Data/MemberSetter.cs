@@ -18,24 +18,25 @@ internal abstract class MemberSetter(string name)
 
     public static MemberSetter Of(PropertyInfo property) => Of(property, property.PropertyType);
 
-    private static MemberSetter Of(MemberInfo member, Type type) => Type.GetTypeCode(type) switch
-    {
-        _ when type.IsEnum => new Unconvertible(member.Name),
-        TypeCode.SByte => new Integer<sbyte>(member),
-        TypeCode.Byte => new Integer<byte>(member),
-        TypeCode.Int16 => new Integer<short>(member),
-        TypeCode.UInt16 => new Integer<ushort>(member),
-        TypeCode.Int32 => new Integer<int>(member),
-        TypeCode.UInt32 => new Integer<uint>(member),
-        TypeCode.Int64 => new Integer<long>(member),
-        TypeCode.UInt64 => new Integer<ulong>(member),
-        TypeCode.Single => new Real<float>(member),
-        TypeCode.Double => new Real<double>(member),
-        TypeCode.Boolean => new Truth(member),
-        TypeCode.String => new Text(member),
-        _ when type == typeof(byte[]) => new Bytes(member),
-        _ => new Unconvertible(member.Name),
-    };
+    private static MemberSetter Of(MemberInfo member, Type type) =>
+        Type.GetTypeCode(type) switch
+        {
+            _ when type.IsEnum => new Unconvertible(member.Name),
+            TypeCode.SByte => new Integer<sbyte>(member),
+            TypeCode.Byte => new Integer<byte>(member),
+            TypeCode.Int16 => new Integer<short>(member),
+            TypeCode.UInt16 => new Integer<ushort>(member),
+            TypeCode.Int32 => new Integer<int>(member),
+            TypeCode.UInt32 => new Integer<uint>(member),
+            TypeCode.Int64 => new Integer<long>(member),
+            TypeCode.UInt64 => new Integer<ulong>(member),
+            TypeCode.Single => new Real<float>(member),
+            TypeCode.Double => new Real<double>(member),
+            TypeCode.Boolean => new Truth(member),
+            TypeCode.String => new Text(member),
+            _ when type == typeof(byte[]) => new Bytes(member),
+            _ => new Unconvertible(member.Name),
+        };
 
     private static Action<object, TValue> Compile<TValue>(MemberInfo member)
     {
@@ -44,8 +45,10 @@ internal abstract class MemberSetter(string name)
         code.Emit(OpCodes.Ldarg_0);
         code.Emit(OpCodes.Castclass, member.DeclaringType!);
         code.Emit(OpCodes.Ldarg_1);
-        if (member is FieldInfo field) code.Emit(OpCodes.Stfld, field);
-        else code.Emit(OpCodes.Callvirt, ((PropertyInfo)member).SetMethod!);
+        if (member is FieldInfo field)
+            code.Emit(OpCodes.Stfld, field);
+        else
+            code.Emit(OpCodes.Callvirt, ((PropertyInfo)member).SetMethod!);
         code.Emit(OpCodes.Ret);
         return method.CreateDelegate<Action<object, TValue>>();
     }
@@ -60,18 +63,24 @@ internal abstract class MemberSetter(string name)
             switch (row.KindAt(column))
             {
                 case ColumnKind.Integer:
-                    if (!TryConvert(row.GetInt(column), out value)) return false;
+                    if (!TryConvert(row.GetInt(column), out value))
+                        return false;
                     break;
                 case ColumnKind.Real:
-                    if (!TryConvert(row.GetDouble(column), out value)) return false;
+                    if (!TryConvert(row.GetDouble(column), out value))
+                        return false;
                     break;
                 case ColumnKind.Blob:
-                    if (row.GetBytes(column) is not { } bytes) return true;
-                    if (!TryConvert(bytes, out value)) return false;
+                    if (row.GetBytes(column) is not { } bytes)
+                        return true;
+                    if (!TryConvert(bytes, out value))
+                        return false;
                     break;
                 default:
-                    if (row.GetString(column) is not { } text) return true;
-                    if (!TryConvert(text, out value)) return false;
+                    if (row.GetString(column) is not { } text)
+                        return true;
+                    if (!TryConvert(text, out value))
+                        return false;
                     break;
             }
             _set(record, value);
@@ -126,8 +135,8 @@ internal abstract class MemberSetter(string name)
             return true;
         }
 
-        protected override bool TryConvert(string text, out TValue value) => TValue.TryParse(
-            text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out value!);
+        protected override bool TryConvert(string text, out TValue value) =>
+            TValue.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out value!);
     }
 
     private sealed class Truth(MemberInfo member) : Typed<bool>(member)

@@ -24,7 +24,8 @@ internal static class Parameters
                 return;
             default:
                 var named = NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters");
-                foreach (var (name, value) in named) BindNamed(statement, name, value);
+                foreach (var (name, value) in named)
+                    BindNamed(statement, name, value);
                 return;
         }
     }
@@ -33,20 +34,23 @@ internal static class Parameters
     private static void BindAll(sqlite3_stmt statement, object? value)
     {
         for (var i = 1; i <= raw.sqlite3_bind_parameter_count(statement); i++)
-            if (IsPositional(statement, i)) BindValue(statement, i, value);
+            if (IsPositional(statement, i))
+                BindValue(statement, i, value);
     }
 
     private static void BindInOrder(sqlite3_stmt statement, IList values)
     {
         var next = 0;
         for (var i = 1; i <= raw.sqlite3_bind_parameter_count(statement) && next < values.Count; i++)
-            if (IsPositional(statement, i)) BindValue(statement, i, values[next++]);
+            if (IsPositional(statement, i))
+                BindValue(statement, i, values[next++]);
     }
 
     private static void BindNamed(sqlite3_stmt statement, string name, object? value)
     {
         var index = raw.sqlite3_bind_parameter_index(statement, name.StartsWith('@') ? name : "@" + name);
-        if (index > 0) BindValue(statement, index, value);
+        if (index > 0)
+            BindValue(statement, index, value);
     }
 
     private static bool IsPositional(sqlite3_stmt statement, int index) =>
@@ -60,10 +64,14 @@ internal static class Parameters
             string text => raw.sqlite3_bind_text(statement, index, text),
             byte[] bytes => raw.sqlite3_bind_blob(statement, index, bytes),
             double or float or decimal => raw.sqlite3_bind_double(statement, index, Convert.ToDouble(value)),
-            bool or Enum or sbyte or byte or short or ushort or int or uint or long =>
-                raw.sqlite3_bind_int64(statement, index, Convert.ToInt64(value)),
+            bool or Enum or sbyte or byte or short or ushort or int or uint or long => raw.sqlite3_bind_int64(
+                statement,
+                index,
+                Convert.ToInt64(value)
+            ),
             _ => throw new ArgumentException($"a statement takes no parameter of type {value.GetType()}"),
         };
-        if (result != raw.SQLITE_OK) throw new DatabaseException("Error with binding parameter " + index);
+        if (result != raw.SQLITE_OK)
+            throw new DatabaseException("Error with binding parameter " + index);
     }
 }

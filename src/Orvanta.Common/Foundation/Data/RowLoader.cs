@@ -7,7 +7,8 @@ namespace Orvanta.Common;
 /// Fills records of one type from rows: each public field and settable property takes the column of its name.
 /// How the members are set is worked out once for the type, where the columns stand once for each statement.
 /// </summary>
-internal static class RowLoader<T> where T : class, new()
+internal static class RowLoader<T>
+    where T : class, new()
 {
     private const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
@@ -24,7 +25,8 @@ internal static class RowLoader<T> where T : class, new()
         {
             plan ??= [.. Members.Select(m => (m, rows.FindColumn(m.Name))).Where(m => m.Item2 >= 0)];
             var record = new T();
-            foreach (var (member, column) in plan) Set(member, record, rows, column);
+            foreach (var (member, column) in plan)
+                Set(member, record, rows, column);
             yield return record;
         }
     }
@@ -33,7 +35,8 @@ internal static class RowLoader<T> where T : class, new()
     {
         try
         {
-            if (!member.TrySet(record, rows, column)) Log.Console.Warn("change typ error");
+            if (!member.TrySet(record, rows, column))
+                Log.Console.Warn("change typ error");
         }
         catch
         {

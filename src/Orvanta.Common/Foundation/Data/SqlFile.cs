@@ -35,10 +35,12 @@ public sealed class SqlFile
     {
         foreach (var element in root.Elements("sql"))
         {
-            var name = element.Attribute("name")?.Value
-                ?? throw new ArgumentException($"an sql element of {_xmlFile} has no name: {element}");
-            if (element.Attribute("table") is { } table) _sqlInfos[name] = new SqlInfo(table.Value, element.Value);
-            else _sqls[name] = element.Value;
+            var name =
+                element.Attribute("name")?.Value ?? throw new ArgumentException($"an sql element of {_xmlFile} has no name: {element}");
+            if (element.Attribute("table") is { } table)
+                _sqlInfos[name] = new SqlInfo(table.Value, element.Value);
+            else
+                _sqls[name] = element.Value;
         }
     }
 

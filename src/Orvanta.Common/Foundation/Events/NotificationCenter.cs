@@ -40,16 +40,21 @@ public sealed class NotificationCenter
             return;
         }
         var observers = _notifications.GetValueOrDefault(notification, []);
-        if (Find(observers, observer) is null) _notifications[notification] = [.. observers, new Observer(observer, handler)];
+        if (Find(observers, observer) is null)
+            _notifications[notification] = [.. observers, new Observer(observer, handler)];
     }
 
     public void RemoveObserver(object observer, string notification)
     {
-        if (!_notifications.TryGetValue(notification, out var observers)) return;
-        if (Find(observers, observer) is not { } found) return;
+        if (!_notifications.TryGetValue(notification, out var observers))
+            return;
+        if (Find(observers, observer) is not { } found)
+            return;
         found.Removed = true;
-        if (observers.Length == 1) _notifications.Remove(notification);
-        else _notifications[notification] = Array.FindAll(observers, o => o != found);
+        if (observers.Length == 1)
+            _notifications.Remove(notification);
+        else
+            _notifications[notification] = Array.FindAll(observers, o => o != found);
     }
 
     public void PostNotification(string notification, params object?[] args)
@@ -62,7 +67,8 @@ public sealed class NotificationCenter
         }
         foreach (var observer in observers)
         {
-            if (observer.Removed) continue;
+            if (observer.Removed)
+                continue;
             if (IsDestroyed(observer.Target))
             {
                 Log.Console.Error($"Opps! Receive notification '{notification}', but observer has been destroyed ");
@@ -76,7 +82,8 @@ public sealed class NotificationCenter
     /// <summary>Posts news for screens that come and go: it is no mistake when none is there to hear it.</summary>
     public void Announce(string notification, params object?[] args)
     {
-        if (_notifications.ContainsKey(notification)) PostNotification(notification, args);
+        if (_notifications.ContainsKey(notification))
+            PostNotification(notification, args);
     }
 
     private static void Call(Delegate? handler, string notification, object?[] args)
@@ -99,8 +106,10 @@ public sealed class NotificationCenter
         catch (Exception error)
         {
             var kind = handler!.GetType().Name;
-            Log.Console.Error($"handler '{handler}' {kind} Error. notfication: {notification}. " +
-                $"Target:{handler.Target} Method:{handler.Method} ex:{error}");
+            Log.Console.Error(
+                $"handler '{handler}' {kind} Error. notfication: {notification}. "
+                    + $"Target:{handler.Target} Method:{handler.Method} ex:{error}"
+            );
         }
         if (handler is NotificationHandler0 && args.Length > 0)
             Log.Console.Warn($"handler '{handler}' receive useless paramter. notfication: {notification}");
@@ -109,7 +118,8 @@ public sealed class NotificationCenter
     private static Observer? Find(Observer[] observers, object target)
     {
         foreach (var observer in observers)
-            if (ReferenceEquals(observer.Target, target)) return observer;
+            if (ReferenceEquals(observer.Target, target))
+                return observer;
         return null;
     }
 

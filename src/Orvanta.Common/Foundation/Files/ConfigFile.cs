@@ -8,6 +8,5 @@ public static class ConfigFile
 {
     public delegate void ConfigFileHandler(string filename);
 
-    public static void Watch(string filename, ConfigFileHandler handler) =>
-        Log.Default.InfoFormat("ConfigFile.Watch {0}", filename);
+    public static void Watch(string filename, ConfigFileHandler handler) => Log.Default.InfoFormat("ConfigFile.Watch {0}", filename);
 }

@@ -7,9 +7,11 @@ public static class Folders
     public static string Config { get; set; } = Path.Combine(AppContext.BaseDirectory, "Config");
 
     /// <summary>What the program keeps for its user.</summary>
-    public static string Data { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
-        "Ostrel");
+    public static string Data { get; set; } =
+        Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "Ostrel"
+        );
 
     /// <summary>Game data that updates replace.</summary>
     public static string Resources => Path.Combine(Data, "res");

@@ -46,7 +46,8 @@ public sealed class ResourceFile
     public static byte[] StreamToBytes(Stream stream)
     {
         var bytes = Util.ReadBytes(stream);
-        if (stream.CanSeek) stream.Position = 0;
+        if (stream.CanSeek)
+            stream.Position = 0;
         return bytes;
     }
 }

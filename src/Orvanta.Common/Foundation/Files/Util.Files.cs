@@ -7,8 +7,7 @@ public static partial class Util
 {
     public static string ConfigPath => Folders.Config;
 
-    public static string ExePath =>
-        Environment.ProcessPath ?? throw new InvalidOperationException("the program has no entry module");
+    public static string ExePath => Environment.ProcessPath ?? throw new InvalidOperationException("the program has no entry module");
 
     /// <summary>The path under which the program was started, where that differs from <see cref="ExePath"/>.</summary>
     public static string StartupExePath
@@ -26,7 +25,8 @@ public static partial class Util
     {
         var path = Path.Combine(ConfigPath, xmlfile);
         Log.Default.InfoFormat("LoadXmlConfig {0}", path);
-        if (!File.Exists(path)) throw new InvalidOperationException("Xml file " + path + " no exists");
+        if (!File.Exists(path))
+            throw new InvalidOperationException("Xml file " + path + " no exists");
         return XElement.Load(path, LoadOptions.PreserveWhitespace);
     }
 
@@ -56,7 +56,8 @@ public static partial class Util
     /// <summary>Finds a program the way a shell does: as it stands, then in the folders of PATH.</summary>
     public static string? GetFullPath(string bin)
     {
-        if (File.Exists(bin)) return Path.GetFullPath(bin);
+        if (File.Exists(bin))
+            return Path.GetFullPath(bin);
         var folders = Environment.GetEnvironmentVariable("PATH") ?? "";
         return folders.Split(Path.PathSeparator).Select(folder => Path.Combine(folder, bin)).FirstOrDefault(File.Exists);
     }

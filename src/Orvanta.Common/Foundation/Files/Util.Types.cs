@@ -10,16 +10,17 @@ public static partial class Util
     public static void AddTypesOf(Assembly module) => _typeModules = [.. _typeModules, module];
 
     /// <summary>The type of a full name in the modules known here.</summary>
-    public static Type? GetType(string? name) => string.IsNullOrEmpty(name)
-        ? null
-        : _typeModules.Select(module => module.GetType(name)).FirstOrDefault(type => type is not null);
+    public static Type? GetType(string? name) =>
+        string.IsNullOrEmpty(name) ? null : _typeModules.Select(module => module.GetType(name)).FirstOrDefault(type => type is not null);
 
     /// <summary>The type of a full name, or of a short name in the first of the namespaces that has it.</summary>
     public static Type? GetType(string? name, IEnumerable<string> namespaces)
     {
-        if (string.IsNullOrEmpty(name)) return null;
+        if (string.IsNullOrEmpty(name))
+            return null;
         var type = GetType(name) ?? namespaces.Select(prefix => GetType(prefix + "." + name)).FirstOrDefault(found => found is not null);
-        if (type is null) Log.Default.ErrorFormat("Failed to get class {0}\n{1}", name, Environment.StackTrace);
+        if (type is null)
+            Log.Default.ErrorFormat("Failed to get class {0}\n{1}", name, Environment.StackTrace);
         return type;
     }
 }

@@ -24,14 +24,21 @@ public static partial class HTTP
 
     /// <summary>Sends a request and hands its result to <paramref name="action"/>: status 502 when no reply came.</summary>
     /// <param name="requestMdifier">May set headers on the prepared request.</param>
-    public static void GetAsync(Action<Response> action, string url, byte[]? content, string method,
-        Action<HttpRequestMessage>? requestMdifier = null, int timeout = DefaultTimeout)
+    public static void GetAsync(
+        Action<Response> action,
+        string url,
+        byte[]? content,
+        string method,
+        Action<HttpRequestMessage>? requestMdifier = null,
+        int timeout = DefaultTimeout
+    )
     {
         HttpRequestMessage request;
         try
         {
             request = new HttpRequestMessage(new HttpMethod(method), url);
-            if (content is not null) request.Content = new ByteArrayContent(content);
+            if (content is not null)
+                request.Content = new ByteArrayContent(content);
             requestMdifier?.Invoke(request);
             if (request.RequestUri is not { IsAbsoluteUri: true, Scheme: "http" or "https" })
                 throw new NotSupportedException("only http and https addresses can be fetched");
@@ -52,12 +59,25 @@ public static partial class HTTP
     }
 
     /// <summary>Asks a JSON service. Queries are joined as they are: the caller escapes what needs it.</summary>
-    public static void RestGetAsync(Action<RestResponse> action, string url, IReadOnlyDictionary<string, object>? queries,
-        string? content, string method, int timeout = DefaultTimeout)
+    public static void RestGetAsync(
+        Action<RestResponse> action,
+        string url,
+        IReadOnlyDictionary<string, object>? queries,
+        string? content,
+        string method,
+        int timeout = DefaultTimeout
+    )
     {
-        if (queries is not null) url += "?" + Util.FormatHTTPQueries(queries);
-        GetAsync(response => action(new RestResponse(response.Status, ParseObject(response.Text))), url,
-            content is null ? null : Encoding.UTF8.GetBytes(content), method, AskForJson, timeout);
+        if (queries is not null)
+            url += "?" + Util.FormatHTTPQueries(queries);
+        GetAsync(
+            response => action(new RestResponse(response.Status, ParseObject(response.Text))),
+            url,
+            content is null ? null : Encoding.UTF8.GetBytes(content),
+            method,
+            AskForJson,
+            timeout
+        );
     }
 
     private static async Task<Response> Send(HttpRequestMessage request, int milliseconds)
@@ -66,7 +86,8 @@ public static partial class HTTP
         try
         {
             using var reply = await Client.SendAsync(request, timeout.Token).ConfigureAwait(false);
-            if (!reply.IsSuccessStatusCode) Log.Default.ErrorFormat("{0} answered {1}", Address(request), (int)reply.StatusCode);
+            if (!reply.IsSuccessStatusCode)
+                Log.Default.ErrorFormat("{0} answered {1}", Address(request), (int)reply.StatusCode);
             var bytes = await reply.Content.ReadAsByteArrayAsync(timeout.Token).ConfigureAwait(false);
             return new Response((int)reply.StatusCode, bytes, Encoding.UTF8.GetString(bytes));
         }
@@ -84,13 +105,15 @@ public static partial class HTTP
     private static void AskForJson(HttpRequestMessage request)
     {
         request.Headers.Accept.ParseAdd("application/json;q=0.9,*/*;q=0.8");
-        if (request.Content is { } content) content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
+        if (request.Content is { } content)
+            content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
     }
 
     /// <summary>An empty body reads as an object without members, one that is no object as nothing.</summary>
     private static JsonObject? ParseObject(string? text)
     {
-        if (text is "") return [];
+        if (text is "")
+            return [];
         try
         {
             return text is null ? null : Json.Parse(text) as JsonObject;

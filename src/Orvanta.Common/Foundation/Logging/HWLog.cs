@@ -18,7 +18,9 @@ public static class HWLog
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static void Write(string level, string text)
     {
-        if (Logger is { } logger) logger.Write(level, text);
-        else Log.Console.Info($"[{level}] {text}");
+        if (Logger is { } logger)
+            logger.Write(level, text);
+        else
+            Log.Console.Info($"[{level}] {text}");
     }
 }

@@ -43,7 +43,8 @@ public static partial class Log
                 "DEBUG" => LogType.Debug,
                 _ => null,
             };
-            if (type is null) return;
+            if (type is null)
+                return;
             if (type is LogType.Error or LogType.Warn)
             {
                 var caller = new StackFrame(2, needFileInfo: true);

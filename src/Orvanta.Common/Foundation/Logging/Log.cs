@@ -42,8 +42,10 @@ public static partial class Log
 
     internal static void Write(LogType type, string text)
     {
-        if (Redirection.Value is { } sink) sink(type, text);
-        else if (!Enqueue(type, text)) System.Console.Out.WriteLine(text);
+        if (Redirection.Value is { } sink)
+            sink(type, text);
+        else if (!Enqueue(type, text))
+            System.Console.Out.WriteLine(text);
     }
 
     private sealed class Restore(Action<LogType, string>? outer) : IDisposable

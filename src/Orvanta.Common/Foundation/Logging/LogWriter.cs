@@ -33,7 +33,8 @@ internal sealed class LogWriter
     {
         var logger = _factory.GetLogger(Log.DefaultLoggerName);
         while (_lines.Reader.WaitToReadAsync().AsTask().GetAwaiter().GetResult())
-            while (_lines.Reader.TryRead(out var line)) Write(logger, line);
+        while (_lines.Reader.TryRead(out var line))
+            Write(logger, line);
     }
 
     private static void Write(Logger logger, Log.LogText line)
@@ -48,11 +49,12 @@ internal sealed class LogWriter
         }
     }
 
-    private static LogLevel LevelOf(Log.LogType type) => type switch
-    {
-        Log.LogType.Warn => LogLevel.Warn,
-        Log.LogType.Info => LogLevel.Info,
-        Log.LogType.Error => LogLevel.Error,
-        _ => LogLevel.Debug,
-    };
+    private static LogLevel LevelOf(Log.LogType type) =>
+        type switch
+        {
+            Log.LogType.Warn => LogLevel.Warn,
+            Log.LogType.Info => LogLevel.Info,
+            Log.LogType.Error => LogLevel.Error,
+            _ => LogLevel.Debug,
+        };
 }

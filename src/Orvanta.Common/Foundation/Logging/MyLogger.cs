@@ -4,9 +4,7 @@ namespace Orvanta.Common;
 
 public sealed class MyLogger
 {
-    internal MyLogger()
-    {
-    }
+    internal MyLogger() { }
 
     public void Debug(object? message) => Write(Log.LogType.Debug, message);
 

@@ -13,9 +13,11 @@ public sealed class OptionTable(IReadOnlyDictionary<string, string> options)
     {
         var options = new Dictionary<string, string>();
         using (var texts = db.Read("select keyname, value from common_string_option_prototypes"))
-            while (texts.Read()) options[texts.GetString("keyname")!] = texts.GetString("value")!;
+            while (texts.Read())
+                options[texts.GetString("keyname")!] = texts.GetString("value")!;
         using (var numbers = db.Read(sqls["SelectOptions"]))
-            while (numbers.Read()) options.TryAdd(numbers.GetString("keyname")!, numbers.GetInt("value").ToString());
+            while (numbers.Read())
+                options.TryAdd(numbers.GetString("keyname")!, numbers.GetInt("value").ToString());
         return new OptionTable(options);
     }
 }

@@ -28,7 +28,8 @@ public static class GameConstants
     /// <summary>The height used for layout: halved until it lies between 630 and 780, else 768.</summary>
     public static int GetPhysicalScreenHeight(int height)
     {
-        while (height > 780) height /= 2;
+        while (height > 780)
+            height /= 2;
         return height < 630 ? 768 : height;
     }
 }

@@ -31,14 +31,16 @@ public enum SystemSwitchKey
 public sealed class SwitchManager
 {
     private static readonly FromTables<SwitchManager> Shared = new(() =>
-        new SwitchManager(ClientConfig.GetValue("system_function_switch")));
+        new SwitchManager(ClientConfig.GetValue("system_function_switch"))
+    );
 
     private readonly Dictionary<SystemSwitchKey, SwitchStatus> _switches = [];
 
     /// <param name="option">The option "system_function_switch".</param>
     public SwitchManager(string? option)
     {
-        if (option is null) return;
+        if (option is null)
+            return;
         try
         {
             Read(Json.Parse(option)!.AsObject());
@@ -60,8 +62,7 @@ public sealed class SwitchManager
 
     public int MaxTeamRankDiff { get; private set; } = 10;
 
-    public bool IsSwitchOpen(SystemSwitchKey switchKey) =>
-        _switches.GetValueOrDefault(switchKey, SwitchStatus.ON) == SwitchStatus.ON;
+    public bool IsSwitchOpen(SystemSwitchKey switchKey) => _switches.GetValueOrDefault(switchKey, SwitchStatus.ON) == SwitchStatus.ON;
 
     private void Read(JsonObject option)
     {
@@ -75,7 +76,9 @@ public sealed class SwitchManager
             var key = Enum.Parse<SystemSwitchKey>((string)entry![0]!);
             _switches.Add(key, Enum.Parse<SwitchStatus>(((string)entry[1]!).ToUpperInvariant()));
         }
-        if (option["ShowMinPing"] is { } ping) ShowMinPing = (int)(double)ping;
-        if (option["MaxTeamRankDiff"] is { } difference) MaxTeamRankDiff = (int)(double)difference;
+        if (option["ShowMinPing"] is { } ping)
+            ShowMinPing = (int)(double)ping;
+        if (option["MaxTeamRankDiff"] is { } difference)
+            MaxTeamRankDiff = (int)(double)difference;
     }
 }

@@ -41,21 +41,22 @@ public sealed record TaskConfig
 
     public long ConditionVal { get; init; }
 
-    internal static TaskConfig Read(DbQuery row) => new()
-    {
-        DayOfWeek = (int)row.GetInt("day_of_week"),
-        Id = row.GetInt("id"),
-        Category = (TaskCategory)row.GetInt("category"),
-        Name = row.GetString("name"),
-        I18NName = row.GetString("i18n_name"),
-        I18NDetail = row.GetString("i18n_detail"),
-        Link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
-        RankLimit = row.GetInt("minrank"),
-        CompFunc = row.GetString("comp_func"),
-        reset_type = row.GetString("reset_type"),
-        reset_time = row.GetString("reset_time") is { } time && !string.IsNullOrWhiteSpace(time) ? Json.Parse(time)!.AsObject() : [],
-        ConditionVal = row.GetInt("condition_val"),
-    };
+    internal static TaskConfig Read(DbQuery row) =>
+        new()
+        {
+            DayOfWeek = (int)row.GetInt("day_of_week"),
+            Id = row.GetInt("id"),
+            Category = (TaskCategory)row.GetInt("category"),
+            Name = row.GetString("name"),
+            I18NName = row.GetString("i18n_name"),
+            I18NDetail = row.GetString("i18n_detail"),
+            Link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
+            RankLimit = row.GetInt("minrank"),
+            CompFunc = row.GetString("comp_func"),
+            reset_type = row.GetString("reset_type"),
+            reset_time = row.GetString("reset_time") is { } time && !string.IsNullOrWhiteSpace(time) ? Json.Parse(time)!.AsObject() : [],
+            ConditionVal = row.GetInt("condition_val"),
+        };
 }
 
 /// <summary>The task definitions by id.</summary>

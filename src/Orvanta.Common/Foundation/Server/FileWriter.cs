@@ -28,7 +28,8 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
     public void Flush()
     {
         Task[] flushed;
-        lock (_lock) flushed = [.. _files.Values.Select(file => file.Then(file.Flush))];
+        lock (_lock)
+            flushed = [.. _files.Values.Select(file => file.Then(file.Flush))];
         Task.WaitAll(flushed);
     }
 
@@ -37,7 +38,8 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
         lock (_lock)
         {
             // A write may have come in after this timer was taken up; its own timer then closes the file.
-            if (timers.IsTimerExist(file.CloseTimer)) return;
+            if (timers.IsTimerExist(file.CloseTimer))
+                return;
             var closing = file.Then(file.Close);
             closing.ContinueWith(_ => Forget(file, closing), TaskScheduler.Default);
         }
@@ -46,7 +48,8 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
     private void Forget(OpenFile file, Task closing)
     {
         lock (_lock)
-            if (file.LastJob == closing) _files.Remove(file.Name);
+            if (file.LastJob == closing)
+                _files.Remove(file.Name);
     }
 
     private sealed class OpenFile(string name, string path)
@@ -60,17 +63,21 @@ public sealed class FileWriter(long msReserve, TimerManager timers)
         public Task LastJob { get; private set; } = Task.CompletedTask;
 
         /// <summary>Runs a job on the pool when those before it are done.</summary>
-        public Task Then(Action job) => LastJob = LastJob.ContinueWith(_ =>
-        {
-            try
-            {
-                job();
-            }
-            catch (Exception error)
-            {
-                Log.Default.ErrorFormat("FileWriter {0}: {1}", Name, error);
-            }
-        }, TaskScheduler.Default);
+        public Task Then(Action job) =>
+            LastJob = LastJob.ContinueWith(
+                _ =>
+                {
+                    try
+                    {
+                        job();
+                    }
+                    catch (Exception error)
+                    {
+                        Log.Default.ErrorFormat("FileWriter {0}: {1}", Name, error);
+                    }
+                },
+                TaskScheduler.Default
+            );
 
         public void Append(string text)
         {

@@ -21,7 +21,8 @@ public sealed class TimerManager : IDisposable
     {
         Time = time;
         Now = time.GetUtcNow().ToUnixTimeMilliseconds();
-        if (interval is { } period) _driver = time.CreateTimer(_ => Check(), null, period, period);
+        if (interval is { } period)
+            _driver = time.CreateTimer(_ => Check(), null, period, period);
     }
 
     /// <summary>Checked by its owner.</summary>
@@ -52,7 +53,8 @@ public sealed class TimerManager : IDisposable
 
     public bool GetTimer(long timeId, out NewTimer? timer)
     {
-        lock (_lock) return _timers.TryGetValue(timeId, out timer);
+        lock (_lock)
+            return _timers.TryGetValue(timeId, out timer);
     }
 
     /// <summary>Moves a timer to another time and, when one is given, to another callback.</summary>
@@ -74,7 +76,8 @@ public sealed class TimerManager : IDisposable
     /// <returns>False when the timer has fired or was removed before.</returns>
     public bool Remove(long timerId)
     {
-        lock (_lock) return _timers.Remove(timerId, out var timer) && _order.Remove((timer.ExpireAt, timerId));
+        lock (_lock)
+            return _timers.Remove(timerId, out var timer) && _order.Remove((timer.ExpireAt, timerId));
     }
 
     public void RemoveAll()

@@ -31,8 +31,8 @@ public static class UID
 
         public ushort ServerId { get; } = serverId;
 
-        public string NextOrderId => string.Create(
-            CultureInfo.InvariantCulture, $"O{time.GetLocalNow():yyyyHHmmss}{ServerId:D4}{Counter.Next:D4}");
+        public string NextOrderId =>
+            string.Create(CultureInfo.InvariantCulture, $"O{time.GetLocalNow():yyyyHHmmss}{ServerId:D4}{Counter.Next:D4}");
     }
 }
 

@@ -34,28 +34,27 @@ public static partial class Util
 
     /// <summary>The text that the Game Center signs for a player.</summary>
     public static byte[] ConcatGameCenterSignature(string playerId, string bundleId, ulong timestamp, string salt) =>
-    [
-        .. Encoding.UTF8.GetBytes(playerId),
-        .. Encoding.UTF8.GetBytes(bundleId),
-        .. ToBigEndianBytes(timestamp),
-        .. Convert.FromBase64String(salt),
-    ];
+        [
+            .. Encoding.UTF8.GetBytes(playerId),
+            .. Encoding.UTF8.GetBytes(bundleId),
+            .. ToBigEndianBytes(timestamp),
+            .. Convert.FromBase64String(salt),
+        ];
 
     /// <summary>
     /// Whether the Game Center vouches for a player. The caller has verified that the certificate is the Game
     /// Center's: any other would vouch for anybody.
     /// </summary>
-    public static bool GameCenterValid(
-        X509Certificate2 cert, string player, string bundle, ulong timestamp, string salt, string signature)
+    public static bool GameCenterValid(X509Certificate2 cert, string player, string bundle, ulong timestamp, string salt, string signature)
     {
         using var key = cert.GetRSAPublicKey();
         var signed = ConcatGameCenterSignature(player, bundle, timestamp, salt);
-        var valid = key is not null && key.VerifyData(
-            signed, Convert.FromBase64String(signature), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
+        var valid =
+            key is not null
+            && key.VerifyData(signed, Convert.FromBase64String(signature), HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
         Log.Default.DebugFormat("GameCenter {0} - {1} - {2} verify {3}", player, bundle, timestamp, valid ? "ok" : "error");
         return valid;
     }
 
-    private static string Hex(byte[] digest, bool lowercase) =>
-        lowercase ? Convert.ToHexStringLower(digest) : Convert.ToHexString(digest);
+    private static string Hex(byte[] digest, bool lowercase) => lowercase ? Convert.ToHexStringLower(digest) : Convert.ToHexString(digest);
 }

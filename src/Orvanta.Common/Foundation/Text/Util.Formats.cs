@@ -21,10 +21,18 @@ public static partial class Util
     };
 
     /// <summary>The query text of a map or of a record made on the spot. Callers escape what needs it.</summary>
-    public static string? FormatHTTPQueries(object o) => NamedValues.Of(o) is { } queries
-        ? string.Join('&', queries.Select(query => string.Create(
-            CultureInfo.InvariantCulture, $"{query.Key}={query.Value ?? throw new ArgumentException($"query {query.Key} has no value")}")))
-        : null;
+    public static string? FormatHTTPQueries(object o) =>
+        NamedValues.Of(o) is { } queries
+            ? string.Join(
+                '&',
+                queries.Select(query =>
+                    string.Create(
+                        CultureInfo.InvariantCulture,
+                        $"{query.Key}={query.Value ?? throw new ArgumentException($"query {query.Key} has no value")}"
+                    )
+                )
+            )
+            : null;
 
     public static bool IsAnonymousType(Type t) => t.Name.Contains("AnonymousType") || t.Name.Contains("AnonType");
 
@@ -40,10 +48,11 @@ public static partial class Util
     public static string ParseModifyType(string text) => text.EndsWith('%') || text.EndsWith('‰') ? "ratio" : "numerical";
 
     /// <summary>The number of "0.5", "50%" or "500‰".</summary>
-    public static double ParseRate(string text) => text switch
-    {
-        [.. var number, '%'] => double.Parse(number) / 100,
-        [.. var number, '‰'] => double.Parse(number) / 1000,
-        _ => double.Parse(text),
-    };
+    public static double ParseRate(string text) =>
+        text switch
+        {
+            [.. var number, '%'] => double.Parse(number) / 100,
+            [.. var number, '‰'] => double.Parse(number) / 1000,
+            _ => double.Parse(text),
+        };
 }

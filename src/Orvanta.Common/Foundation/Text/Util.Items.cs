@@ -17,7 +17,8 @@ public static partial class Util
     /// <summary>The item of a text such as <c>[9,5000,"3d"]</c>, or null with a log line for any other form.</summary>
     public static PlayerItem? ParsePlayerItem(string content)
     {
-        if (ParseArray(content) is { Count: 3 } item) return ReadItem(item);
+        if (ParseArray(content) is { Count: 3 } item)
+            return ReadItem(item);
         Log.Default.ErrorFormat("{0} failed", content);
         return null;
     }
@@ -60,7 +61,8 @@ public static partial class Util
     {
         var days = (int)(duration / Constants.DayMilliSeconds);
         var factor = days == 0 ? 1 : Math.Min(days * 0.01, 1);
-        if (shipPrice.Id == Gold) factor *= 0.0001;
+        if (shipPrice.Id == Gold)
+            factor *= 0.0001;
         return NewItem(BattleExperience, (long)(factor * shipPrice.Value * exgRate));
     }
 
@@ -71,15 +73,19 @@ public static partial class Util
     /// <summary>The key name of the ship that a season's variant is made from.</summary>
     public static string? GetSeasonShipKeyname(string? keyname) => keyname?.StartsWith('@') == true ? keyname[1..] : keyname;
 
-    private static JsonArray? ParseArray(string? content) =>
-        string.IsNullOrEmpty(content) ? null : Json.Parse(content) as JsonArray;
+    private static JsonArray? ParseArray(string? content) => string.IsNullOrEmpty(content) ? null : Json.Parse(content) as JsonArray;
 
     private static PlayerItem ReadItem(JsonArray item) =>
         NewItem(WholeNumber(item[0]), WholeNumber(item[1]), item.Count > 2 ? ParseDuration((string)item[2]!) : 0);
 
-    private static long WholeNumber(JsonNode? number) =>
-        number!.AsValue().TryGetValue<long>(out var whole) ? whole : (long)(double)number;
+    private static long WholeNumber(JsonNode? number) => number!.AsValue().TryGetValue<long>(out var whole) ? whole : (long)(double)number;
 
     private static PlayerItem NewItem(long id, long value, long duration = 0) =>
-        new() { Id = id, Value = value, Duration = duration, Attributes = "" };
+        new()
+        {
+            Id = id,
+            Value = value,
+            Duration = duration,
+            Attributes = "",
+        };
 }

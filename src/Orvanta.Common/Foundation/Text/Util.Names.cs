@@ -13,8 +13,7 @@ public static partial class Util
     public static bool IsVaildString(string str) => str.Length > 0 && str.All(IsNameCharacter);
 
     /// <summary>Whether a name is too long.</summary>
-    public static bool IsInvaildNameLen(string str) =>
-        IsInvaildContentLen(str, Constants.MaxNameByteLen, Constants.MaxNameChineseCharLen);
+    public static bool IsInvaildNameLen(string str) => IsInvaildContentLen(str, Constants.MaxNameByteLen, Constants.MaxNameChineseCharLen);
 
     /// <summary>Whether a text is too long: by its weight, or by its wide characters alone.</summary>
     public static bool IsInvaildContentLen(string str, long byteLen, long charLen)
@@ -45,8 +44,10 @@ public static partial class Util
     private static bool IsNameCharacter(char c) =>
         c is '\u00B7' or >= '\u4E00' and <= '\u9FA5' or >= '\u3040' and <= '\u31FF' or >= '\uAC00' and <= '\uD7FF'
         || char.IsLetter(c)
-        || char.GetUnicodeCategory(c) is UnicodeCategory.NonSpacingMark or UnicodeCategory.DecimalDigitNumber
-            or UnicodeCategory.ConnectorPunctuation;
+        || char.GetUnicodeCategory(c)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.DecimalDigitNumber
+                or UnicodeCategory.ConnectorPunctuation;
 
     [GeneratedRegex(@"\s+")]
     private static partial Regex WhiteSpace();

@@ -14,13 +14,15 @@ public sealed class ThreadHelper
 
     public void QueueAction(Action? action)
     {
-        lock (_lock) _todos.Add(action);
+        lock (_lock)
+            _todos.Add(action);
     }
 
     /// <summary>Runs all that was queued before the call, in order; what the actions queue waits for the next call.</summary>
     public void Pump()
     {
-        lock (_lock) (_todos, _currentTodos) = (_currentTodos, _todos);
+        lock (_lock)
+            (_todos, _currentTodos) = (_currentTodos, _todos);
         foreach (var action in _currentTodos)
         {
             try

@@ -20,7 +20,8 @@ public sealed class ThreadWorkQueue(Action<Action> toMainThread)
 
     public void Pump()
     {
-        if (_curWork is null && _workQueue.TryDequeue(out var work) && work is not null) Start(work);
+        if (_curWork is null && _workQueue.TryDequeue(out var work) && work is not null)
+            Start(work);
     }
 
     /// <summary>A method of its own, so that a frame without work makes no closure.</summary>

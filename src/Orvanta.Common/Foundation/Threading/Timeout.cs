@@ -40,7 +40,8 @@ public sealed class Timeout
     /// <returns>False when the timer has fired or was removed before.</returns>
     public bool Remove(long expire)
     {
-        lock (_lock) return _timeouts.Remove(expire);
+        lock (_lock)
+            return _timeouts.Remove(expire);
     }
 
     public void Check()
@@ -48,14 +49,18 @@ public sealed class Timeout
         var now = UnixMicroseconds - _start;
         lock (_lock)
         {
-            if (now < _earliest) return;
+            if (now < _earliest)
+                return;
             _earliest = long.MaxValue;
             foreach (var entry in _timeouts)
             {
-                if (entry.Key <= now) _due.Add(entry);
-                else if (entry.Key < _earliest) _earliest = entry.Key;
+                if (entry.Key <= now)
+                    _due.Add(entry);
+                else if (entry.Key < _earliest)
+                    _earliest = entry.Key;
             }
-            foreach (var entry in _due) _timeouts.Remove(entry.Key);
+            foreach (var entry in _due)
+                _timeouts.Remove(entry.Key);
         }
 
         _due.Sort(ByExpiry);
@@ -79,7 +84,8 @@ public sealed class Timeout
         {
             for (var trial = 0; trial < Trials; trial++, expire++)
             {
-                if (!_timeouts.TryAdd(expire, action)) continue;
+                if (!_timeouts.TryAdd(expire, action))
+                    continue;
                 _earliest = Math.Min(_earliest, expire);
                 return expire;
             }

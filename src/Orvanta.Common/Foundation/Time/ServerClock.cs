@@ -19,7 +19,8 @@ public sealed class ServerClock(TimeProvider time)
     public long UnixTimestamp(DateTime dateTime)
     {
         var ticks = (dateTime - DateTime.UnixEpoch).Ticks;
-        if (dateTime.Kind != DateTimeKind.Utc) ticks -= Zone * TimeSpan.TicksPerHour;
+        if (dateTime.Kind != DateTimeKind.Utc)
+            ticks -= Zone * TimeSpan.TicksPerHour;
         return ticks / TimeSpan.TicksPerMillisecond;
     }
 

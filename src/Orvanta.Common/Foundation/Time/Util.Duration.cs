@@ -6,9 +6,11 @@ public static partial class Util
     public static long ParseDuration(string duration)
     {
         var text = duration.AsSpan().Trim();
-        if (text.IsEmpty) return 0;
+        if (text.IsEmpty)
+            return 0;
 
-        long sum = 0, number = 0;
+        long sum = 0,
+            number = 0;
         var start = 0;
         var inNumber = true;
         for (var i = 0; i < text.Length; i++)

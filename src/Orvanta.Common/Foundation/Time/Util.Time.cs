@@ -18,8 +18,7 @@ public static partial class Util
     }
 
     /// <summary>Hours by which the server's wall clock is ahead of the device's.</summary>
-    public static int ServerTimeZoneOffeset =>
-        ServerTimeZone - Clock.Time.LocalTimeZone.GetUtcOffset(Clock.Time.GetUtcNow()).Hours;
+    public static int ServerTimeZoneOffeset => ServerTimeZone - Clock.Time.LocalTimeZone.GetUtcOffset(Clock.Time.GetUtcNow()).Hours;
 
     public static DateTime UnixTimestampStart => UnixTimestampStartUtc.AddHours(ServerTimeZoneOffeset);
 
@@ -35,9 +34,10 @@ public static partial class Util
     /// <summary>True Unix milliseconds of a value on the device's own wall clock.</summary>
     public static long ToUnixTimestamp(DateTime dateTime)
     {
-        var offset = dateTime.Kind == DateTimeKind.Utc
-            ? TimeSpan.Zero
-            : Clock.Time.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(dateTime, DateTimeKind.Unspecified));
+        var offset =
+            dateTime.Kind == DateTimeKind.Utc
+                ? TimeSpan.Zero
+                : Clock.Time.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(dateTime, DateTimeKind.Unspecified));
         return (dateTime - UnixTimestampStartUtc - offset).Ticks / TimeSpan.TicksPerMillisecond;
     }
 
@@ -68,7 +68,8 @@ public static partial class Util
     /// <param name="testDaySeconds">Length of the shortened day of a test server; 0 on all others.</param>
     public static bool IsSameDay(DateTime d1, DateTime d2, long testDaySeconds = 0)
     {
-        if (testDaySeconds == 0) return d1.Date == d2.Date;
+        if (testDaySeconds == 0)
+            return d1.Date == d2.Date;
         var length = testDaySeconds * 1000;
         return UnixTimestamp(d1) / length == UnixTimestamp(d2) / length;
     }
@@ -76,15 +77,16 @@ public static partial class Util
     /// <param name="offsetZero">How long after midnight the day begins, in milliseconds.</param>
     public static bool IsSameDayWithOffset(DateTime d1, DateTime d2, long offsetZero)
     {
-        if (offsetZero >= d1.Ticks / TimeSpan.TicksPerMillisecond) return false;
-        if (offsetZero >= d2.Ticks / TimeSpan.TicksPerMillisecond) return false;
+        if (offsetZero >= d1.Ticks / TimeSpan.TicksPerMillisecond)
+            return false;
+        if (offsetZero >= d2.Ticks / TimeSpan.TicksPerMillisecond)
+            return false;
         return d1.AddMilliseconds(-offsetZero).Date == d2.AddMilliseconds(-offsetZero).Date;
     }
 
     public static string Format(DateTime t, string format) => string.Format(format, t);
 
-    public static string FullFormat(DateTime t, bool ms = true) =>
-        t.ToString(ms ? "yyyy-MM-dd HH:mm:ss.fff" : "yyyy-MM-dd HH:mm:ss");
+    public static string FullFormat(DateTime t, bool ms = true) => t.ToString(ms ? "yyyy-MM-dd HH:mm:ss.fff" : "yyyy-MM-dd HH:mm:ss");
 
     public static string FullFormat2(DateTime t, bool ms = true) => t.ToString(ms ? "yyyyMMddHHmmss.fff" : "yyyyMMddHHmmss");
 }

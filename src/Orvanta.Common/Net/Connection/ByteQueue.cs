@@ -22,7 +22,8 @@ internal sealed class ByteQueue : IBufferWriter<byte>
     public Memory<byte> GetMemory(int sizeHint = 0)
     {
         sizeHint = Math.Max(sizeHint, 1);
-        if (_bytes.Length - _end < sizeHint) MakeRoom(sizeHint);
+        if (_bytes.Length - _end < sizeHint)
+            MakeRoom(sizeHint);
         return _bytes.AsMemory(_end);
     }
 
@@ -34,9 +35,11 @@ internal sealed class ByteQueue : IBufferWriter<byte>
     public void Skip(int count)
     {
         _start += count;
-        if (_start < _end) return;
+        if (_start < _end)
+            return;
         _start = _end = 0;
-        if (_bytes.Length > LargestKept) _bytes = [];
+        if (_bytes.Length > LargestKept)
+            _bytes = [];
     }
 
     /// <summary>Drops what was added after the first <paramref name="count"/> bytes.</summary>

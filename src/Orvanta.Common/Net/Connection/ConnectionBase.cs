@@ -41,7 +41,8 @@ public class ConnectionBase
         }
         remove
         {
-            lock (_gate) _onStoped -= value;
+            lock (_gate)
+                _onStoped -= value;
         }
     }
 
@@ -121,8 +122,10 @@ public class ConnectionBase
 
     private void Lost(string format, Exception failure)
     {
-        if (_toStop) Log.Default.InfoFormat("{0} no more receive", Alias);
-        else Log.Default.ErrorFormat(format, Alias, failure.Message);
+        if (_toStop)
+            Log.Default.InfoFormat("{0} no more receive", Alias);
+        else
+            Log.Default.ErrorFormat(format, Alias, failure.Message);
         Stop();
     }
 

@@ -17,7 +17,8 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
     private const int Incomplete = 0;
     private const int Refused = -1;
 
-    [ThreadStatic] private static ByteQueue? s_frame;
+    [ThreadStatic]
+    private static ByteQueue? s_frame;
 
     /// <summary>The most bytes of one packet that this end takes in, as it travels and unpacked; none for all that fit a frame.</summary>
     public int? LongestReceived { get; set; }
@@ -35,9 +36,7 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
         Send(ret as byte[] ?? Encoding.UTF8.GetBytes(Describe(ret, error)));
 
     /// <summary>Receives one frame's payload; the bytes are there only during the call.</summary>
-    protected virtual void HandleData(ReadOnlySpan<byte> payload)
-    {
-    }
+    protected virtual void HandleData(ReadOnlySpan<byte> payload) { }
 
     /// <summary>This thread's own buffer, into which a payload is written for <see cref="SendFrame"/>.</summary>
     private protected static ByteQueue BeginFrame()
@@ -51,7 +50,8 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
 
     private protected void SendFrame(ByteQueue frame)
     {
-        if (frame.Count > PacketMaxLen) throw new InvalidDataException($"{frame.Count} bytes are too many for one packet");
+        if (frame.Count > PacketMaxLen)
+            throw new InvalidDataException($"{frame.Count} bytes are too many for one packet");
         BinaryPrimitives.WriteInt32BigEndian(frame.Span, frame.Count);
         Write(frame.Span);
     }
@@ -68,24 +68,28 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
             MoreFollows(length > 0);
             HandleData(payload);
         }
-        if (length == Refused) Refuse(BinaryPrimitives.ReadUInt32BigEndian(received[taken..]));
+        if (length == Refused)
+            Refuse(BinaryPrimitives.ReadUInt32BigEndian(received[taken..]));
         return taken;
     }
 
     private int FrameLength(ReadOnlySpan<byte> received)
     {
-        if (received.Length < BufLenLen) return Incomplete;
+        if (received.Length < BufLenLen)
+            return Incomplete;
         uint length = BinaryPrimitives.ReadUInt32BigEndian(received);
-        if (length < BufLenLen || length > LongestFrame) return Refused;
+        if (length < BufLenLen || length > LongestFrame)
+            return Refused;
         return length <= received.Length ? (int)length : Incomplete;
     }
 
     /// <summary>After a length that cannot be, nothing in the stream can be trusted: the link ends.</summary>
     private void Refuse(uint length)
     {
-        string reason = length < BufLenLen
-            ? $"packet length 0X{length:X8} < 0X{BufLenLen:X8}"
-            : $"packet length 0X{length:X8} exceeds 0X{LongestFrame:X8}";
+        string reason =
+            length < BufLenLen
+                ? $"packet length 0X{length:X8} < 0X{BufLenLen:X8}"
+                : $"packet length 0X{length:X8} exceeds 0X{LongestFrame:X8}";
         Log.Default.Error(reason);
         Response(reason, Error.PacketLengthExceeded);
         Stop();

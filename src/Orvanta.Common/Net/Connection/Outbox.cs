@@ -45,10 +45,14 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
                 _queued |= queue;
             }
         }
-        if (waiting + bytes.Length > MostWaiting) Fail(new IOException($"{waiting} bytes wait for a peer that does not read"));
-        else if (queue) ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
-        else if (!later) Flush();
-        if (_failure is { } failure) throw new IOException(failure.Message, failure);
+        if (waiting + bytes.Length > MostWaiting)
+            Fail(new IOException($"{waiting} bytes wait for a peer that does not read"));
+        else if (queue)
+            ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
+        else if (!later)
+            Flush();
+        if (_failure is { } failure)
+            throw new IOException(failure.Message, failure);
     }
 
     /// <summary>Writes what waits, unless another thread is at it.</summary>
@@ -56,7 +60,8 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
     {
         lock (_gate)
         {
-            if (_writing || _waiting.Count == 0) return;
+            if (_writing || _waiting.Count == 0)
+                return;
             _writing = true;
         }
         Write();
@@ -64,8 +69,10 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
 
     void IThreadPoolWorkItem.Execute()
     {
-        for (int i = 0; i < MostSpins && MoreFollows; i++) Thread.SpinWait(5);
-        lock (_gate) _queued = false;
+        for (int i = 0; i < MostSpins && MoreFollows; i++)
+            Thread.SpinWait(5);
+        lock (_gate)
+            _queued = false;
         Flush();
     }
 
@@ -110,10 +117,12 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
 
     private bool TakeWaiting()
     {
-        if (_leaving.Count > 0) return true;
+        if (_leaving.Count > 0)
+            return true;
         lock (_gate)
         {
-            if (_waiting.Count == 0) return _writing = false;
+            if (_waiting.Count == 0)
+                return _writing = false;
             (_waiting, _leaving) = (_leaving, _waiting);
             return true;
         }
@@ -123,7 +132,8 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
     {
         lock (_gate)
         {
-            if (_failure != null) return;
+            if (_failure != null)
+                return;
             _failure = failure;
             _waiting.Clear();
         }

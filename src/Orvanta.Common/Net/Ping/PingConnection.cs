@@ -7,7 +7,8 @@ public sealed class PingConnection : LengthConnection
 {
     private readonly Pinger _pinger;
 
-    public PingConnection(Socket socket, long timeout, TimerManager timers, ServerBase? server = null) : base(socket, server)
+    public PingConnection(Socket socket, long timeout, TimerManager timers, ServerBase? server = null)
+        : base(socket, server)
     {
         socket.NoDelay = true;
         _pinger = new Pinger(timeout, timers, (packet, _) => Send(packet));

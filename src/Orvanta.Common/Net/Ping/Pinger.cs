@@ -32,10 +32,14 @@ public sealed class Pinger(long timeout, TimerManager timers, Action<byte[], End
         var number = (uint)_counter.Next;
         byte[] packet = new byte[HEAD_SIZE + payload];
         BinaryPrimitives.WriteUInt32BigEndian(packet, number);
-        long timer = timers.AddAt(Now + timeout, (_, _) =>
-        {
-            if (_callbacks.TryRemove(number, out _)) onPing(-1);
-        });
+        long timer = timers.AddAt(
+            Now + timeout,
+            (_, _) =>
+            {
+                if (_callbacks.TryRemove(number, out _))
+                    onPing(-1);
+            }
+        );
         _callbacks[number] = new Callback(Now, onPing, timer);
         sender(packet, null);
     }

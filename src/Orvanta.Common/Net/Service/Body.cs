@@ -14,13 +14,20 @@ internal static class Body
     /// <summary>The body type for values of a class; none for no class.</summary>
     public static BodyType GuessType(Type? type)
     {
-        if (type == null) return BodyType.None;
-        if (type == typeof(byte[])) return BodyType.Binary;
-        if (type == typeof(short) || type == typeof(int) || type == typeof(long)) return BodyType.Integer;
-        if (type == typeof(string)) return BodyType.String;
-        if (type == typeof(bool)) return BodyType.Boolean;
-        if (type.IsAssignableTo(typeof(JsonNode))) return BodyType.Json;
-        if (type.IsAssignableTo(typeof(WireMessage)) || Protobuf.IsList(type)) return BodyType.Protobuf;
+        if (type == null)
+            return BodyType.None;
+        if (type == typeof(byte[]))
+            return BodyType.Binary;
+        if (type == typeof(short) || type == typeof(int) || type == typeof(long))
+            return BodyType.Integer;
+        if (type == typeof(string))
+            return BodyType.String;
+        if (type == typeof(bool))
+            return BodyType.Boolean;
+        if (type.IsAssignableTo(typeof(JsonNode)))
+            return BodyType.Json;
+        if (type.IsAssignableTo(typeof(WireMessage)) || Protobuf.IsList(type))
+            return BodyType.Protobuf;
         Log.Default.ErrorFormat("unsupported type {0}", type.FullName);
         return BodyType.String;
     }
@@ -28,13 +35,14 @@ internal static class Body
     public static BodyType GuessType(object? value) => GuessType(value?.GetType());
 
     /// <summary>The value for log lines. Texts may be login tokens, gift codes or private lines: only their length is told.</summary>
-    public static string Describe(object? data) => data switch
-    {
-        null => "null",
-        string text => $"text of {text.Length}",
-        byte[] bytes => $"{bytes.Length} bytes",
-        _ => data.ToString() ?? "",
-    };
+    public static string Describe(object? data) =>
+        data switch
+        {
+            null => "null",
+            string text => $"text of {text.Length}",
+            byte[] bytes => $"{bytes.Length} bytes",
+            _ => data.ToString() ?? "",
+        };
 
     /// <summary>Appends the value and returns the body type to announce: an absent value is an empty body of none.</summary>
     public static BodyType Write(ByteQueue frame, object? data, BodyType type)
@@ -44,9 +52,11 @@ internal static class Body
             frame.Write(bytes);
             return type;
         }
-        if (data == null && type != BodyType.String) return BodyType.None;
+        if (data == null && type != BodyType.String)
+            return BodyType.None;
         // A wrapper message stands for the plain value that it holds: the other end reads either as what it asks for.
-        if (data is WireMessage && type != BodyType.None) type = BodyType.Protobuf;
+        if (data is WireMessage && type != BodyType.None)
+            type = BodyType.Protobuf;
         switch (type)
         {
             case BodyType.None:
@@ -58,7 +68,8 @@ internal static class Body
                 Encoding.UTF8.GetBytes($"{data}", frame);
                 break;
             case BodyType.Json:
-                using (var json = new Utf8JsonWriter(frame)) ((JsonNode)data!).WriteTo(json);
+                using (var json = new Utf8JsonWriter(frame))
+                    ((JsonNode)data!).WriteTo(json);
                 break;
             case BodyType.Protobuf:
                 Protobuf.Serialize(frame, data!);
@@ -73,36 +84,41 @@ internal static class Body
     }
 
     /// <exception cref="InvalidDataException">The bytes are no body of that type.</exception>
-    public static object? Read(ReadOnlySpan<byte> body, BodyType type, Type? message) => type switch
-    {
-        BodyType.None => null,
-        BodyType.Binary => body.ToArray(),
-        BodyType.Integer => ReadInteger(body),
-        BodyType.String => Encoding.UTF8.GetString(body),
-        BodyType.Json => JsonNode.Parse(body),
-        BodyType.Protobuf => Protobuf.Deserialize(body, message ?? throw new InvalidDataException("a message came where none belongs")),
-        BodyType.Boolean => !body.IsEmpty ? body[0] != 0 : throw new InvalidDataException("empty boolean body"),
-        _ => throw new InvalidDataException("invalid service packet body type"),
-    };
+    public static object? Read(ReadOnlySpan<byte> body, BodyType type, Type? message) =>
+        type switch
+        {
+            BodyType.None => null,
+            BodyType.Binary => body.ToArray(),
+            BodyType.Integer => ReadInteger(body),
+            BodyType.String => Encoding.UTF8.GetString(body),
+            BodyType.Json => JsonNode.Parse(body),
+            BodyType.Protobuf => Protobuf.Deserialize(body, message ?? throw new InvalidDataException("a message came where none belongs")),
+            BodyType.Boolean => !body.IsEmpty ? body[0] != 0 : throw new InvalidDataException("empty boolean body"),
+            _ => throw new InvalidDataException("invalid service packet body type"),
+        };
 
     /// <summary>
     /// The value as the type that the receiver asks for: whole numbers of another width are converted, an absent value
     /// becomes the type's default.
     /// </summary>
-    public static T To<T>(object? data) => data switch
-    {
-        T value => value,
-        null => default!,
-        _ => (T)To(typeof(T), data),
-    };
+    public static T To<T>(object? data) =>
+        data switch
+        {
+            T value => value,
+            null => default!,
+            _ => (T)To(typeof(T), data),
+        };
 
     /// <summary>As <see cref="To{T}"/>, but an absent value becomes an empty one and never null.</summary>
     /// <exception cref="InvalidCastException">The value is something else.</exception>
     public static object To(Type type, object? data)
     {
-        if (data == null) return Protobuf.Deserialize([], type);
-        if (type.IsInstanceOfType(data)) return data;
-        if (data is short or int or long && GuessType(type) == BodyType.Integer) return Convert.ChangeType(data, type);
+        if (data == null)
+            return Protobuf.Deserialize([], type);
+        if (type.IsInstanceOfType(data))
+            return data;
+        if (data is short or int or long && GuessType(type) == BodyType.Integer)
+            return Convert.ChangeType(data, type);
         throw new InvalidCastException($"{data.GetType().Name} came in place of {type.Name}");
     }
 
@@ -132,9 +148,12 @@ internal static class Body
     {
         switch (body.Length)
         {
-            case sizeof(short): return BinaryPrimitives.ReadInt16BigEndian(body);
-            case sizeof(int): return BinaryPrimitives.ReadInt32BigEndian(body);
-            case sizeof(long): return BinaryPrimitives.ReadInt64BigEndian(body);
+            case sizeof(short):
+                return BinaryPrimitives.ReadInt16BigEndian(body);
+            case sizeof(int):
+                return BinaryPrimitives.ReadInt32BigEndian(body);
+            case sizeof(long):
+                return BinaryPrimitives.ReadInt64BigEndian(body);
             default:
                 Log.Default.WarnFormat("invalid Integer length {0}", body.Length);
                 return null;

@@ -13,7 +13,8 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     private readonly Dictionary<ushort, ServiceMethod> _methods = [];
 
     /// <exception cref="InvalidOperationException">A public method serves no command, or does not fit its command.</exception>
-    public ClassMethodServiceDispatcher(ServiceFile services, params IEnumerable<object> serviceObjects) : base(services)
+    public ClassMethodServiceDispatcher(ServiceFile services, params IEnumerable<object> serviceObjects)
+        : base(services)
     {
         Timeouts = new Timeout(TimeProvider.System);
         ILookup<string, ServiceFile.Command> commands = services.Commands.ToLookup(command => command.ServiceName);
@@ -23,8 +24,10 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
             string name = className.EndsWith(ClassSuffix) ? className[..^ClassSuffix.Length] : className;
             foreach (MethodInfo method in service.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public))
             {
-                if (method.DeclaringType == typeof(object) || method.IsSpecialName) continue;
-                ServiceFile.Command command = commands[name].FirstOrDefault(command => command.Name == method.Name)
+                if (method.DeclaringType == typeof(object) || method.IsSpecialName)
+                    continue;
+                ServiceFile.Command command =
+                    commands[name].FirstOrDefault(command => command.Name == method.Name)
                     ?? throw new InvalidOperationException($"{className}.{method.Name} serves no command");
                 _methods.Add(command.FullId, new ServiceMethod(service, method, command));
             }
@@ -62,8 +65,10 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         try
         {
             object? result = method.Invoke(caller, packet.Data);
-            if (result is Task<object?> later) _ = AnswerLater(command, connection, packet, later);
-            else connection.Response(packet, result);
+            if (result is Task<object?> later)
+                _ = AnswerLater(command, connection, packet, later);
+            else
+                connection.Response(packet, result);
         }
         catch (Exception e)
         {
@@ -72,7 +77,11 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     }
 
     private static async Task AnswerLater(
-        ServiceFile.Command command, ServiceConnection connection, ServicePacket packet, Task<object?> later)
+        ServiceFile.Command command,
+        ServiceConnection connection,
+        ServicePacket packet,
+        Task<object?> later
+    )
     {
         try
         {
@@ -91,7 +100,12 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     }
 
     private static void Refuse(
-        ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet, Error error, string reason)
+        ServiceFile.Command command,
+        ServiceConnection connection,
+        in ServicePacket packet,
+        Error error,
+        string reason
+    )
     {
         Log.Default.ErrorFormat("{0} {1}({2}) exits: {3} {4}", connection.Alias, command.FullInfo, packet.Id, error, reason);
         connection.Response(packet, reason, error);

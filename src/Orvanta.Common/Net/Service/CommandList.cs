@@ -24,34 +24,44 @@ public sealed class CommandList
     public static XElement ToXml(IEnumerable<string> lines, Action<int, string> onError)
     {
         var list = new CommandList(onError);
-        foreach (string line in lines) list.Read(line);
+        foreach (string line in lines)
+            list.Read(line);
         return list._root;
     }
 
     private void Read(string line)
     {
         _line++;
-        if (line.Length == 0 || line[0] == '#') return;
+        if (line.Length == 0 || line[0] == '#')
+            return;
         string[] cells = line.Split('\t');
-        if (cells.SequenceEqual(Columns)) return;
+        if (cells.SequenceEqual(Columns))
+            return;
         string? error = cells is [var id, var command, var from, var body, var reply, var timeout, _]
             ? Add(id, command.Split('.'), from, body, reply, timeout)
             : $"a line has the cells {string.Join(", ", Columns)}";
-        if (error != null) _onError(_line, error);
+        if (error != null)
+            _onError(_line, error);
     }
 
     /// <summary>Adds a command, or tells what is wrong with it.</summary>
     private string? Add(string id, string[] name, string from, string body, string reply, string timeout)
     {
-        if (name.Length != 2) return "a command is a service and a name joined by a dot";
+        if (name.Length != 2)
+            return "a command is a service and a name joined by a dot";
         if (id.Length != 4 || !ushort.TryParse(id, NumberStyles.AllowHexSpecifier, null, out _))
             return $"{id} is not four hexadecimal digits";
-        if (!_taken.Add(id)) return $"the number {id} is taken";
-        if (!_taken.Add($"{name[0]}.{name[1]}")) return $"{name[0]}.{name[1]} is there already";
-        if (from is not ("client" or "server")) return $"a command comes from the client or the server, not from {from}";
-        if (timeout.Length > 0 && !uint.TryParse(timeout, out _)) return $"{timeout} is no number of milliseconds";
+        if (!_taken.Add(id))
+            return $"the number {id} is taken";
+        if (!_taken.Add($"{name[0]}.{name[1]}"))
+            return $"{name[0]}.{name[1]} is there already";
+        if (from is not ("client" or "server"))
+            return $"a command comes from the client or the server, not from {from}";
+        if (timeout.Length > 0 && !uint.TryParse(timeout, out _))
+            return $"{timeout} is no number of milliseconds";
         foreach (string type in new[] { body, reply })
-            if (type.Length > 0 && Util.GetType(type, Namespaces) == null) return $"there is no type {type}";
+            if (type.Length > 0 && Util.GetType(type, Namespaces) == null)
+                return $"there is no type {type}";
 
         if (!_services.TryGetValue(name[0], out XElement? service))
         {
@@ -59,11 +69,19 @@ public sealed class CommandList
             _services.Add(name[0], service);
             _root.Add(service);
         }
-        if (service.Attribute("id")!.Value != id[..2]) return $"the numbers of {name[0]} begin with {service.Attribute("id")!.Value}";
-        service.Add(new XElement("command",
-            new XAttribute("id", id[2..]), new XAttribute("name", name[1]), new XAttribute("from", from),
-            new XAttribute("input", body), new XAttribute("output", reply),
-            timeout.Length > 0 ? new XAttribute("timeout", timeout) : null));
+        if (service.Attribute("id")!.Value != id[..2])
+            return $"the numbers of {name[0]} begin with {service.Attribute("id")!.Value}";
+        service.Add(
+            new XElement(
+                "command",
+                new XAttribute("id", id[2..]),
+                new XAttribute("name", name[1]),
+                new XAttribute("from", from),
+                new XAttribute("input", body),
+                new XAttribute("output", reply),
+                timeout.Length > 0 ? new XAttribute("timeout", timeout) : null
+            )
+        );
         return null;
     }
 }

@@ -16,7 +16,8 @@ internal static class Deflated
     public static void Pack(ByteQueue frame, int start)
     {
         using var packed = new MemoryStream();
-        using (var deflate = new DeflateStream(packed, Level, leaveOpen: true)) deflate.Write(frame.Span[start..]);
+        using (var deflate = new DeflateStream(packed, Level, leaveOpen: true))
+            deflate.Write(frame.Span[start..]);
         frame.Truncate(start);
         frame.Write(packed.GetBuffer().AsSpan(0, (int)packed.Length));
     }
@@ -29,7 +30,8 @@ internal static class Deflated
         while (inflate.Read(body.GetSpan()) is var count and > 0)
         {
             body.Advance(count);
-            if (body.Count > longest) throw new InvalidDataException($"more than {longest} bytes come out of a body");
+            if (body.Count > longest)
+                throw new InvalidDataException($"more than {longest} bytes come out of a body");
         }
         return Body.Read(body.Span, type, message);
     }

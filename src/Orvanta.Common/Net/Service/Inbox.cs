@@ -25,15 +25,18 @@ internal sealed class Inbox<T>
         lock (_gate)
         {
             _arrived.Add(item);
-            if (_arrived.Count > 1) return;
+            if (_arrived.Count > 1)
+                return;
         }
         _mainThread.QueueAction(_deliver);
     }
 
     private void Deliver()
     {
-        lock (_gate) (_arrived, _current) = (_current, _arrived);
-        foreach (T item in _current) _handle(item);
+        lock (_gate)
+            (_arrived, _current) = (_current, _arrived);
+        foreach (T item in _current)
+            _handle(item);
         _current.Clear();
     }
 }

@@ -15,14 +15,16 @@ public sealed class OnlinePlayers : IReadOnlyCollection<Session>
     /// <returns>False when the player is not online.</returns>
     public bool Push(long playerId, string command, object? body = null)
     {
-        if (Find(playerId) is not { } session) return false;
+        if (Find(playerId) is not { } session)
+            return false;
         session.Push(command, body);
         return true;
     }
 
     public void PushAll(string command, object? body = null)
     {
-        foreach (Session session in this) session.Push(command, body);
+        foreach (Session session in this)
+            session.Push(command, body);
     }
 
     public IEnumerator<Session> GetEnumerator() => _sessions.Select(entry => entry.Value).GetEnumerator();
@@ -32,11 +34,15 @@ public sealed class OnlinePlayers : IReadOnlyCollection<Session>
     internal Session? Add(Session session)
     {
         Session? earlier = null;
-        _sessions.AddOrUpdate(session.PlayerId, session, (_, held) =>
-        {
-            earlier = held == session ? null : held;
-            return session;
-        });
+        _sessions.AddOrUpdate(
+            session.PlayerId,
+            session,
+            (_, held) =>
+            {
+                earlier = held == session ? null : held;
+                return session;
+            }
+        );
         return earlier;
     }
 

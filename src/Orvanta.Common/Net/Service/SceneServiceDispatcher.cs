@@ -8,7 +8,8 @@ public sealed class SceneServiceDispatcher : ServiceDispatcher
 {
     private readonly IPushReceivers _receivers;
 
-    public SceneServiceDispatcher(ServiceFile services, IPushReceivers receivers) : base(services)
+    public SceneServiceDispatcher(ServiceFile services, IPushReceivers receivers)
+        : base(services)
     {
         _receivers = receivers;
         MainThread = ThreadHelper.Instance;
@@ -18,8 +19,10 @@ public sealed class SceneServiceDispatcher : ServiceDispatcher
     {
         if (LogCalls)
             Log.Default.InfoFormat("{0} {1}({2}) enters: {3}", connection.Alias, command.FullInfo, packet.Id, packet.DataDesc);
-        if (packet.NeedResponse) CallAndAnswer(command, connection, packet);
-        else if (_receivers.Call(command.PushHandler, packet.Data, null) == 0) Log.Default.Warn(Unhandled(command));
+        if (packet.NeedResponse)
+            CallAndAnswer(command, connection, packet);
+        else if (_receivers.Call(command.PushHandler, packet.Data, null) == 0)
+            Log.Default.Warn(Unhandled(command));
     }
 
     private static string Unhandled(ServiceFile.Command command) =>
@@ -28,12 +31,18 @@ public sealed class SceneServiceDispatcher : ServiceDispatcher
     private void CallAndAnswer(ServiceFile.Command command, ServiceConnection connection, ServicePacket packet)
     {
         int answers = 0;
-        int called = _receivers.Call(command.PushHandler, packet.Data, result =>
-        {
-            answers++;
-            connection.Response(packet, result);
-        });
-        if (called == 0) connection.Response(packet, Unhandled(command), Error.NotImplemented);
-        else if (answers == 0) connection.Response(packet, $"{command.PushHandler} failed", Error.RuntimeException);
+        int called = _receivers.Call(
+            command.PushHandler,
+            packet.Data,
+            result =>
+            {
+                answers++;
+                connection.Response(packet, result);
+            }
+        );
+        if (called == 0)
+            connection.Response(packet, Unhandled(command), Error.NotImplemented);
+        else if (answers == 0)
+            connection.Response(packet, $"{command.PushHandler} failed", Error.RuntimeException);
     }
 }

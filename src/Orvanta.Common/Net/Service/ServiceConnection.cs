@@ -19,7 +19,8 @@ public class ServiceConnection : LengthConnection
         Dispatcher = dispatcher;
         Compress = compress;
         _calls = new WaitingCalls(dispatcher.Timeouts);
-        if (dispatcher.MainThread is { } mainThread) _inbox = new Inbox<Arrival>(mainThread, Handle);
+        if (dispatcher.MainThread is { } mainThread)
+            _inbox = new Inbox<Arrival>(mainThread, Handle);
     }
 
     public ServiceDispatcher Dispatcher { get; }
@@ -34,8 +35,7 @@ public class ServiceConnection : LengthConnection
     /// Sends a request. One of the callbacks runs later, on the main thread; without any, no reply is asked for.
     /// </summary>
     /// <returns>False when the link is broken: nothing was sent and no callback will run.</returns>
-    public bool RequestAsync<T>(
-        ServiceFile.Command cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
+    public bool RequestAsync<T>(ServiceFile.Command cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
         bool reply = success != null || error != null;
         WaitingCall? call = reply ? _calls.Add(success, error, cmd.Timeout) : null;
@@ -68,15 +68,13 @@ public class ServiceConnection : LengthConnection
     }
 
     /// <exception cref="ArgumentException">The command table does not know the name.</exception>
-    public bool RequestAsync<T>(
-        string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null) =>
+    public bool RequestAsync<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null) =>
         RequestAsync(Dispatcher.Services[cmd], data, success, error);
 
     /// <summary>
     /// As <see cref="RequestAsync{T}(string, object?, Action{T}?, Action{Error, object?}?)"/>, for calls that may fail unnoticed.
     /// </summary>
-    public void SafeRequestAsync<T>(
-        string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
+    public void SafeRequestAsync<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
         try
         {
@@ -94,7 +92,8 @@ public class ServiceConnection : LengthConnection
     {
         var reply = new TaskCompletionSource<T>();
         bool sent = RequestAsync<T>(cmd, data, reply.SetResult, (code, what) => reply.SetException(new ErrorException(code, what)));
-        if (!sent) throw new ErrorException(Error.ConnectFailed, cmd);
+        if (!sent)
+            throw new ErrorException(Error.ConnectFailed, cmd);
         try
         {
             return reply.Task.GetAwaiter().GetResult();
@@ -115,8 +114,12 @@ public class ServiceConnection : LengthConnection
         }
         else if (error != Error.None)
         {
-            Log.Console.ErrorFormat("packet {0} response with error {1} while remote does not NeedResponse, cmd: {2}",
-                inputPacket.Id, error, inputPacket.Cmd);
+            Log.Console.ErrorFormat(
+                "packet {0} response with error {1} while remote does not NeedResponse, cmd: {2}",
+                inputPacket.Id,
+                error,
+                inputPacket.Cmd
+            );
         }
     }
 
@@ -124,9 +127,7 @@ public class ServiceConnection : LengthConnection
     public override void Response(object? ret, Error error = Error.None) => Answer(0, 0, ret, error);
 
     /// <summary>Sees every request and push before it is dispatched, on the receiving thread.</summary>
-    protected virtual void BeforeDispatch(in ServicePacket packet)
-    {
-    }
+    protected virtual void BeforeDispatch(in ServicePacket packet) { }
 
     protected sealed override void HandleData(ReadOnlySpan<byte> payload)
     {
@@ -161,13 +162,16 @@ public class ServiceConnection : LengthConnection
         {
             BeforeDispatch(packet);
         }
-        if (_inbox != null) _inbox.Add(new Arrival(call, packet));
-        else Handle(new Arrival(call, packet));
+        if (_inbox != null)
+            _inbox.Add(new Arrival(call, packet));
+        else
+            Handle(new Arrival(call, packet));
     }
 
     private void Abandon(WaitingCall? call)
     {
-        if (call != null && _calls.Take(call.Id, out _)) _calls.Return(call);
+        if (call != null && _calls.Take(call.Id, out _))
+            _calls.Return(call);
     }
 
     private object? ReadBody(in ServicePacket packet, ReadOnlySpan<byte> body, bool deflated)
@@ -188,13 +192,16 @@ public class ServiceConnection : LengthConnection
         ServicePacket packet = arrival.Packet;
         try
         {
-            if (arrival.Call is { } call) Complete(call, packet);
-            else Dispatcher.Dispatch(Dispatcher.Services[packet.Cmd], this, packet);
+            if (arrival.Call is { } call)
+                Complete(call, packet);
+            else
+                Dispatcher.Dispatch(Dispatcher.Services[packet.Cmd], this, packet);
         }
         catch (Exception e)
         {
             Log.Console.ErrorFormat("dispatch runtime exception: {0}", e);
-            if (!packet.Response) Response(packet, e.Message, Error.RuntimeException);
+            if (!packet.Response)
+                Response(packet, e.Message, Error.RuntimeException);
         }
     }
 
@@ -202,13 +209,20 @@ public class ServiceConnection : LengthConnection
     {
         if (reply.HasError)
         {
-            Log.Console.ErrorFormat("{0} response id={1},cmd={2:X4} with error {3}, {4}",
-                Alias, reply.Id, reply.Cmd, reply.Error, reply.Data);
+            Log.Console.ErrorFormat(
+                "{0} response id={1},cmd={2:X4} with error {3}, {4}",
+                Alias,
+                reply.Id,
+                reply.Cmd,
+                reply.Error,
+                reply.Data
+            );
             call.Fail(reply.Error, reply.Data);
         }
         else
         {
-            if (Dispatcher.LogCalls) Log.Console.InfoFormat("{0} response id={1},cmd={2:X4}", Alias, reply.Id, reply.Cmd);
+            if (Dispatcher.LogCalls)
+                Log.Console.InfoFormat("{0} response id={1},cmd={2:X4}", Alias, reply.Id, reply.Cmd);
             call.Succeed(reply.Data);
         }
         _calls.Return(call);
@@ -219,13 +233,24 @@ public class ServiceConnection : LengthConnection
         try
         {
             BodyType type = error == Error.None && cmd != 0 ? Dispatcher.Services[cmd].OutputBodyType : Body.GuessType(ret);
-            SendPacket(new ServicePacket { Id = id, Cmd = cmd, BType = type, Response = true, Error = error, Data = ret });
+            SendPacket(
+                new ServicePacket
+                {
+                    Id = id,
+                    Cmd = cmd,
+                    BType = type,
+                    Response = true,
+                    Error = error,
+                    Data = ret,
+                }
+            );
         }
         catch (Exception e)
         {
             Log.Console.ErrorFormat("writer packet error {0}\n{1}", e.Message, e.StackTrace);
             // A reply that cannot be encoded must not leave its caller waiting.
-            if (e is not IOException && error == Error.None) Answer(id, cmd, e.Message, Error.RuntimeException);
+            if (e is not IOException && error == Error.None)
+                Answer(id, cmd, e.Message, Error.RuntimeException);
         }
     }
 

@@ -7,8 +7,7 @@ namespace Orvanta.Common.Net.Service;
 /// <param name="createConnection">
 /// Connects and logs in, then tells once, on the main thread, the connection or what went wrong.
 /// </param>
-public sealed class ServiceConnectionProxy(
-    Action<Action<ServiceConnection?, Error, object?>> createConnection, IServiceCallScreen screen)
+public sealed class ServiceConnectionProxy(Action<Action<ServiceConnection?, Error, object?>> createConnection, IServiceCallScreen screen)
 {
     private readonly Queue<WaitRequest> _waiting = new();
 
@@ -36,8 +35,7 @@ public sealed class ServiceConnectionProxy(
     /// As <see cref="RequestAsync{T}"/>, and shows the loading indicator until the answer is there. A failure for which
     /// there is no callback is shown in a message box.
     /// </summary>
-    public void RequestAsyncWithLoadIndicator<T>(
-        string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
+    public void RequestAsyncWithLoadIndicator<T>(string cmd, object? data, Action<T>? success = null, Action<Error, object?>? error = null)
     {
         screen.ShowIndicator();
         _indicatedCalls++;
@@ -54,15 +52,19 @@ public sealed class ServiceConnectionProxy(
         void Succeeded(object? reply)
         {
             EndIndicator();
-            if (reply == null && default(T) == null) Log.Console.ErrorFormat("response cmd {0} is null", cmd);
-            else success?.Invoke(Body.To<T>(reply));
+            if (reply == null && default(T) == null)
+                Log.Console.ErrorFormat("response cmd {0} is null", cmd);
+            else
+                success?.Invoke(Body.To<T>(reply));
         }
 
         void Failed(Error code, object? what)
         {
             EndIndicator();
-            if (error != null) error(code, what);
-            else screen.ShowMessage(what?.ToString() ?? code.ToString());
+            if (error != null)
+                error(code, what);
+            else
+                screen.ShowMessage(what?.ToString() ?? code.ToString());
         }
     }
 
@@ -76,30 +78,35 @@ public sealed class ServiceConnectionProxy(
         }
         Log.Console.Info("network connect...");
         IsConnecting = true;
-        createConnection((connection, code, data) =>
-        {
-            Connection = connection;
-            try
+        createConnection(
+            (connection, code, data) =>
             {
-                action(connection, code, data);
+                Connection = connection;
+                try
+                {
+                    action(connection, code, data);
+                }
+                finally
+                {
+                    IsConnecting = false;
+                }
             }
-            finally
-            {
-                IsConnecting = false;
-            }
-        });
+        );
     }
 
-    public void EnsureConnected(Action success, Action<Error, object?>? error = null) => GetConnection((_, code, data) =>
-    {
-        if (code == Error.None)
-        {
-            success();
-            return;
-        }
-        Log.Console.ErrorFormat("network connect failed {0}: {1}", code, data);
-        error?.Invoke(code, data);
-    });
+    public void EnsureConnected(Action success, Action<Error, object?>? error = null) =>
+        GetConnection(
+            (_, code, data) =>
+            {
+                if (code == Error.None)
+                {
+                    success();
+                    return;
+                }
+                Log.Console.ErrorFormat("network connect failed {0}: {1}", code, data);
+                error?.Invoke(code, data);
+            }
+        );
 
     /// <summary>Sends, in their order, the calls that were made while there was no connection.</summary>
     public void ProcessWaitForRequests()
@@ -110,8 +117,10 @@ public sealed class ServiceConnectionProxy(
             Log.Console.InfoFormat("- Dequeue cmd({0}) from request queue.", call.Cmd);
             try
             {
-                if (IsConnected) call.Send(Connection!);
-                else call.Error?.Invoke(Error.ConnectFailed, Constants.RequestTimeout);
+                if (IsConnected)
+                    call.Send(Connection!);
+                else
+                    call.Error?.Invoke(Error.ConnectFailed, Constants.RequestTimeout);
             }
             catch (Exception e)
             {
@@ -129,7 +138,8 @@ public sealed class ServiceConnectionProxy(
         IsConnecting = false;
         ResetConnection();
         ClearRequests();
-        if (_indicatedCalls > 0) screen.HideIndicator();
+        if (_indicatedCalls > 0)
+            screen.HideIndicator();
         _indicatedCalls = 0;
     }
 
@@ -143,10 +153,12 @@ public sealed class ServiceConnectionProxy(
     /// <summary>Drops the calls that wait for a connection.</summary>
     public void ClearRequests()
     {
-        if (_waiting.Count == 0) return;
+        if (_waiting.Count == 0)
+            return;
         Log.Console.InfoFormat("===== Clear request queue =====\n  {0}", string.Join("\n  ", _waiting.Select(call => call.Cmd)));
         foreach (WaitRequest call in _waiting)
-            if (call.Indicator) EndIndicator();
+            if (call.Indicator)
+                EndIndicator();
         _waiting.Clear();
     }
 
@@ -170,20 +182,24 @@ public sealed class ServiceConnectionProxy(
     private void Send<T>(ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
     {
         int closings = _closings;
-        if (connection.RequestAsync<T>(cmd, data, success is null ? null : Succeeded, Failed)) return;
+        if (connection.RequestAsync<T>(cmd, data, success is null ? null : Succeeded, Failed))
+            return;
         ThreadHelper mainThread = connection.Dispatcher.MainThread ?? ThreadHelper.Instance;
         mainThread.QueueAction(() => Failed(Error.ConnectFailed, Constants.RequestTimeout));
 
         void Succeeded(T reply)
         {
-            if (closings == _closings) success(reply);
+            if (closings == _closings)
+                success(reply);
         }
 
         void Failed(Error code, object? what)
         {
-            if (closings != _closings) return;
+            if (closings != _closings)
+                return;
             // A call that was lost with an earlier link says nothing of the present one.
-            if (code == Error.RequestTimeout && connection == Connection) screen.CloseLinks();
+            if (code == Error.RequestTimeout && connection == Connection)
+                screen.CloseLinks();
             error?.Invoke(code, what);
         }
     }

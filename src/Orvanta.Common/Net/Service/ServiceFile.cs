@@ -34,12 +34,12 @@ public sealed partial class ServiceFile
     public IReadOnlyCollection<Command> Commands => _tables.Value.ById.Values;
 
     /// <exception cref="ArgumentException">The table has no command of that full name, such as "Player.Auth".</exception>
-    public Command this[string name] => _tables.Value.ByName.GetValueOrDefault(name)
-        ?? throw new ArgumentException($"unknown command with name {name} in file {_name}");
+    public Command this[string name] =>
+        _tables.Value.ByName.GetValueOrDefault(name) ?? throw new ArgumentException($"unknown command with name {name} in file {_name}");
 
     /// <exception cref="ArgumentException">The table has no command of that number.</exception>
-    public Command this[ushort id] => _tables.Value.ById.GetValueOrDefault(id)
-        ?? throw new ArgumentException($"unknown command with id 0X{id:X4} in file {_name}");
+    public Command this[ushort id] =>
+        _tables.Value.ById.GetValueOrDefault(id) ?? throw new ArgumentException($"unknown command with id 0X{id:X4} in file {_name}");
 
     private static Tables Read(XElement root)
     {
@@ -59,9 +59,16 @@ public sealed partial class ServiceFile
             long serviceTimeout = Timeout(service) ?? rootTimeout;
             foreach (XElement element in service.Elements("command"))
             {
-                var command = new Command(serviceId, serviceName, Id(element), Required(element, "name"),
-                    Util.GetType(Required(element, "input"), namespaces), Util.GetType(Required(element, "output"), namespaces),
-                    Timeout(element) ?? serviceTimeout, isPush: element.Attribute("from")?.Value == "server");
+                var command = new Command(
+                    serviceId,
+                    serviceName,
+                    Id(element),
+                    Required(element, "name"),
+                    Util.GetType(Required(element, "input"), namespaces),
+                    Util.GetType(Required(element, "output"), namespaces),
+                    Timeout(element) ?? serviceTimeout,
+                    isPush: element.Attribute("from")?.Value == "server"
+                );
                 if (!byId.TryAdd(command.FullId, command))
                     Log.Default.WarnFormat("duplicate command {0:X2}/{1}", serviceId, serviceName);
             }

@@ -22,7 +22,8 @@ internal sealed class ServiceMethod
         AllowsBeforeLogin = method.IsDefined(typeof(BeforeLoginAttribute));
 
         Type[] parameters = Array.ConvertAll(method.GetParameters(), parameter => parameter.ParameterType);
-        if (parameters.Length > 2) throw Wrong($"method {command.FullName} params length > 2");
+        if (parameters.Length > 2)
+            throw Wrong($"method {command.FullName} params length > 2");
         _takesCaller = parameters.Length > 0 && parameters[0].IsAssignableTo(typeof(Session));
         _body = parameters.Skip(_takesCaller ? 1 : 0).FirstOrDefault();
         if (parameters.Length == 2 && !_takesCaller || _body != null && _body != command.InputType)
@@ -32,9 +33,13 @@ internal sealed class ServiceMethod
         if (result.IsAssignableTo(typeof(Task)))
         {
             result = result.IsGenericType ? result.GenericTypeArguments[0] : typeof(void);
-            _result = result == typeof(void) ? WithoutResult : typeof(ServiceMethod)
-                .GetMethod(nameof(WithResult), BindingFlags.Static | BindingFlags.NonPublic)!
-                .MakeGenericMethod(result).CreateDelegate<Func<Task, Task<object?>>>();
+            _result =
+                result == typeof(void)
+                    ? WithoutResult
+                    : typeof(ServiceMethod)
+                        .GetMethod(nameof(WithResult), BindingFlags.Static | BindingFlags.NonPublic)!
+                        .MakeGenericMethod(result)
+                        .CreateDelegate<Func<Task, Task<object?>>>();
         }
         if (result != (command.OutputType ?? typeof(void)))
             throw Wrong($"method {command.FullName} mismatched return type: {result.Name} != {command.OutputType?.Name ?? "Void"}");
@@ -45,7 +50,8 @@ internal sealed class ServiceMethod
     /// <summary>The reply's body, or a task for it.</summary>
     public object? Invoke(Session caller, object? body)
     {
-        if (_body != null) body = Body.To(_body, body);
+        if (_body != null)
+            body = Body.To(_body, body);
         object? result = (_takesCaller, _body != null) switch
         {
             (true, true) => _invoker.Invoke(_service, caller, body),

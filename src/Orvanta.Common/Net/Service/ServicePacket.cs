@@ -47,7 +47,8 @@ public struct ServicePacket
     /// <exception cref="InvalidDataException">The payload is shorter than its header.</exception>
     internal static ServicePacket ReadHeader(ReadOnlySpan<byte> payload, out ReadOnlySpan<byte> body, out bool deflated)
     {
-        if (payload.Length < BASE_HEAD_LEN) throw new InvalidDataException("packet shorter than its header");
+        if (payload.Length < BASE_HEAD_LEN)
+            throw new InvalidDataException("packet shorter than its header");
         int flags = payload[4];
         var packet = new ServicePacket
         {
@@ -60,7 +61,8 @@ public struct ServicePacket
         body = payload[BASE_HEAD_LEN..];
         if ((flags & ErrorBit) != 0)
         {
-            if (body.IsEmpty) throw new InvalidDataException("packet without its error byte");
+            if (body.IsEmpty)
+                throw new InvalidDataException("packet without its error byte");
             packet.Error = (Error)body[0];
             body = body[1..];
         }
@@ -78,16 +80,20 @@ public struct ServicePacket
 
         BodyType written = Body.Write(frame, Data, BType);
         bool deflated = compress && frame.Count - start - headLength > CompressThreshold;
-        if (deflated) Deflated.Pack(frame, start + headLength);
+        if (deflated)
+            Deflated.Pack(frame, start + headLength);
 
         Span<byte> head = frame.Span[start..];
         BinaryPrimitives.WriteUInt16BigEndian(head, Id);
         BinaryPrimitives.WriteUInt16BigEndian(head[2..], Cmd);
-        head[4] = (byte)((int)written
+        head[4] = (byte)(
+            (int)written
             | (Response ? ResponseBit : 0)
             | (NeedResponse ? NeedResponseBit : 0)
             | (HasError ? ErrorBit : 0)
-            | (deflated ? CompressBit : 0));
-        if (HasError) head[5] = (byte)Error;
+            | (deflated ? CompressBit : 0)
+        );
+        if (HasError)
+            head[5] = (byte)Error;
     }
 }

@@ -14,7 +14,11 @@ public sealed class ServiceServer : ServerBase
 
     /// <param name="newSession">Makes sessions that know more than the player's id.</param>
     public ServiceServer(
-        IPEndPoint local, ServiceDispatcher dispatcher, bool compress = false, Func<ServiceConnection, Session>? newSession = null)
+        IPEndPoint local,
+        ServiceDispatcher dispatcher,
+        bool compress = false,
+        Func<ServiceConnection, Session>? newSession = null
+    )
         : base(local)
     {
         Dispatcher = dispatcher;

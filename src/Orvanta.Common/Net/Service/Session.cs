@@ -20,11 +20,13 @@ public class Session(ServiceConnection connection, OnlinePlayers players)
     public Session? LogIn(long playerId)
     {
         ArgumentOutOfRangeException.ThrowIfZero(playerId);
-        if (IsLoggedIn && PlayerId != playerId) throw new InvalidOperationException("the link belongs to another player");
+        if (IsLoggedIn && PlayerId != playerId)
+            throw new InvalidOperationException("the link belongs to another player");
         bool first = !IsLoggedIn;
         PlayerId = playerId;
         Session? earlier = Players.Add(this);
-        if (first) Connection.OnStoped += () => Players.Remove(this);
+        if (first)
+            Connection.OnStoped += () => Players.Remove(this);
         return earlier;
     }
 

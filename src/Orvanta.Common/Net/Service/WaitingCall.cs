@@ -21,7 +21,8 @@ internal sealed class WaitingCall
 
     public void Succeed(object? reply)
     {
-        if (_success != null) _run!(_success, reply);
+        if (_success != null)
+            _run!(_success, reply);
     }
 
     public void Fail(Error error, object? data) => _error?.Invoke(error, data);
@@ -35,7 +36,6 @@ internal sealed class WaitingCall
     /// <summary>Calls a callback with the reply as its own type, without an object for each call.</summary>
     private static class Typed<T>
     {
-        public static readonly Action<Delegate, object?> Run =
-            static (success, reply) => ((Action<T>)success)(Body.To<T>(reply));
+        public static readonly Action<Delegate, object?> Run = static (success, reply) => ((Action<T>)success)(Body.To<T>(reply));
     }
 }

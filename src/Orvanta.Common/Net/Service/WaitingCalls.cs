@@ -30,13 +30,16 @@ internal sealed class WaitingCalls
     {
         lock (_gate)
         {
-            if (_calls.Count == ushort.MaxValue) throw new InvalidOperationException("too many calls wait for a reply");
-            if (!_free.TryPop(out WaitingCall? call)) call = new WaitingCall();
+            if (_calls.Count == ushort.MaxValue)
+                throw new InvalidOperationException("too many calls wait for a reply");
+            if (!_free.TryPop(out WaitingCall? call))
+                call = new WaitingCall();
             call.Expect(success, error);
             call.Deadline = _timeouts.Ticks + timeout * TimeSpan.TicksPerMillisecond;
             do call.Id = NextId;
             while (!_calls.TryAdd(call.Id, call));
-            if (call.Deadline < _nextCheck) CheckAt(call.Deadline);
+            if (call.Deadline < _nextCheck)
+                CheckAt(call.Deadline);
             return call;
         }
     }
@@ -44,14 +47,16 @@ internal sealed class WaitingCalls
     /// <summary>Takes out the call whose reply came; false when nobody waits for it any more.</summary>
     public bool Take(ushort id, [NotNullWhen(true)] out WaitingCall? call)
     {
-        lock (_gate) return _calls.Remove(id, out call);
+        lock (_gate)
+            return _calls.Remove(id, out call);
     }
 
     /// <summary>Keeps a completed call for another request.</summary>
     public void Return(WaitingCall call)
     {
         call.Forget();
-        lock (_gate) _free.Push(call);
+        lock (_gate)
+            _free.Push(call);
     }
 
     private void Check()
@@ -61,9 +66,11 @@ internal sealed class WaitingCalls
         {
             long now = _timeouts.Ticks;
             late = [.. _calls.Values.Where(call => call.Deadline <= now)];
-            foreach (WaitingCall call in late) _calls.Remove(call.Id);
+            foreach (WaitingCall call in late)
+                _calls.Remove(call.Id);
             _nextCheck = long.MaxValue;
-            if (_calls.Count > 0) CheckAt(_calls.Values.Min(call => call.Deadline));
+            if (_calls.Count > 0)
+                CheckAt(_calls.Values.Min(call => call.Deadline));
         }
         foreach (WaitingCall call in late.OrderBy(call => call.Deadline))
         {

@@ -10,6 +10,7 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 {
     /// <summary>Unknown groups that nest deeper only mean to exhaust the stack. Messages cannot: the schema has no cycles.</summary>
     private const int MaxGroupDepth = 64;
+
     /// <summary>Byte arrays sent in very many pieces only mean to keep us copying.</summary>
     private const long MaxJoined = 1 << 28;
     private const int MaxVarint = 10;
@@ -52,23 +53,23 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
 
     public int Int32() => (int)Int64();
 
-    public ulong UInt64() => Type == WireType.Fixed32
-        ? BinaryPrimitives.ReadUInt32LittleEndian(Take(sizeof(uint)))
-        : (ulong)Int64();
+    public ulong UInt64() => Type == WireType.Fixed32 ? BinaryPrimitives.ReadUInt32LittleEndian(Take(sizeof(uint))) : (ulong)Int64();
 
-    public bool Bool() => Int64() switch
-    {
-        0 => false,
-        1 => true,
-        _ => throw new ProtoException("Unexpected boolean value"),
-    };
+    public bool Bool() =>
+        Int64() switch
+        {
+            0 => false,
+            1 => true,
+            _ => throw new ProtoException("Unexpected boolean value"),
+        };
 
-    public double Double() => Type switch
-    {
-        WireType.Fixed64 => BinaryPrimitives.ReadDoubleLittleEndian(Take(sizeof(double))),
-        WireType.Fixed32 => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float))),
-        _ => throw WrongType(),
-    };
+    public double Double() =>
+        Type switch
+        {
+            WireType.Fixed64 => BinaryPrimitives.ReadDoubleLittleEndian(Take(sizeof(double))),
+            WireType.Fixed32 => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float))),
+            _ => throw WrongType(),
+        };
 
     public float Float() => (float)Double();
 
@@ -87,7 +88,8 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
         return [.. held, .. Take(BlockLength())];
     }
 
-    public T Message<T>(T message) where T : WireMessage
+    public T Message<T>(T message)
+        where T : WireMessage
     {
         var length = BlockLength();
         var (end, tag) = (_end, _tag);
@@ -146,12 +148,13 @@ internal ref struct MessageReader(ReadOnlySpan<byte> data)
     public static ProtoException NoSuchMember(string enumeration, int value) =>
         new($"No {enumeration} enum is mapped to the wire-value {value}");
 
-    private long FixedInt64() => Type switch
-    {
-        WireType.Fixed64 => BinaryPrimitives.ReadInt64LittleEndian(Take(sizeof(long))),
-        WireType.Fixed32 => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int))),
-        _ => throw WrongType(),
-    };
+    private long FixedInt64() =>
+        Type switch
+        {
+            WireType.Fixed64 => BinaryPrimitives.ReadInt64LittleEndian(Take(sizeof(long))),
+            WireType.Fixed32 => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int))),
+            _ => throw WrongType(),
+        };
 
     private void SkipValue(WireType type, int field, int depth)
     {

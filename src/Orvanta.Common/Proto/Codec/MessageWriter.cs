@@ -17,7 +17,8 @@ public sealed class MessageWriter(int capacity = 256)
     private const int MaxVarint = 10;
     private const int LargestKept = 1 << 20;
 
-    [ThreadStatic] private static MessageWriter? _shared;
+    [ThreadStatic]
+    private static MessageWriter? _shared;
 
     private byte[] _buffer = new byte[capacity];
     private int _position;

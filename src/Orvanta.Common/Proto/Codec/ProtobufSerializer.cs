@@ -28,9 +28,10 @@ public static class ProtobufSerializer
         if (value is WireMessage message)
             writer.Append(message);
         else if (IsKnown(value.GetType()))
-            writer.Int32(1 << 3, Enum.IsDefined(value.GetType(), value)
-                ? (int)value
-                : throw writer.NoSuchMember(value.GetType().FullName!, (int)value));
+            writer.Int32(
+                1 << 3,
+                Enum.IsDefined(value.GetType(), value) ? (int)value : throw writer.NoSuchMember(value.GetType().FullName!, (int)value)
+            );
         else
             throw new ArgumentException($"{value.GetType()} is no wire type", nameof(value));
     }

@@ -26,7 +26,8 @@ public abstract class WireMessage
 
     /// <summary>Reads a new message; no bytes give one with every field at its default.</summary>
     /// <exception cref="ProtoException">The bytes are no message of this kind.</exception>
-    public static T Decode<T>(ReadOnlySpan<byte> bytes) where T : WireMessage, new()
+    public static T Decode<T>(ReadOnlySpan<byte> bytes)
+        where T : WireMessage, new()
     {
         var message = new T();
         message.MergeFrom(bytes);

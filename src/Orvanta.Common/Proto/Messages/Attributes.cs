@@ -14,9 +14,7 @@ public sealed class Attributes
 
     /// <summary>Reads attributes as the records carry them; without a text there are none.</summary>
     public Attributes(string? text, TimeProvider? time = null)
-        : this(Parse(text), time)
-    {
-    }
+        : this(Parse(text), time) { }
 
     public Attributes(JsonNode? json, TimeProvider? time = null)
     {
@@ -60,8 +58,11 @@ public sealed class Attributes
     /// <summary>When the rental ends; now for what is not rented.</summary>
     public DateTime LeaseExpirationTime =>
         Text(jsondata, "type") is SeasonPass or "week_card"
-        && Text(jsondata, "time") is { } begin && Whole(jsondata, "valid_days") is { } days
-            ? ParseTime(begin) is var start && start == DateTime.MinValue ? start : AddDays(start, days)
+        && Text(jsondata, "time") is { } begin
+        && Whole(jsondata, "valid_days") is { } days
+            ? ParseTime(begin) is var start && start == DateTime.MinValue
+                ? start
+                : AddDays(start, days)
             : Now;
 
     private JsonNode? Pass => SeasonPassExclusive ? jsondata : null;
@@ -109,12 +110,12 @@ public sealed class Attributes
     private static long? Whole(JsonNode? json, string name) => Whole(Member(json, name));
 
     /// <summary>A number written with a decimal point counts as 0, anything but a number as missing.</summary>
-    private static long? Whole(JsonNode? json) => json?.GetValueKind() != JsonValueKind.Number
-        ? null
-        : long.TryParse(json.ToJsonString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static long? Whole(JsonNode? json) =>
+        json?.GetValueKind() != JsonValueKind.Number ? null
+        : long.TryParse(json.ToJsonString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number) ? number
+        : 0;
 
-    private static List<long> WholeNumbers(JsonNode? json) =>
-        json is JsonArray values ? values.Select(Whole).OfType<long>().ToList() : [];
+    private static List<long> WholeNumbers(JsonNode? json) => json is JsonArray values ? values.Select(Whole).OfType<long>().ToList() : [];
 
     private static DateTime ParseTime(string text) =>
         DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;

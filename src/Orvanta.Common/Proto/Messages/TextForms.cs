@@ -22,11 +22,12 @@ public sealed partial class PlayerAuthResponse
 
 public sealed partial class BattlePlayer
 {
-    public override string ToString() => Id < 0
-        ? $"[Id={Id},Name={Name}]"
-        : $"[Id={Id},Name={Name},Nation={Nation},Experience={Experience},Point={Point},Fleet={{{Fleet}}},"
-          + $"PlayerShipId={BattlePlayerShip?.PlayerShip?.Id ?? 0},PiShipId={BattlePlayerShip?.PlayerShip?.PiShipId ?? 0},"
-          + $"BattleRobotId={BattleRobotId},Seat={{{Seat}}}]";
+    public override string ToString() =>
+        Id < 0
+            ? $"[Id={Id},Name={Name}]"
+            : $"[Id={Id},Name={Name},Nation={Nation},Experience={Experience},Point={Point},Fleet={{{Fleet}}},"
+                + $"PlayerShipId={BattlePlayerShip?.PlayerShip?.Id ?? 0},PiShipId={BattlePlayerShip?.PlayerShip?.PiShipId ?? 0},"
+                + $"BattleRobotId={BattleRobotId},Seat={{{Seat}}}]";
 }
 
 public sealed partial class CallUpFullResponse
@@ -49,8 +50,7 @@ public sealed partial class ComposeAccessoryResponse
 
 public sealed partial class BeginExpeditionResponse
 {
-    public override string ToString() =>
-        $"Success={Success},Error={Error},ExpeditionId={(Success ? Expedition?.ExpeditionId ?? 0 : 0)}";
+    public override string ToString() => $"Success={Success},Error={Error},ExpeditionId={(Success ? Expedition?.ExpeditionId ?? 0 : 0)}";
 }
 
 public sealed partial class CorvexBindResponse

@@ -16,12 +16,14 @@ public sealed class PosedShip : Component
     public float Speed = 2.6f;
 
     /// <summary>Where her main guns point: degrees from the bow, and above the horizon.</summary>
-    public float Bearing, Elevation;
+    public float Bearing,
+        Elevation;
 
     /// <summary>Comes out of each of their muzzles, if there is one.</summary>
     public Template? Salvo;
 
-    private Vector3 _place, _ahead;
+    private Vector3 _place,
+        _ahead;
     private double _start;
 
     protected override void OnStarted()
@@ -30,7 +32,8 @@ public sealed class PosedShip : Component
         OnFrame();
         ShipModel model = Node.Need<ShipView>().Model!;
         Node.Add<Wake>(wake => (wake.Length, wake.Beam) = (model.Box.Size.Z, model.Box.Size.X));
-        if (Bearing == 0) return;
+        if (Bearing == 0)
+            return;
         foreach (ModelMount mount in model.Mounts)
             if (mount.Plan is { Kind: Ships.Models.Layout.MountKind.Gun, Secondary: false })
                 Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
@@ -40,9 +43,11 @@ public sealed class PosedShip : Component
 
     private void Aim(Node turret, float restingYaw)
     {
-        Node body = turret.Child("[BodyAxis]")!, barrels = body.Child("[CanonAxis]")!;
+        Node body = turret.Child("[BodyAxis]")!,
+            barrels = body.Child("[CanonAxis]")!;
         body.LocalAngles = new Vector3(0, Bearing - restingYaw, 0);
         barrels.LocalAngles = new Vector3(-Elevation, 0, 0);
-        foreach (Node muzzle in barrels.Children) Salvo?.Spawn(muzzle);
+        foreach (Node muzzle in barrels.Children)
+            Salvo?.Spawn(muzzle);
     }
 }

@@ -15,6 +15,7 @@ public sealed class GameLogo : Component
     {
         Sprite logo = Node.Need<Sprite>();
         logo.Name = Prefix + Engine.Texts.Language;
-        if (logo.Picture is null) logo.Name = Prefix + "Chinese";
+        if (logo.Picture is null)
+            logo.Name = Prefix + "Chinese";
     }
 }

@@ -52,7 +52,8 @@ public sealed class LoadingScene : Component
 
     protected override void OnFrame()
     {
-        if (_showsTables) DBStep.Show(ItemManager.LoadStep < 100 ? "start_tables" : "start_entering", ItemManager.LoadStep / 100f);
+        if (_showsTables)
+            DBStep.Show(ItemManager.LoadStep < 100 ? "start_tables" : "start_entering", ItemManager.LoadStep / 100f);
     }
 
     private IEnumerable<Wait> PrepareLogin()
@@ -70,7 +71,8 @@ public sealed class LoadingScene : Component
         DBStep.Show("start_checking", 0.75f);
         bool isNew = false;
         yield return Wait.For(Run(updates.CheckVersionAndUpdate(this, changed => isNew = changed)));
-        if (updates.WasServerAway) yield return ListServers();
+        if (updates.WasServerAway)
+            yield return ListServers();
         if (isNew)
         {
             yield return Wait.For(Run(updates.PlaceTables()));

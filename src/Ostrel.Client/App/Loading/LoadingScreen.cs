@@ -30,7 +30,8 @@ public sealed class LoadingScreen : Component
     public Node ReturnMainScenPanel = null!;
     public Picture ScreenTexture = null!;
 
-    private LastingLock? _waitLock, _linkLock;
+    private LastingLock? _waitLock,
+        _linkLock;
     private float _angle;
     private bool _isPaused;
 
@@ -39,9 +40,12 @@ public sealed class LoadingScreen : Component
     public void Show(LoadingType type)
     {
         Hide();
-        if (type != LoadingType.Indicator) Pause(withRadar: type == LoadingType.IndicatorAndPauseScreen);
-        else if (MidScene.HideRadar) return;
-        else ShowRadar();
+        if (type != LoadingType.Indicator)
+            Pause(withRadar: type == LoadingType.IndicatorAndPauseScreen);
+        else if (MidScene.HideRadar)
+            return;
+        else
+            ShowRadar();
         _waitLock ??= new LastingLock(this);
     }
 
@@ -54,7 +58,8 @@ public sealed class LoadingScreen : Component
     /// <summary>Ends the indicator; a picture that is held stays.</summary>
     public void Hide()
     {
-        if (!_isPaused) End();
+        if (!_isPaused)
+            End();
     }
 
     public void HidePauseScreen()
@@ -76,7 +81,8 @@ public sealed class LoadingScreen : Component
     /// <summary>Offers the way back to the hub after something there went wrong.</summary>
     public void ShowWaringPanel()
     {
-        if (SceneLoader.loadedSceneName != SceneLoader.Main) ReturnMainScenPanel.Active = true;
+        if (SceneLoader.loadedSceneName != SceneLoader.Main)
+            ReturnMainScenPanel.Active = true;
     }
 
     protected override void OnCreated() => Node.KeepAcrossScenes();
@@ -84,7 +90,8 @@ public sealed class LoadingScreen : Component
     protected override void OnStep()
     {
         _angle = (_angle - Engine.Time.StepLength * DegreesPerSecond) % 360;
-        if (Radar.Active) Beam.LocalAngles = new Vector3(0, 0, _angle);
+        if (Radar.Active)
+            Beam.LocalAngles = new Vector3(0, 0, _angle);
     }
 
     private void ReturenMainScene()
@@ -96,11 +103,14 @@ public sealed class LoadingScreen : Component
     private void Pause(bool withRadar)
     {
         _isPaused = true;
-        if (withRadar) ShowRadar();
-        else Radar.Active = false;
+        if (withRadar)
+            ShowRadar();
+        else
+            Radar.Active = false;
         Engine.Graphics.ReadScreen(picture =>
         {
-            if (!_isPaused) return;
+            if (!_isPaused)
+                return;
             ScreenTexture.Texture = picture;
             ScreenTexture.Node.Active = true;
         });

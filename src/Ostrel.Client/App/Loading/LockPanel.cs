@@ -12,7 +12,8 @@ public sealed class LockPanel : Component
     /// <summary>Takes the newest away; older ones go by themselves.</summary>
     public static void Hide()
     {
-        if (s_newest.Exists()) s_newest.Node.Destroy();
+        if (s_newest.Exists())
+            s_newest.Node.Destroy();
     }
 
     protected override void OnStarted() => Schedule(Node.Destroy, after: 1);

@@ -19,13 +19,15 @@ public sealed class ProgressView : Component
         {
             Bar.Value = value;
             int percent = (int)(Bar.Value * 100);
-            if (percent != _percent) Percent.Text = $"{_percent = percent}%";
+            if (percent != _percent)
+                Percent.Text = $"{_percent = percent}%";
         }
     }
 
     public void Show(string key, float value)
     {
-        if (Text.Key != key) Text.Key = key;
+        if (Text.Key != key)
+            Text.Key = key;
         Value = value;
         Node.Active = true;
     }

@@ -13,9 +13,16 @@ public static class ChannelManager
     public static long marketChannelId => ShopGoodManager.GetMarketChannelId("AndroidStoreCN");
 
     /// <summary>Logs the player in and enters the game. He is asked for nothing but the server.</summary>
-    public static void Login() => LoginManager.ShareManager().Login(
-        null, new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode), null,
-        GameManager.ShareManager().StartGame, ShowFailure);
+    public static void Login() =>
+        LoginManager
+            .ShareManager()
+            .Login(
+                null,
+                new LoginManager.Account("udid", DeviceLogin.GetUUID(), ChannelCode),
+                null,
+                GameManager.ShareManager().StartGame,
+                ShowFailure
+            );
 
     /// <summary>Ends the player's session and leads back to the login.</summary>
     public static void Logout()

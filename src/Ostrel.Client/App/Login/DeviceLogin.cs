@@ -11,7 +11,8 @@ public static class DeviceLogin
     public static string GetUUID()
     {
         Preferences preferences = Engine.Current.Preferences;
-        if (!preferences.Has(Key)) preferences.Set(Key, Convert.ToHexStringLower(SecretFile.ReadOrMake("device.id", size: 16)));
+        if (!preferences.Has(Key))
+            preferences.Set(Key, Convert.ToHexStringLower(SecretFile.ReadOrMake("device.id", size: 16)));
         return preferences.GetText(Key);
     }
 }

@@ -31,7 +31,13 @@ public sealed class LoginManager
     /// <param name="authentication">What the account service wants to see, passed on as it is.</param>
     /// <param name="step">Told how far the login is, in per cent.</param>
     public void Login(
-        Account? main, Account? udid, JsonObject? authentication, Action success, Action<Error, string?> error, Action<int>? step = null)
+        Account? main,
+        Account? udid,
+        JsonObject? authentication,
+        Action success,
+        Action<Error, string?> error,
+        Action<int>? step = null
+    )
     {
         Log.Default.Info("login...");
         SelectServer(() => RealLogin(main, udid, authentication, success, error, step));
@@ -39,16 +45,24 @@ public sealed class LoginManager
 
     public void SelectServer(Action finishSelcet)
     {
-        _selection = Engine.Current.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>()
+        _selection =
+            Engine.Current.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>()
             ?? GameUtil.Open<ServerSelectionPanel>("ServerSelectionPanel");
-        if (_selection is null) return;
+        if (_selection is null)
+            return;
         _selection.OnSelectServerFinish = finishSelcet;
         LoadingScene.instance?.ShowNotice(ClientConfig.GetValue("system_notify_text") ?? "");
     }
 
     /// <summary>Asks the account service for a token.</summary>
     public void RealLogin(
-        Account? main, Account? udid, JsonObject? authentication, Action success, Action<Error, string?> error, Action<int>? step = null)
+        Account? main,
+        Account? udid,
+        JsonObject? authentication,
+        Action success,
+        Action<Error, string?> error,
+        Action<int>? step = null
+    )
     {
         Log.Default.Info("Real login...");
         if (gameState is "1" or "2")
@@ -59,31 +73,41 @@ public sealed class LoginManager
         string body = LoginRequest.Body(main, udid, authentication).ToJsonString();
         // The indicator also keeps a second click from starting a second login.
         LoadingScreen.Instance.Show(LoadingType.Indicator);
-        HTTP.RestGetAsync(response =>
-        {
-            LoadingScreen.Instance.Hide();
-            if (response.Data is not { } reply)
+        HTTP.RestGetAsync(
+            response =>
             {
-                Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");
-                return;
-            }
-            if (reply["success"]?.ToString() != "true")
-            {
-                string refusal = reply["error"]?.ToString() ?? "";
-                Log.Default.ErrorFormat("HTTP Response, error:{0} detail:{1}", refusal, reply["detail"]);
-                if (refusal == Constants.VersionMismatch) OfferDownload(reply["downloadurl"]?.ToString() ?? "");
-                else Fail(Error.LoginFailed, refusal);
-                return;
-            }
-            if (Keep(reply) is not { } token)
-            {
-                Fail(Error.LoginFailed, "E_HTTP_REQUEST_FAILED");
-                return;
-            }
-            step?.Invoke(10);
-            if (RoleList.IsWanted && reply["roleList"] is JsonArray { Count: > 0 } roles) LoginWithRole(token, roles, success, error, step);
-            else LoginWithToken(token, success, error, step);
-        }, OnlineManager.ShareManager().LoginTokenUrl, null, body, "POST");
+                LoadingScreen.Instance.Hide();
+                if (response.Data is not { } reply)
+                {
+                    Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");
+                    return;
+                }
+                if (reply["success"]?.ToString() != "true")
+                {
+                    string refusal = reply["error"]?.ToString() ?? "";
+                    Log.Default.ErrorFormat("HTTP Response, error:{0} detail:{1}", refusal, reply["detail"]);
+                    if (refusal == Constants.VersionMismatch)
+                        OfferDownload(reply["downloadurl"]?.ToString() ?? "");
+                    else
+                        Fail(Error.LoginFailed, refusal);
+                    return;
+                }
+                if (Keep(reply) is not { } token)
+                {
+                    Fail(Error.LoginFailed, "E_HTTP_REQUEST_FAILED");
+                    return;
+                }
+                step?.Invoke(10);
+                if (RoleList.IsWanted && reply["roleList"] is JsonArray { Count: > 0 } roles)
+                    LoginWithRole(token, roles, success, error, step);
+                else
+                    LoginWithToken(token, success, error, step);
+            },
+            OnlineManager.ShareManager().LoginTokenUrl,
+            null,
+            body,
+            "POST"
+        );
 
         void Fail(Error code, string detail)
         {
@@ -108,18 +132,29 @@ public sealed class LoginManager
     public void LoginWithToken(string loginToken, Action success, Action<Error, string?> error, Action<int>? step = null)
     {
         Log.Default.Info("Login with token...");
-        if (_selection.Exists()) _selection.Node.Destroy();
+        if (_selection.Exists())
+            _selection.Node.Destroy();
         Engine.Current.Receivers.Broadcast("ShowLoadingSqliteUI");
-        GameManager.ShareManager().Run(ItemManager.Init(() =>
-        {
-            OnlineManager.ShareManager().LoginToken = loginToken;
-            step?.Invoke(40);
-            OnlineManager.ServiceConnection.EnsureConnected(() =>
-            {
-                step?.Invoke(50);
-                FetchProgress(success, Failed, step);
-            }, Failed);
-        }, failure => error(Error.RuntimeException, failure.Message)));
+        GameManager
+            .ShareManager()
+            .Run(
+                ItemManager.Init(
+                    () =>
+                    {
+                        OnlineManager.ShareManager().LoginToken = loginToken;
+                        step?.Invoke(40);
+                        OnlineManager.ServiceConnection.EnsureConnected(
+                            () =>
+                            {
+                                step?.Invoke(50);
+                                FetchProgress(success, Failed, step);
+                            },
+                            Failed
+                        );
+                    },
+                    failure => error(Error.RuntimeException, failure.Message)
+                )
+            );
 
         void Failed(Error code, object? detail) => error(code, detail as string);
     }
@@ -128,30 +163,42 @@ public sealed class LoginManager
     {
         long player = OnlineManager.ShareManager().PlayerId;
         var server = OnlineManager.ServiceConnection;
-        server.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>("Campaign.GetCampaignBattles", player, battles =>
-        {
-            step?.Invoke(80);
-            UserData.Instance.CampaignBattles = battles;
-            UserData.Instance.GetSeason(_ =>
+        server.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>(
+            "Campaign.GetCampaignBattles",
+            player,
+            battles =>
             {
-                GameManager.ShareManager().RemoveSwallowMask();
-                step?.Invoke(100);
-                success();
-            }, error);
-            UserData.Instance.GetSprintSeason(error: error);
-        }, error);
+                step?.Invoke(80);
+                UserData.Instance.CampaignBattles = battles;
+                UserData.Instance.GetSeason(
+                    _ =>
+                    {
+                        GameManager.ShareManager().RemoveSwallowMask();
+                        step?.Invoke(100);
+                        success();
+                    },
+                    error
+                );
+                UserData.Instance.GetSprintSeason(error: error);
+            },
+            error
+        );
     }
 
     /// <summary>Takes what the account service told; none if it lacks what a login needs.</summary>
     private static string? Keep(JsonObject reply)
     {
-        if (reply["token"]?.ToString() is not { Length: > 0 } token) return null;
+        if (reply["token"]?.ToString() is not { Length: > 0 } token)
+            return null;
         string player = reply["player"]?.ToString() ?? "";
-        if (!long.TryParse(player, CultureInfo.InvariantCulture, out long playerId)) return null;
+        if (!long.TryParse(player, CultureInfo.InvariantCulture, out long playerId))
+            return null;
 
-        if (reply["serverId"] is { } serverId) seriverId = serverId.ToString();
+        if (reply["serverId"] is { } serverId)
+            seriverId = serverId.ToString();
         Preferences preferences = Engine.Current.Preferences;
-        if (reply["paymentCallBackUrl"] is { } payments) preferences.Set("payCallBackUrl", payments.ToString());
+        if (reply["paymentCallBackUrl"] is { } payments)
+            preferences.Set("payCallBackUrl", payments.ToString());
         preferences.Set("udid", reply["udid"]?.ToString() ?? "");
         StoredLogin.Token = token;
         OnlineManager online = OnlineManager.ShareManager();
@@ -163,19 +210,28 @@ public sealed class LoginManager
     private static void OfferDownload(string address)
     {
         GameManager.ShareManager().RemoveSwallowMask();
-        GameUtil.Alarm(Constants.VersionMismatch, () =>
-        {
-            Engine.Current.Browser.Open(address);
-            // Another server may still take this version.
-            ChannelManager.CloseConnection();
-        }, noCloseBg: true);
+        GameUtil.Alarm(
+            Constants.VersionMismatch,
+            () =>
+            {
+                Engine.Current.Browser.Open(address);
+                // Another server may still take this version.
+                ChannelManager.CloseConnection();
+            },
+            noCloseBg: true
+        );
     }
 
-    private static void AlarmAndLeave(string text) => GameUtil.Alarm(text, () =>
-    {
-        NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
-        ChannelManager.CloseConnection();
-    }, noCloseBg: true);
+    private static void AlarmAndLeave(string text) =>
+        GameUtil.Alarm(
+            text,
+            () =>
+            {
+                NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
+                ChannelManager.CloseConnection();
+            },
+            noCloseBg: true
+        );
 
     /// <param name="Source">Code of the service that vouches for it.</param>
     public sealed record Account(string Domain, string Name, string Source);

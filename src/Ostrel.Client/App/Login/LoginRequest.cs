@@ -10,9 +10,12 @@ internal static class LoginRequest
     public static JsonObject Body(LoginManager.Account? main, LoginManager.Account? udid, JsonObject? authentication)
     {
         var body = new JsonObject();
-        if (main is not null) body["main-account"] = Describe(main);
-        if (udid is not null) body["udid-account"] = Describe(udid);
-        if (authentication is not null) body["authentication"] = authentication.DeepClone();
+        if (main is not null)
+            body["main-account"] = Describe(main);
+        if (udid is not null)
+            body["udid-account"] = Describe(udid);
+        if (authentication is not null)
+            body["authentication"] = authentication.DeepClone();
         body["version"] = GameConstants.ProtocolVersion;
         body["device"] = DescribeDevice(RuntimeInformation.OSDescription);
         body["detail"] = "";
@@ -21,7 +24,12 @@ internal static class LoginRequest
     }
 
     private static JsonObject Describe(LoginManager.Account account) =>
-        new() { ["domain"] = account.Domain, ["name"] = account.Name, ["source"] = account.Source };
+        new()
+        {
+            ["domain"] = account.Domain,
+            ["name"] = account.Name,
+            ["source"] = account.Source,
+        };
 
     private static JsonObject DescribeDevice(string system)
     {

@@ -11,7 +11,9 @@ namespace Ostrel.Client.App;
 public static class StoredLogin
 {
     private const string TokenKey = "login-token";
-    private const int NonceSize = 12, TagSize = 16, KeySize = 32;
+    private const int NonceSize = 12,
+        TagSize = 16,
+        KeySize = 32;
 
     private static byte[] Key => SecretFile.ReadOrMake("login.key", KeySize);
 
@@ -30,7 +32,8 @@ public static class StoredLogin
 
     private static string Encrypt(string text)
     {
-        byte[] plain = Encoding.UTF8.GetBytes(text), stored = new byte[NonceSize + TagSize + plain.Length];
+        byte[] plain = Encoding.UTF8.GetBytes(text),
+            stored = new byte[NonceSize + TagSize + plain.Length];
         Span<byte> nonce = stored.AsSpan(0, NonceSize);
         RandomNumberGenerator.Fill(nonce);
         using var aes = new AesGcm(Key, TagSize);

@@ -20,14 +20,16 @@ public sealed class NameAndNationPickUpBox : Component
 
     protected override void OnStarted()
     {
-        foreach (IRow row in GameTables.Rows("SelectAllNations")) _nations[row.GetString("code2b")!] = row.GetString("name")!;
+        foreach (IRow row in GameTables.Rows("SelectAllNations"))
+            _nations[row.GetString("code2b")!] = row.GetString("name")!;
         Choose(Naming.UsualNation);
     }
 
     private void OnNationButtonClicked()
     {
         ShowNations(true);
-        if (NationGrid.Children.Count == 0) CreateNationsScrollItems();
+        if (NationGrid.Children.Count == 0)
+            CreateNationsScrollItems();
         NationGrid.Child(_nation)?.Need<Toggle>().IsOn = true;
     }
 
@@ -35,18 +37,24 @@ public sealed class NameAndNationPickUpBox : Component
 
     private void OnNationBoxConfirmClicked()
     {
-        if (NationGrid.Children.FirstOrDefault(static row => row.Need<Toggle>().IsOn) is { } marked) Choose(marked.Name);
+        if (NationGrid.Children.FirstOrDefault(static row => row.Need<Toggle>().IsOn) is { } marked)
+            Choose(marked.Name);
         ShowNations(false);
     }
 
     private void OnNameBoxConfirmClicked()
     {
-        if (NameField.Take() is not { } name) return;
-        Naming.Register(name, _nation, () =>
-        {
-            Node.Destroy();
-            GameManager.ShareManager().StartGame();
-        });
+        if (NameField.Take() is not { } name)
+            return;
+        Naming.Register(
+            name,
+            _nation,
+            () =>
+            {
+                Node.Destroy();
+                GameManager.ShareManager().StartGame();
+            }
+        );
     }
 
     private void CreateNationsScrollItems()

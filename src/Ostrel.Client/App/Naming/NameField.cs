@@ -22,7 +22,8 @@ public sealed class NameField : Component
         // Another Enter must not ask again, below a message or while the server thinks.
         Engine.Ui.SetFocus(null);
         string name = Input.Text = Input.Text.Replace("\n", "").Trim();
-        if (FaultOf(name) is not { } fault) return name;
+        if (FaultOf(name) is not { } fault)
+            return name;
         GameUtil.Alarm(name.Length == 0 ? "name_missing" : fault, noCloseBg: true);
         return null;
     }

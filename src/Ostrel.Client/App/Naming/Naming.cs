@@ -19,18 +19,23 @@ public static class Naming
     {
         int step = Step;
         var request = new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = nation }.ToBytes() };
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<DoNewbieStepResponse>("System.DoNewbieStep", request, reply =>
-        {
-            if (!reply.Success)
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<DoNewbieStepResponse>(
+            "System.DoNewbieStep",
+            request,
+            reply =>
             {
-                Refuse(reply.Error ?? "");
-                return;
-            }
-            UserData player = UserData.Instance;
-            (player.Info!.Name, player.Info.Nation) = (name, nation);
-            player.SetItem("newbie_step", player.GetItem("newbie_step") | GameGuideManager.Bit(step), 0, "");
-            done?.Invoke();
-        }, (code, detail) => Refuse(detail?.ToString() ?? code.ToString()));
+                if (!reply.Success)
+                {
+                    Refuse(reply.Error ?? "");
+                    return;
+                }
+                UserData player = UserData.Instance;
+                (player.Info!.Name, player.Info.Nation) = (name, nation);
+                player.SetItem("newbie_step", player.GetItem("newbie_step") | GameGuideManager.Bit(step), 0, "");
+                done?.Invoke();
+            },
+            (code, detail) => Refuse(detail?.ToString() ?? code.ToString())
+        );
     }
 
     private static void Refuse(string error)

@@ -12,6 +12,7 @@ public sealed class PickUpNameBox : Component
 
     private void OnConfirmButtonClicked()
     {
-        if (NameField.Take() is { } name) Naming.Register(name, Naming.UsualNation, Callback);
+        if (NameField.Take() is { } name)
+            Naming.Register(name, Naming.UsualNation, Callback);
     }
 }

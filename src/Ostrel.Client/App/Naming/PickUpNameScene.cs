@@ -21,11 +21,13 @@ public sealed class PickUpNameScene : Component
         yield return Wait.For(SceneLoader.LoadSceneAsync(SceneLoader.Harbour, added: true));
         if (UIBackgroundScene.Instance is { } harbour && GameDataManager.ShareManager.GetShipProto(Ship) is { } ship)
             harbour.ShowShipById(ship.ShipProtoId, isLock: false, ShowPanel, "");
-        else ShowPanel();
+        else
+            ShowPanel();
     }
 
     private void ShowPanel()
     {
-        if (this.Exists()) (Veil.Active, PickNamePanel.Active) = (false, true);
+        if (this.Exists())
+            (Veil.Active, PickNamePanel.Active) = (false, true);
     }
 }

@@ -10,8 +10,13 @@ namespace Ostrel.Client.App;
 /// <param name="accept">Takes the server's answer to the login and says whether the player is in.</param>
 /// <param name="done">Told once, on the main thread.</param>
 internal sealed class ConnectAttempt(
-    ServiceDispatcher dispatcher, ConnectToken token, bool isReturn,
-    Func<object, bool> accept, Action<ServerTimestamp, long> setClock, Action<ServiceConnection?, Error, object?> done)
+    ServiceDispatcher dispatcher,
+    ConnectToken token,
+    bool isReturn,
+    Func<object, bool> accept,
+    Action<ServerTimestamp, long> setClock,
+    Action<ServiceConnection?, Error, object?> done
+)
 {
     private bool _isOver;
 
@@ -19,7 +24,8 @@ internal sealed class ConnectAttempt(
     /// <param name="givenUp">Ends the link without a word to anybody: it must not get in the way of the next login.</param>
     public void Start(Action<ServiceConnection> lost, CancellationToken givenUp)
     {
-        if (MakeClient() is not { } client) return;
+        if (MakeClient() is not { } client)
+            return;
         givenUp.Register(() =>
         {
             _isOver = true;
@@ -27,7 +33,8 @@ internal sealed class ConnectAttempt(
         });
         client.Start(failure =>
         {
-            if (_isOver) return;
+            if (_isOver)
+                return;
             if (client.Connection is not { } connection || failure is not null)
             {
                 Log.Default.ErrorFormat("connect {0} failed {1}", token, failure?.Message);
@@ -35,11 +42,12 @@ internal sealed class ConnectAttempt(
                 return;
             }
             Log.Default.InfoFormat("client {0} connected", connection.Alias);
-            connection.OnStoped += () => Util.SafeInvoke(() =>
-            {
-                End(null, Error.ConnectFailed, null);
-                lost(connection);
-            });
+            connection.OnStoped += () =>
+                Util.SafeInvoke(() =>
+                {
+                    End(null, Error.ConnectFailed, null);
+                    lost(connection);
+                });
             LogIn(connection);
         });
     }
@@ -75,7 +83,8 @@ internal sealed class ConnectAttempt(
 
     private void Answered(ServiceConnection connection, object answer, string? notice)
     {
-        if (_isOver) return;
+        if (_isOver)
+            return;
         if (!accept(answer))
         {
             End(null, Error.LoginFailed, notice);
@@ -83,17 +92,23 @@ internal sealed class ConnectAttempt(
             return;
         }
         long sent = Util.Clock.UnixNow;
-        Ask<ServerTimestamp>(connection, "System.Timestamp", sent, server =>
-        {
-            setClock(server, sent);
-            End(connection, Error.None, null);
-        });
+        Ask<ServerTimestamp>(
+            connection,
+            "System.Timestamp",
+            sent,
+            server =>
+            {
+                setClock(server, sent);
+                End(connection, Error.None, null);
+            }
+        );
     }
 
     private void Ask<T>(ServiceConnection connection, string command, object body, Action<T> answered)
     {
         bool sent = connection.RequestAsync(command, body, answered, Failed);
-        if (!sent) Failed(Error.ConnectFailed, null);
+        if (!sent)
+            Failed(Error.ConnectFailed, null);
 
         void Failed(Error error, object? detail)
         {
@@ -104,7 +119,8 @@ internal sealed class ConnectAttempt(
 
     private void End(ServiceConnection? connection, Error error, object? detail)
     {
-        if (_isOver) return;
+        if (_isOver)
+            return;
         _isOver = true;
         done(connection, error, detail);
     }

@@ -13,8 +13,10 @@ public sealed record ConnectToken(long PlayerId, string Host, int Port, string T
     public static ConnectToken? Read(JsonObject reply) =>
         reply["success"]?.ToString() == "true"
         && long.TryParse(reply["playerId"]?.ToString(), CultureInfo.InvariantCulture, out long playerId)
-        && int.TryParse(reply["port"]?.ToString(), CultureInfo.InvariantCulture, out int port) && port is > 0 and <= ushort.MaxValue
-        && reply["host"]?.ToString() is { Length: > 0 } host && reply["token"]?.ToString() is { Length: > 0 } token
+        && int.TryParse(reply["port"]?.ToString(), CultureInfo.InvariantCulture, out int port)
+        && port is > 0 and <= ushort.MaxValue
+        && reply["host"]?.ToString() is { Length: > 0 } host
+        && reply["token"]?.ToString() is { Length: > 0 } token
             ? new ConnectToken(playerId, host, port, token)
             : null;
 }

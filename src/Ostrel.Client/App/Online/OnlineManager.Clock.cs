@@ -31,6 +31,10 @@ public sealed partial class OnlineManager
         Util.ServerTimeZone = server.TimeZone;
         TimestampDiffWithServer = server.Timestamp - (sent + Util.Clock.UnixNow) / 2;
         Log.Default.InfoFormat(
-            "ServerTimeZone:{0} serverTimestamp:{1} diff:{2}", server.TimeZone, server.Timestamp, TimestampDiffWithServer);
+            "ServerTimeZone:{0} serverTimestamp:{1} diff:{2}",
+            server.TimeZone,
+            server.Timestamp,
+            TimestampDiffWithServer
+        );
     }
 }

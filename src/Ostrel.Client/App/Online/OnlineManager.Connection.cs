@@ -25,7 +25,8 @@ public sealed partial class OnlineManager
 
     public static void CloseConnection()
     {
-        if (s_shared is not { } online) return;
+        if (s_shared is not { } online)
+            return;
         online.LoginSuccess = false;
         online._attempt?.Cancel();
         online.ServiceClientConnection.Closed();
@@ -41,32 +42,48 @@ public sealed partial class OnlineManager
 
     /// <summary>Loads the fleet of that id into the player's state.</summary>
     public static void InitFleet(long fleetId, Action? action = null) =>
-        ServiceConnection.RequestAsync<FleetInfo>("Fleet.GetInfo", fleetId, fleet =>
-        {
-            UserData.Instance.FleetInfo = fleet.Prepare();
-            action?.Invoke();
-        });
+        ServiceConnection.RequestAsync<FleetInfo>(
+            "Fleet.GetInfo",
+            fleetId,
+            fleet =>
+            {
+                UserData.Instance.FleetInfo = fleet.Prepare();
+                action?.Invoke();
+            }
+        );
 
     private void Connect(Action<ServiceConnection?, Error, object?> gotConnection)
     {
         Log.Default.Info("create client connection...");
         CancellationToken givenUp = (_attempt = new CancellationTokenSource()).Token;
-        GetConnectToken("service", (token, failure, what) =>
-        {
-            if (givenUp.IsCancellationRequested) return;
-            if (token is null)
+        GetConnectToken(
+            "service",
+            (token, failure, what) =>
             {
-                gotConnection(null, failure, what);
-                return;
+                if (givenUp.IsCancellationRequested)
+                    return;
+                if (token is null)
+                {
+                    gotConnection(null, failure, what);
+                    return;
+                }
+                PlayerId = token.PlayerId;
+                Log.Default.InfoFormat("got connect token {0}", token);
+                new ConnectAttempt(
+                    _dispatcher,
+                    token,
+                    UserData.Instance.Info is not null,
+                    Accept,
+                    SetClock,
+                    (connection, error, detail) =>
+                    {
+                        gotConnection(connection, error, detail);
+                        if (connection is not null)
+                            OnServiceConnect();
+                    }
+                ).Start(OnLost, givenUp);
             }
-            PlayerId = token.PlayerId;
-            Log.Default.InfoFormat("got connect token {0}", token);
-            new ConnectAttempt(_dispatcher, token, UserData.Instance.Info is not null, Accept, SetClock, (connection, error, detail) =>
-            {
-                gotConnection(connection, error, detail);
-                if (connection is not null) OnServiceConnect();
-            }).Start(OnLost, givenUp);
-        });
+        );
     }
 
     private bool Accept(object answer)

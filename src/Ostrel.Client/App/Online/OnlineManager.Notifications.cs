@@ -6,9 +6,14 @@ namespace Ostrel.Client.App;
 public sealed partial class OnlineManager
 {
     /// <param name="token">The id under which the platform's notification service knows this device.</param>
-    public static void UpdatePushToken(string token) => ServiceConnection.RequestAsync<SimpleResponse>(
-        "Player.UpdatePushToken", new PushToken { Platform = DevicePlatform.PC, Token = token }, reply =>
-        {
-            if (!reply.Success) GameManager.ShareManager().AddStaticMessageBox(reply.Error ?? "");
-        });
+    public static void UpdatePushToken(string token) =>
+        ServiceConnection.RequestAsync<SimpleResponse>(
+            "Player.UpdatePushToken",
+            new PushToken { Platform = DevicePlatform.PC, Token = token },
+            reply =>
+            {
+                if (!reply.Success)
+                    GameManager.ShareManager().AddStaticMessageBox(reply.Error ?? "");
+            }
+        );
 }

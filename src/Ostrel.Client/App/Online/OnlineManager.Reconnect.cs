@@ -22,21 +22,26 @@ public sealed partial class OnlineManager
     {
         CloseConnection();
         Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
-        SessionHandlers.TellEnd("ServiceNdeeRelogin", () =>
-        {
-            NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
-            ChannelManager.CloseConnection();
-        });
+        SessionHandlers.TellEnd(
+            "ServiceNdeeRelogin",
+            () =>
+            {
+                NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
+                ChannelManager.CloseConnection();
+            }
+        );
         Log.Default.Error("TryLogin service");
     }
 
     private void OnLost(ServiceConnection lost)
     {
         ServiceConnectionProxy proxy = ServiceClientConnection;
-        if (proxy.Connection is { } newer && newer != lost) return;
+        if (proxy.Connection is { } newer && newer != lost)
+            return;
         // Calls that wait go out when the connection is back.
         proxy.ResetConnection();
-        if (!LoginSuccess || IsReconnecting) return;
+        if (!LoginSuccess || IsReconnecting)
+            return;
         Log.Default.Info("Disconnect server!");
         Engine.Current.Receivers.Broadcast("OnServiceDisconnect");
         _lostAt = ServerNowTimestamp;
@@ -47,8 +52,10 @@ public sealed partial class OnlineManager
     {
         _retry = 0;
         ServiceConnectionProxy proxy = ServiceClientConnection;
-        if (proxy.IsConnected) return;
-        if (!proxy.IsConnecting) proxy.GetConnection(static (_, _, _) => { });
+        if (proxy.IsConnected)
+            return;
+        if (!proxy.IsConnecting)
+            proxy.GetConnection(static (_, _, _) => { });
 
         // A scheduled battle may be returned to until it is over.
         long battleEnd = BattleData?.GameGo?.Channel?.Schedule?.EndAt ?? 0;
@@ -64,7 +71,8 @@ public sealed partial class OnlineManager
 
     private void StopReconnecting()
     {
-        if (_retry != 0) Timeout.Instance.Remove(_retry);
+        if (_retry != 0)
+            Timeout.Instance.Remove(_retry);
         _retry = 0;
     }
 }

@@ -12,16 +12,28 @@ public sealed partial class OnlineManager
     /// <summary>The places of each build, by its server tag, with the ports of their accounts and of their ping service.</summary>
     private static readonly (string Tag, int Port, int PingPort)[] s_places =
     [
-        ("OV", 30000, 30020), ("OVTest", 30000, 30020), ("ApplePreview", 10000, 10020), ("OfficialTest", 30000, 30020),
-        ("Apple", 10000, 10020), ("AndroidOfficial1", 10000, 10020), ("AndroidOfficial2", 10000, 10020),
+        ("OV", 30000, 30020),
+        ("OVTest", 30000, 30020),
+        ("ApplePreview", 10000, 10020),
+        ("OfficialTest", 30000, 30020),
+        ("Apple", 10000, 10020),
+        ("AndroidOfficial1", 10000, 10020),
+        ("AndroidOfficial2", 10000, 10020),
     ];
 
     /// <summary>The servers that this build knows before it has asked for the list.</summary>
-    public IReadOnlyList<Server> LegendServers => field ??= [.. s_places.Select(place => new Server
-    {
-        Tag = place.Tag, Name = settings.Gate, ResourceUrl = settings.Resources, GateAddress = settings.Gate,
-        Address = AtGate(place.Port), Ping = AtGate(place.PingPort),
-    })];
+    public IReadOnlyList<Server> LegendServers =>
+        field ??= [
+            .. s_places.Select(place => new Server
+            {
+                Tag = place.Tag,
+                Name = settings.Gate,
+                ResourceUrl = settings.Resources,
+                GateAddress = settings.Gate,
+                Address = AtGate(place.Port),
+                Ping = AtGate(place.PingPort),
+            }),
+        ];
 
     /// <summary>The servers that players can choose, in their order; none until the list is there.</summary>
     public List<Server> UsableServers { get; } = [];
@@ -49,7 +61,13 @@ public sealed partial class OnlineManager
     public Server? GetLegendServer(string tag) => LegendServers.FirstOrDefault(server => server.Tag == tag);
 
     public Server GetServerByTag(string tag) =>
-        GetLegendServer(tag) ?? new Server { Tag = tag, ResourceUrl = settings.Resources, GateAddress = settings.Gate };
+        GetLegendServer(tag)
+        ?? new Server
+        {
+            Tag = tag,
+            ResourceUrl = settings.Resources,
+            GateAddress = settings.Gate,
+        };
 
     /// <summary>Asks for the list of servers. A failure leaves it empty.</summary>
     /// <param name="callback">Called once, whatever comes.</param>
@@ -61,12 +79,20 @@ public sealed partial class OnlineManager
             $"{GameSettings.Origin(settings.Gate)}/orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel={tag}";
         UsableServers.Clear();
         Log.Default.InfoFormat("request server list: {0}", address);
-        HTTP.RestGetAsync(response =>
-        {
-            if (response.Status != 200 || response.Data is null) Log.Default.ErrorFormat("get server list failed {0}", response.Status);
-            else Take(response.Data, gate);
-            callback();
-        }, address, null, null, "GET");
+        HTTP.RestGetAsync(
+            response =>
+            {
+                if (response.Status != 200 || response.Data is null)
+                    Log.Default.ErrorFormat("get server list failed {0}", response.Status);
+                else
+                    Take(response.Data, gate);
+                callback();
+            },
+            address,
+            null,
+            null,
+            "GET"
+        );
     }
 
     /// <summary>Gets what opens a connection: once a login; later connections of the same login use it again.</summary>
@@ -77,27 +103,38 @@ public sealed partial class OnlineManager
             action(_connectToken, Error.None, null);
             return;
         }
-        var queries =
-            new Dictionary<string, object> { ["type"] = type, ["token"] = Uri.EscapeDataString(LoginToken), ["playerId"] = PlayerId };
-        HTTP.RestGetAsync(response =>
+        var queries = new Dictionary<string, object>
         {
-            if (response is not { Status: 200, Data: { } reply })
+            ["type"] = type,
+            ["token"] = Uri.EscapeDataString(LoginToken),
+            ["playerId"] = PlayerId,
+        };
+        HTTP.RestGetAsync(
+            response =>
             {
-                Log.Default.Error(response.Data is null ? "Request failed" : $"HTTP status {response.Status}");
-                action(null, Error.HttpRequestFailed, NoToken);
-                return;
-            }
-            _connectToken = ConnectToken.Read(reply);
-            if (_connectToken is null)
-            {
-                Log.Default.ErrorFormat("{0} {1}\n{2}", NoToken, reply["error"], reply["detail"]);
-                StoredLogin.ForgetToken();
-                action(null, Error.RequestFailed, NoToken);
-                return;
-            }
-            if (reply["serverId"] is { } serverId) LoginManager.seriverId = serverId.ToString();
-            action(_connectToken, Error.None, null);
-        }, ConnectTokenUrl, queries, null, "GET");
+                if (response is not { Status: 200, Data: { } reply })
+                {
+                    Log.Default.Error(response.Data is null ? "Request failed" : $"HTTP status {response.Status}");
+                    action(null, Error.HttpRequestFailed, NoToken);
+                    return;
+                }
+                _connectToken = ConnectToken.Read(reply);
+                if (_connectToken is null)
+                {
+                    Log.Default.ErrorFormat("{0} {1}\n{2}", NoToken, reply["error"], reply["detail"]);
+                    StoredLogin.ForgetToken();
+                    action(null, Error.RequestFailed, NoToken);
+                    return;
+                }
+                if (reply["serverId"] is { } serverId)
+                    LoginManager.seriverId = serverId.ToString();
+                action(_connectToken, Error.None, null);
+            },
+            ConnectTokenUrl,
+            queries,
+            null,
+            "GET"
+        );
     }
 
     /// <summary>A host that was given with its port serves everything there.</summary>
@@ -115,15 +152,22 @@ public sealed partial class OnlineManager
             string status = entry["status"]?.ToString() ?? Server.Open;
             var server = new Server
             {
-                ServerId = Text("serverid"), Name = Text("name"), Tag = Text("tag"), Address = Text("address"), Ping = Text("ping"),
-                Status = status, Notice = status == Server.Closed ? Text("notice") : "", ResourceUrl = gate.ResourceUrl,
+                ServerId = Text("serverid"),
+                Name = Text("name"),
+                Tag = Text("tag"),
+                Address = Text("address"),
+                Ping = Text("ping"),
+                Status = status,
+                Notice = status == Server.Closed ? Text("notice") : "",
+                ResourceUrl = gate.ResourceUrl,
             };
             Log.Default.InfoFormat("server: {0} status: {1}", server.Name, status);
             UsableServers.Add(server);
 
             string Text(string member) => entry[member]?.ToString() ?? "";
         }
-        if (UsableServers.Count > 0) Use(UsableServers[0]);
+        if (UsableServers.Count > 0)
+            Use(UsableServers[0]);
     }
 
     public void Use(Server server) => (UsingServerId, UsingServerName, UsingServerTag) = (server.ServerId, server.Name, server.Tag);

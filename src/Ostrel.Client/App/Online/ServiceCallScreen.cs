@@ -9,7 +9,8 @@ internal sealed class ServiceCallScreen : IServiceCallScreen
     /// <summary>After a session's end no answer comes, and the indicator would lock the way to the login for good.</summary>
     public void ShowIndicator()
     {
-        if (OnlineManager.ShareManager().LoginSuccess) LoadingScreen.Instance.Show(LoadingType.Indicator);
+        if (OnlineManager.ShareManager().LoginSuccess)
+            LoadingScreen.Instance.Show(LoadingType.Indicator);
     }
 
     /// <summary>When the program ends with a call under way, the indicator is gone already.</summary>

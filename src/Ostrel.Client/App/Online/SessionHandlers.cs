@@ -17,7 +17,8 @@ public sealed class SessionHandlers : Component
     {
         LoadingScreen.Instance.NetConnectIndicator(false);
         // The message would go with the scene that is being left.
-        while (MidScene.loadedMidScene) yield return Wait.Frame;
+        while (MidScene.loadedMidScene)
+            yield return Wait.Frame;
         LoadingScreen.Instance.HidePauseScreen();
         GameManager.ShareManager().RemoveSwallowMask();
         Engine.Current.Ui.Locks.ReleaseAll();
@@ -45,7 +46,8 @@ public sealed class SessionHandlers : Component
     private InstructResponse OnService_System_Instruct(Instruct instruct)
     {
         bool isAlarm = instruct.Action == "alarm";
-        if (isAlarm) GameUtil.Alarm(string.Join(' ', instruct.Args), noCloseBg: true);
+        if (isAlarm)
+            GameUtil.Alarm(string.Join(' ', instruct.Args), noCloseBg: true);
         return new InstructResponse { Data = Encoding.UTF8.GetBytes(isAlarm ? "Displayed" : "unknown action") };
     }
 

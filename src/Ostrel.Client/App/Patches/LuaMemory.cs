@@ -22,9 +22,11 @@ internal sealed class LuaMemory
     {
         // The old size of a new block tells its kind instead.
         long growth = (long)size - (block == 0 ? 0 : (long)oldSize);
-        if (IsLimited && growth > 0 && growth > MostBytes - _used) return 0;
+        if (IsLimited && growth > 0 && growth > MostBytes - _used)
+            return 0;
         _used += growth;
-        if (size > 0) return block == 0 ? Marshal.AllocHGlobal((nint)size) : Marshal.ReAllocHGlobal(block, (nint)size);
+        if (size > 0)
+            return block == 0 ? Marshal.AllocHGlobal((nint)size) : Marshal.ReAllocHGlobal(block, (nint)size);
         Marshal.FreeHGlobal(block);
         return 0;
     }

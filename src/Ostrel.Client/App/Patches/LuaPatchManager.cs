@@ -11,7 +11,8 @@ namespace Ostrel.Client.App;
 [Single]
 public sealed class LuaPatchManager : Component
 {
-    private const string ContentKey = "HotfixCodeContentKey", ProtocolKey = "HotfixProtocolVersionKey";
+    private const string ContentKey = "HotfixCodeContentKey",
+        ProtocolKey = "HotfixProtocolVersionKey";
 
     /// <summary>Stands while code runs. Found later, it tells that the code took the program down with it.</summary>
     private const string RunningKey = "HotfixRunning";
@@ -32,10 +33,13 @@ public sealed class LuaPatchManager : Component
     /// <summary>Runs what is stored, unless its last run never ended: then it rests until the server sends something new.</summary>
     public void LoadLocalLuaCodes()
     {
-        if (Key.Length == 0 || ReadStored() is not { } stored) return;
+        if (Key.Length == 0 || ReadStored() is not { } stored)
+            return;
         _codes = stored;
-        if (Engine.Preferences.Has(RunningKey)) Log.Default.Warn("the stored hot fixes did not finish their last run: they are skipped");
-        else RunAll(stored.Codes);
+        if (Engine.Preferences.Has(RunningKey))
+            Log.Default.Warn("the stored hot fixes did not finish their last run: they are skipped");
+        else
+            RunAll(stored.Codes);
     }
 
     /// <summary>Runs what is stored and tells the server its version, so that it can send what is missing.</summary>
@@ -81,8 +85,10 @@ public sealed class LuaPatchManager : Component
 
     private void OnSceneLoaded(Scene scene)
     {
-        if (scene.Name == SceneLoader.Loading) LoadLocalLuaCodes();
-        if (_lua is not null) Raise(scene.Name);
+        if (scene.Name == SceneLoader.Loading)
+            LoadLocalLuaCodes();
+        if (_lua is not null)
+            Raise(scene.Name);
     }
 
     private LuaPatchCodes? ReadStored()
@@ -93,11 +99,13 @@ public sealed class LuaPatchManager : Component
             preferences.Set(ContentKey, "");
             preferences.Set(ProtocolKey, GameConstants.ProtocolVersion);
         }
-        if (preferences.GetText(ContentKey) is not { Length: > 0 } text) return null;
+        if (preferences.GetText(ContentKey) is not { Length: > 0 } text)
+            return null;
         try
         {
             var stored = WireMessage.Decode<LuaPatchCodes>(Util.StrToHexByte(text));
-            if (AreSigned(stored)) return stored;
+            if (AreSigned(stored))
+                return stored;
             Log.Default.Error("the stored hot fixes are not signed with this build's key");
         }
         catch (Exception unreadable) when (unreadable is FormatException or ProtoException)
@@ -107,10 +115,12 @@ public sealed class LuaPatchManager : Component
         return null;
     }
 
-    private void RunAll(List<LuaPatchCode> codes) => Watch(() =>
-    {
-        foreach (LuaPatchCode code in codes) Complain(code.CodeId, Lua.Run(code.LuaCode ?? ""));
-    });
+    private void RunAll(List<LuaPatchCode> codes) =>
+        Watch(() =>
+        {
+            foreach (LuaPatchCode code in codes)
+                Complain(code.CodeId, Lua.Run(code.LuaCode ?? ""));
+        });
 
     private void Listen(string topic) => NotificationCenter.DefaultCenter.AddObserver(this, topic, _ => Raise(topic));
 
@@ -126,7 +136,8 @@ public sealed class LuaPatchManager : Component
 
     private static void Complain(object where, string? problem)
     {
-        if (problem is not null) Log.Default.ErrorFormat("excute hot fix lua failed!\n{0}: {1}", where, problem);
+        if (problem is not null)
+            Log.Default.ErrorFormat("excute hot fix lua failed!\n{0}: {1}", where, problem);
     }
 
     private void ReportVersion() =>

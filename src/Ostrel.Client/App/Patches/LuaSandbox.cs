@@ -83,7 +83,8 @@ internal sealed class LuaSandbox : IDisposable
         _lua.PushCFunction(_operate = Operate);
         _lua.PushInteger(MostInstructions);
         _lua.PushString(string.Join(' ', operations.Keys));
-        if (_lua.PCall(3, 0, 0) != LuaStatus.OK) throw new InvalidOperationException(_lua.ToString(-1));
+        if (_lua.PCall(3, 0, 0) != LuaStatus.OK)
+            throw new InvalidOperationException(_lua.ToString(-1));
     }
 
     /// <summary>Takes and gives texts, whole numbers, truth values or nothing.</summary>
@@ -130,19 +131,24 @@ internal sealed class LuaSandbox : IDisposable
             result = failure.Message;
             caller.PushBoolean(false);
         }
-        if (result is string text) caller.PushString(text);
-        else if (result is long whole) caller.PushInteger(whole);
-        else if (result is bool truth) caller.PushBoolean(truth);
-        else caller.PushNil();
+        if (result is string text)
+            caller.PushString(text);
+        else if (result is long whole)
+            caller.PushInteger(whole);
+        else if (result is bool truth)
+            caller.PushBoolean(truth);
+        else
+            caller.PushNil();
         _memory.IsLimited = true;
         return 2;
     }
 
-    private static object? Read(Lua caller, int place) => caller.Type(place) switch
-    {
-        LuaType.String => caller.ToString(place, callMetamethod: false),
-        LuaType.Number => caller.ToInteger(place),
-        LuaType.Boolean => caller.ToBoolean(place),
-        _ => null,
-    };
+    private static object? Read(Lua caller, int place) =>
+        caller.Type(place) switch
+        {
+            LuaType.String => caller.ToString(place, callMetamethod: false),
+            LuaType.Number => caller.ToInteger(place),
+            LuaType.Boolean => caller.ToBoolean(place),
+            _ => null,
+        };
 }

@@ -14,11 +14,13 @@ public static partial class GameUtil
     public static IEnumerable<Wait> TranslateLevel(string toLevel)
     {
         MidScene.TransferToLevel = toLevel;
-        if (MidScene.loadedMidScene) yield break;
+        if (MidScene.loadedMidScene)
+            yield break;
         MidScene.loadedMidScene = true;
         SceneLoad load = SceneLoader.LoadScene(SceneLoader.Mid);
         yield return Wait.For(load);
-        if (load.HasFailed) MidScene.loadedMidScene = false;
+        if (load.HasFailed)
+            MidScene.loadedMidScene = false;
     }
 
     /// <summary>The harbour behind the menus outlasts scenes; a battle or the login has no use for it.</summary>
@@ -28,14 +30,23 @@ public static partial class GameUtil
     public static IEnumerable<Wait> CaptureByCamera(Camera camera, int width, int height, Picture picture, Action? callback = null)
     {
         yield return Wait.FrameEnd;
-        if (!camera.Exists()) yield break;
+        if (!camera.Exists())
+            yield break;
         var texture = new RenderTexture("capture", width, height);
         // A second camera draws it, so that the screen misses no frame.
         var eye = new Node("Picture", camera.Node);
         try
         {
-            eye.Add<Camera>(copy => (copy.Target, copy.IsMain, copy.Layers, copy.FieldOfView, copy.Near, copy.Far) =
-                (texture, false, camera.Layers, camera.FieldOfView, camera.Near, camera.Far));
+            eye.Add<Camera>(copy =>
+                (copy.Target, copy.IsMain, copy.Layers, copy.FieldOfView, copy.Near, copy.Far) = (
+                    texture,
+                    false,
+                    camera.Layers,
+                    camera.FieldOfView,
+                    camera.Near,
+                    camera.Far
+                )
+            );
             yield return Wait.Frame;
             yield return Wait.FrameEnd;
         }
@@ -43,7 +54,8 @@ public static partial class GameUtil
         {
             eye.Destroy();
         }
-        if (!camera.Exists()) yield break;
+        if (!camera.Exists())
+            yield break;
         picture.Texture = texture;
         callback?.Invoke();
     }

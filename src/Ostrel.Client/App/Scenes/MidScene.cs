@@ -40,8 +40,8 @@ public sealed class MidScene : Component
 
     private static bool IsReady => TransferAsyncOperation.Instance.IsLoadingEnd;
 
-    private float Progress => IsReady ? 1
-        : LoadShare * (_load?.Progress ?? 0) + (1 - LoadShare) * (TransferAsyncOperation.Instance.Data?.Progress ?? 0);
+    private float Progress =>
+        IsReady ? 1 : LoadShare * (_load?.Progress ?? 0) + (1 - LoadShare) * (TransferAsyncOperation.Instance.Data?.Progress ?? 0);
 
     protected override void OnCreated()
     {
@@ -80,7 +80,8 @@ public sealed class MidScene : Component
             ReturnToLogin();
             yield break;
         }
-        if (level != SceneLoader.Main) yield return Wait.For(SceneLoader.LoadScene(SceneLoader.Game, added: true));
+        if (level != SceneLoader.Main)
+            yield return Wait.For(SceneLoader.LoadScene(SceneLoader.Game, added: true));
 
         // A scene that has more to load has said so by now.
         yield return Wait.Frame;
@@ -105,10 +106,11 @@ public sealed class MidScene : Component
     }
 
     /// <summary>The option lists the tips; their texts are numbered from 1.</summary>
-    private static int CountTips() => Json.TryParse(ClientConfig.GetValue("tips_pvp_match")) switch
-    {
-        JsonObject { Count: > 0 } tips => tips.Count,
-        JsonArray { Count: > 0 } tips => tips.Count,
-        _ => 1,
-    };
+    private static int CountTips() =>
+        Json.TryParse(ClientConfig.GetValue("tips_pvp_match")) switch
+        {
+            JsonObject { Count: > 0 } tips => tips.Count,
+            JsonArray { Count: > 0 } tips => tips.Count,
+            _ => 1,
+        };
 }

@@ -28,9 +28,11 @@ public sealed class LanguageBox : Component
     private void OnConfirmButtonClicked()
     {
         Node.Destroy();
-        if (_selected == Engine.Texts.Language) return;
+        if (_selected == Engine.Texts.Language)
+            return;
         LanguageManager.Instance.SwitchLanguage(_selected);
         // Menus that wait out of sight hold texts as well.
-        if (SceneLoader.loadedSceneName == SceneLoader.Main) GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        if (SceneLoader.loadedSceneName == SceneLoader.Main)
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
     }
 }

@@ -7,7 +7,8 @@ namespace Ostrel.Client.App;
 /// <summary>What the player has set on this machine. Whatever is set here is kept, and takes effect at once.</summary>
 public static class PlayerSettings
 {
-    public const float UsualVolume = 0.7f, UsualSensitivity = 0.5f;
+    public const float UsualVolume = 0.7f,
+        UsualSensitivity = 0.5f;
 
     /// <summary>What the player gets who asks for none: with that the view would never turn again.</summary>
     private const float LeastSensitivity = 0.1f;
@@ -84,6 +85,7 @@ public static class PlayerSettings
     private static void Switch(string key, bool isOn, string? message = null)
     {
         Stored.Set(key, isOn ? 1 : 0);
-        if (message is not null) Engine.Current.Receivers.Broadcast(message, isOn ? 1 : 0);
+        if (message is not null)
+            Engine.Current.Receivers.Broadcast(message, isOn ? 1 : 0);
     }
 }

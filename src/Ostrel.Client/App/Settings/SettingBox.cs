@@ -5,8 +5,13 @@ namespace Ostrel.Client.App;
 /// <summary>The settings in few switches, for where there is little time. Each counts at once, the slider when the box goes.</summary>
 public sealed class SettingBox : Component
 {
-    public Toggle AutoAimButton = null!, AutoStopButton = null!, AimButton = null!, SoundButton = null!, MusicButton = null!;
-    public Toggle JoystickButton = null!, GameSliderButton = null!;
+    public Toggle AutoAimButton = null!,
+        AutoStopButton = null!,
+        AimButton = null!,
+        SoundButton = null!,
+        MusicButton = null!;
+    public Toggle JoystickButton = null!,
+        GameSliderButton = null!;
     public Slider SwipSensitivity = null!;
 
     protected override void OnStarted()

@@ -10,9 +10,14 @@ public sealed class SettingPanelView : Component
 {
     private static readonly string[] s_qualityTexts = ["LowEffectPrompt", "MediumEffectPrompt", "HighEffectPrompt", "GoodEffectPrompt"];
 
-    public Toggle SliderMode = null!, JoystickMode = null!;
-    public Toggle SecondaryAim = null!, TurnRemind = null!, Push = null!;
-    public Slider swipSensitivitySlider = null!, soundSlider = null!, musicSlider = null!;
+    public Toggle SliderMode = null!,
+        JoystickMode = null!;
+    public Toggle SecondaryAim = null!,
+        TurnRemind = null!,
+        Push = null!;
+    public Slider swipSensitivitySlider = null!,
+        soundSlider = null!,
+        musicSlider = null!;
 
     /// <summary>One for each level of quality.</summary>
     public List<Toggle> visualEffectList = [];
@@ -29,7 +34,8 @@ public sealed class SettingPanelView : Component
     {
         versionLab.Text = Game.VersionLine;
         Push.Node.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HidePushSetting);
-        foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts)) level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);
+        foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts))
+            level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);
 
         (PlayerSettings.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
         (SecondaryAim.IsOn, TurnRemind.IsOn, Push.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder, PlayerSettings.Push);

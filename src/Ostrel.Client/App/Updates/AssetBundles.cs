@@ -23,7 +23,8 @@ internal sealed class AssetBundles(GameFiles files, Assets assets)
     {
         try
         {
-            if (BundleConfig.TryGetValue(path, out string? bundle)) LoadBundleAndDependencies(bundle);
+            if (BundleConfig.TryGetValue(path, out string? bundle))
+                LoadBundleAndDependencies(bundle);
         }
         catch (Exception error) when (error is IOException or InvalidDataException or JsonException)
         {
@@ -33,11 +34,14 @@ internal sealed class AssetBundles(GameFiles files, Assets assets)
 
     private void LoadBundleAndDependencies(string name)
     {
-        if (!_loaded.Add(name)) return;
+        if (!_loaded.Add(name))
+            return;
         Log.Default.InfoFormat("LoadBundle:{0}", name);
-        foreach (string needed in Manifest.GetValueOrDefault(name, [])) LoadBundleAndDependencies(needed);
-        assets.Replace(Open(name).Entries.Where(entry => entry.Name.Length > 0)
-            .Select(entry => new ContentFile(entry.FullName, entry.Open)));
+        foreach (string needed in Manifest.GetValueOrDefault(name, []))
+            LoadBundleAndDependencies(needed);
+        assets.Replace(
+            Open(name).Entries.Where(entry => entry.Name.Length > 0).Select(entry => new ContentFile(entry.FullName, entry.Open))
+        );
     }
 
     /// <summary>It is read whole, so that an update can replace its file.</summary>

@@ -10,7 +10,8 @@ public sealed class Download
     private static readonly HttpClient s_client = new() { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
 
     private readonly Task<byte[]> _work;
-    private long _size, _received;
+    private long _size,
+        _received;
 
     public Download(Uri address) => _work = Task.Run(() => Fetch(address));
 
@@ -31,19 +32,22 @@ public sealed class Download
     private async Task<byte[]> Fetch(Uri address)
     {
         using var silence = new CancellationTokenSource(s_longestSilence);
-        using HttpResponseMessage reply =
-            await s_client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
+        using HttpResponseMessage reply = await s_client
+            .GetAsync(address, HttpCompletionOption.ResponseHeadersRead, silence.Token)
+            .ConfigureAwait(false);
         reply.EnsureSuccessStatusCode();
-        if (!ResourceList.CanTrust(reply.RequestMessage!.RequestUri!)) throw new InvalidDataException("it was moved to an unsafe place");
+        if (!ResourceList.CanTrust(reply.RequestMessage!.RequestUri!))
+            throw new InvalidDataException("it was moved to an unsafe place");
         Interlocked.Exchange(ref _size, reply.Content.Headers.ContentLength ?? 0);
         using Stream stream = await reply.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
         using var bytes = new MemoryStream();
         var part = new byte[81920];
-        for (int count; (count = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0;)
+        for (int count; (count = await stream.ReadAsync(part, silence.Token).ConfigureAwait(false)) > 0; )
         {
             silence.CancelAfter(s_longestSilence);
             bytes.Write(part, 0, count);
-            if (bytes.Length > LargestFile) throw new InvalidDataException("the file is too large");
+            if (bytes.Length > LargestFile)
+                throw new InvalidDataException("the file is too large");
             Interlocked.Exchange(ref _received, bytes.Length);
         }
         return bytes.ToArray();

@@ -22,7 +22,8 @@ public sealed class GameFiles(string folder)
     {
         get
         {
-            if (!File.Exists(Tables)) return false;
+            if (!File.Exists(Tables))
+                return false;
             var tables = new DB(new DbConfig("new tables", Tables, DatabaseKey.Read()));
             try
             {
@@ -45,7 +46,8 @@ public sealed class GameFiles(string folder)
     /// <exception cref="InvalidDataException">The name leads out of the folder.</exception>
     public string PathOf(string name)
     {
-        if (name.Contains('\0')) throw new InvalidDataException("a file has no valid name");
+        if (name.Contains('\0'))
+            throw new InvalidDataException("a file has no valid name");
         string root = Path.GetFullPath(Folder) + Path.DirectorySeparatorChar;
         string path = Path.GetFullPath(Path.Combine(root, name.Replace('\\', '/')));
         return path.StartsWith(root, StringComparison.Ordinal) && !Path.IsPathRooted(name)
@@ -64,7 +66,8 @@ public sealed class GameFiles(string folder)
     public void TakeShippedBundles()
     {
         string archive = Path.Combine(Folders.Config, "bundles.zip");
-        if (File.Exists(archive)) Unpack(File.OpenRead(archive));
+        if (File.Exists(archive))
+            Unpack(File.OpenRead(archive));
     }
 
     /// <summary>Unpacks a zip archive and closes it. Of one with a file that leads elsewhere, nothing is written.</summary>
@@ -84,9 +87,11 @@ public sealed class GameFiles(string folder)
     /// <summary>Writes a file whole or not at all.</summary>
     private void Write(string name, Stream content)
     {
-        string path = PathOf(name), unfinished = path + ".new";
+        string path = PathOf(name),
+            unfinished = path + ".new";
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (FileStream file = File.Create(unfinished)) content.CopyTo(file);
+        using (FileStream file = File.Create(unfinished))
+            content.CopyTo(file);
         File.Move(unfinished, path, overwrite: true);
     }
 

@@ -12,13 +12,18 @@ public static class ResourceList
         try
         {
             XElement doc = XElement.Parse(text.Length > 0 ? text[1..] : "");
-            return [.. doc.Elements().Select(archive =>
-            {
-                XElement url = archive.Element("url") ?? throw new InvalidDataException("an archive has no address");
-                var address = new Uri(url.Value.Trim());
-                if (!CanTrust(address)) throw new InvalidDataException($"{address} is no safe place for an archive");
-                return new ResourceArchive(address, Util.Base64StringDecode(url.Attribute("info")?.Value ?? ""));
-            })];
+            return
+            [
+                .. doc.Elements()
+                    .Select(archive =>
+                    {
+                        XElement url = archive.Element("url") ?? throw new InvalidDataException("an archive has no address");
+                        var address = new Uri(url.Value.Trim());
+                        if (!CanTrust(address))
+                            throw new InvalidDataException($"{address} is no safe place for an archive");
+                        return new ResourceArchive(address, Util.Base64StringDecode(url.Attribute("info")?.Value ?? ""));
+                    }),
+            ];
         }
         catch (Exception error) when (error is XmlException or FormatException)
         {

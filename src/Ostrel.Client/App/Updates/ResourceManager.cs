@@ -21,10 +21,12 @@ public static class ResourceManager
         Path.Combine(Folders.Config, "AssetBundles", fileType, fileName) + Path.DirectorySeparatorChar;
 
     /// <summary>The asset from its bundle, where bundles are used and one has it; else the one that came with the program.</summary>
-    public static T? Load<T>(string path) where T : class
+    public static T? Load<T>(string path)
+        where T : class
     {
         Assets assets = Engine.Current.Assets;
-        if (GameSettings.Current.UseAssetBundle) (s_bundles ??= new AssetBundles(new GameFiles(Folders.Resources), assets)).Provide(path);
+        if (GameSettings.Current.UseAssetBundle)
+            (s_bundles ??= new AssetBundles(new GameFiles(Folders.Resources), assets)).Provide(path);
         return assets.Get<T>(path);
     }
 

@@ -28,7 +28,8 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     {
         ResourceManager.Clear();
         while (!TryPlaceTables())
-            foreach (Wait wait in Tell(NoTables)) yield return wait;
+            foreach (Wait wait in Tell(NoTables))
+                yield return wait;
     }
 
     /// <summary>Loads what the server in use has newer.</summary>
@@ -40,8 +41,9 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
         string place = $"{server.ResourceUrl}/{GameUtil.PlatformFolder}/{server.Tag}/{GameConstants.ProtocolVersion}/";
         if (Uri.TryCreate(place, UriKind.Absolute, out Uri? folder) && ResourceList.CanTrust(folder))
         {
-            for (bool isDone = false; !isDone;)
-                foreach (Wait wait in Update(folder, host, () => isDone = true)) yield return wait;
+            for (bool isDone = false; !isDone; )
+                foreach (Wait wait in Update(folder, host, () => isDone = true))
+                    yield return wait;
         }
         else
         {
@@ -55,14 +57,17 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     {
         Preferences preferences = Engine.Current.Preferences;
         bool isNewVersion = preferences.GetText(VersionKey, "0") != GameConstants.ProtocolVersion;
-        if (!isNewVersion && !files.AreShippedTablesNewer && files.HasUsableTables) return true;
+        if (!isNewVersion && !files.AreShippedTablesNewer && files.HasUsableTables)
+            return true;
         try
         {
             DB.ReleaseAllDb();
             files.TakeShippedTables();
-            if (isNewVersion) files.TakeShippedBundles();
+            if (isNewVersion)
+                files.TakeShippedBundles();
             preferences.Set(VersionKey, GameConstants.ProtocolVersion);
-            if (files.HasUsableTables) return true;
+            if (files.HasUsableTables)
+                return true;
             Log.Default.Error("the tables that came with the program can't be read");
         }
         catch (Exception error) when (IsFileFault(error))
@@ -83,11 +88,13 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
         {
             Log.Default.ErrorFormat("{0} => {1}", folder, problem);
             WasServerAway = true;
-            foreach (Wait wait in Tell(host.Engine.Texts["LocalizeString283"] + "\n" + problem)) yield return wait;
+            foreach (Wait wait in Tell(host.Engine.Texts["LocalizeString283"] + "\n" + problem))
+                yield return wait;
             yield break;
         }
 
-        if (news.Count > 0) host.Node.Send("ShowResourceUpdatePanel");
+        if (news.Count > 0)
+            host.Node.Send("ShowResourceUpdatePanel");
         foreach (ResourceArchive archive in news)
         {
             Log.Default.InfoFormat("Download: {0}", archive.Address);
@@ -96,12 +103,14 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
             if (download.Error is { } failure)
             {
                 Log.Default.Error(failure);
-                foreach (Wait wait in Tell("LocalizeString285")) yield return wait;
+                foreach (Wait wait in Tell("LocalizeString285"))
+                    yield return wait;
                 yield break;
             }
             // A damaged archive would be just as damaged the next time. Its files are asked for again at the next start.
             if (!TryUnpack(archive, download.Bytes))
-                foreach (Wait wait in Tell("LocalizeString284")) yield return wait;
+                foreach (Wait wait in Tell("LocalizeString284"))
+                    yield return wait;
         }
         done();
     }
@@ -109,7 +118,8 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     private List<ResourceArchive>? ReadNews(Download list, Download? signature, out string? problem)
     {
         problem = list.Error ?? signature?.Error;
-        if (problem is not null) return null;
+        if (problem is not null)
+            return null;
         try
         {
             if (signature is not null && !Signatures.Hold(list.Bytes, signature.Text, settings.UpdateKey))
@@ -146,7 +156,8 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     {
         bool isRead = false;
         LoadingScreen.Instance.Hide();
-        if (!Engine.Current.Texts.Has("Confirm")) Engine.Current.Texts.Replace("", new Dictionary<string, string> { ["Confirm"] = "OK" });
+        if (!Engine.Current.Texts.Has("Confirm"))
+            Engine.Current.Texts.Replace("", new Dictionary<string, string> { ["Confirm"] = "OK" });
         GameUtil.Alarm(text, () => isRead = true, noCloseBg: true);
         yield return Wait.Until(() => isRead);
     }

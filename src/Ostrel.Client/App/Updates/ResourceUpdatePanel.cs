@@ -23,13 +23,15 @@ public sealed class ResourceUpdatePanel : Component
         progressLabel.Text = $"{slider.Value * 100:F0}%";
         downloadLabel.Text = $"{done / 1024.0:F1}/{size / 1024.0:F1}KB";
         double passed = Engine.Time.RealNow - _measuredAt;
-        if (passed < Interval) return;
+        if (passed < Interval)
+            return;
 
         // The count starts again with each archive.
         double speed = (done < _oldBytes ? done : done - _oldBytes) / passed;
         (_measuredAt, _oldBytes) = (Engine.Time.RealNow, done);
         speedLabel.Text = $"{speed / 1024:F1}KB/S";
-        if (speed == 0) return;
+        if (speed == 0)
+            return;
         long left = (long)(Math.Max(0, size - done) / speed);
         timeLabel.Text = $"{left / 3600:D2}:{left / 60 % 60:D2}:{left % 60:D2}";
     }
@@ -38,6 +40,7 @@ public sealed class ResourceUpdatePanel : Component
 
     protected override void OnFrame()
     {
-        if (ResourceUpdateManager.Current is { } download) Show(download.Received, download.Size);
+        if (ResourceUpdateManager.Current is { } download)
+            Show(download.Received, download.Size);
     }
 }

@@ -9,10 +9,22 @@ namespace Ostrel.Client.Battle.Cameras;
 /// </summary>
 public sealed class CameraController : Component
 {
-    private const float StartPitch = 12, TopPitch = 90, TopDistance = 100, RiseSeconds = 0.4f, LookPerSecond = 4, ShakeSeconds = 0.2f;
+    private const float StartPitch = 12,
+        TopPitch = 90,
+        TopDistance = 100,
+        RiseSeconds = 0.4f,
+        LookPerSecond = 4,
+        ShakeSeconds = 0.2f;
 
-    private float _yaw, _pitch, _swingVelocity, _risen, _riseVelocity;
-    private bool _isSwiping, _isAutoRotate, _isGodPerspective, _isShaking;
+    private float _yaw,
+        _pitch,
+        _swingVelocity,
+        _risen,
+        _riseVelocity;
+    private bool _isSwiping,
+        _isAutoRotate,
+        _isGodPerspective,
+        _isShaking;
     private Vector3? _lookedAt;
 
     /// <summary>What is moved; the main camera if nothing is named.</summary>
@@ -21,12 +33,17 @@ public sealed class CameraController : Component
     /// <summary>The view is on a point so far above the node.</summary>
     public float targetHeight = 1.7f;
 
-    public float distance = 12, minDistance = 0.6f, maxDistance = 20, offsetFromWall = 0.1f;
+    public float distance = 12,
+        minDistance = 0.6f,
+        maxDistance = 20,
+        offsetFromWall = 0.1f;
 
     /// <summary>Degrees by which a swipe over half the screen turns the view.</summary>
-    public float xSpeed = 180, ySpeed = 180;
+    public float xSpeed = 180,
+        ySpeed = 180;
 
-    public float yMinLimit = -80, yMaxLimit = 80;
+    public float yMinLimit = -80,
+        yMaxLimit = 80;
 
     /// <summary>One bit for each layer that blocks the view.</summary>
     public uint collisionLayers = uint.MaxValue;
@@ -35,7 +52,8 @@ public sealed class CameraController : Component
     public bool autoRotateToRear;
 
     /// <summary>Seconds by which that swing lags, and the most degrees that it turns in a second.</summary>
-    public float angularSmoothLag = 0.2f, angularMaxSpeed = 60;
+    public float angularSmoothLag = 0.2f,
+        angularMaxSpeed = 60;
 
     /// <summary>The last move of the swipe, in halves of the screen.</summary>
     public Vector2 InputValue { get; private set; }
@@ -81,19 +99,23 @@ public sealed class CameraController : Component
     {
         if (!target.Exists())
         {
-            if (Engine.Graphics.MainCamera is not { } camera) return;
+            if (Engine.Graphics.MainCamera is not { } camera)
+                return;
             (target, _yaw, _pitch) = (camera.Node, OwnYaw, StartPitch);
         }
         float passed = Engine.Time.Delta;
         _risen = Smoothing.Damp(_risen, _isGodPerspective ? 1 : 0, ref _riseVelocity, RiseSeconds, passed);
-        if (autoRotateToRear && _isAutoRotate) RotateBehindTarget(passed);
-        if (_lookedAt is { } point) TurnTo(point, passed);
+        if (autoRotateToRear && _isAutoRotate)
+            RotateBehindTarget(passed);
+        if (_lookedAt is { } point)
+            TurnTo(point, passed);
         Place(target);
     }
 
     private void RotateBehindTarget(float passed)
     {
-        float way = Angles.Difference(_yaw, OwnYaw), most = angularMaxSpeed * passed;
+        float way = Angles.Difference(_yaw, OwnYaw),
+            most = angularMaxSpeed * passed;
         _yaw += MathF.Abs(way) < 1 ? way : Math.Clamp(Smoothing.Damp(0, way, ref _swingVelocity, angularSmoothLag, passed), -most, most);
     }
 
@@ -101,18 +123,21 @@ public sealed class CameraController : Component
     {
         float way = Angles.Difference(_yaw, MathF.Atan2(point.X - Node.Position.X, point.Z - Node.Position.Z) * Angles.ToDegrees);
         _yaw += way * Smoothing.Part(LookPerSecond, passed);
-        if (MathF.Abs(way) <= 0.01f) _lookedAt = null;
+        if (MathF.Abs(way) <= 0.01f)
+            _lookedAt = null;
     }
 
     private void Place(Node camera)
     {
         _pitch = Math.Clamp(_pitch, yMinLimit, yMaxLimit);
         camera.Rotation = Angles.ToRotation(float.Lerp(_pitch, TopPitch, _risen), _yaw);
-        Vector3 pivot = Node.Position + Vector3.UnitY * targetHeight, back = -camera.Forward;
+        Vector3 pivot = Node.Position + Vector3.UnitY * targetHeight,
+            back = -camera.Forward;
         float wanted = float.Lerp(MathF.Min(distance, maxDistance), TopDistance, _risen);
         float free = Engine.Graphics.LineOfSight(pivot, pivot + back * wanted, collisionLayers) - offsetFromWall ?? wanted;
         camera.Position = pivot + back * MathF.Max(free, minDistance);
-        if (_isShaking) camera.Position += new Vector3(Jolt(), 0, Jolt());
+        if (_isShaking)
+            camera.Position += new Vector3(Jolt(), 0, Jolt());
 
         static float Jolt() => (Random.Shared.NextSingle() * 2 - 1) / 3;
     }
@@ -122,7 +147,8 @@ public sealed class CameraController : Component
 
     private void HandleOn_Swipe(Swipe swipe)
     {
-        if (!_isSwiping) return;
+        if (!_isSwiping)
+            return;
         (InputValue, _isAutoRotate) = (swipe.Delta / (Engine.Ui.WindowSize / 2), false);
         _yaw += InputValue.X * xSpeed;
         _pitch -= InputValue.Y * ySpeed;

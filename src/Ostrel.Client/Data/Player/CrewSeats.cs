@@ -13,7 +13,8 @@ internal sealed class CrewSeats(UserData player)
         if (!player.PlayerSailors.TryGetValue(pushed.PlayerSailorId, out var sailor))
         {
             player.PlayerSailors.Add(pushed.PlayerSailorId, pushed);
-            if (pushed.EquippedShipId != 0) Seat(pushed, pushed.EquippedShipId, pushed.EquippedPos);
+            if (pushed.EquippedShipId != 0)
+                Seat(pushed, pushed.EquippedShipId, pushed.EquippedPos);
             return;
         }
         if (sailor.EquippedShipId != 0 && sailor.EquippedShipId != pushed.EquippedShipId)
@@ -34,7 +35,8 @@ internal sealed class CrewSeats(UserData player)
     /// </summary>
     public void Seat(PlayerSailor sailor, long shipId, int position)
     {
-        if (player.GetShip(shipId) is not { } ship) return;
+        if (player.GetShip(shipId) is not { } ship)
+            return;
         if (ship.SailorSlots.Find(slot => slot.Index == position) is { } seat)
         {
             Release(seat);
@@ -47,22 +49,28 @@ internal sealed class CrewSeats(UserData player)
             Log.Default.ErrorFormat("ship {0} has no crew seat {1}", shipId, position);
             return;
         }
-        ship.SailorSlots.Add(new PlayerShipSailorSlot
-        {
-            Index = position, StationId = stations[position], PlayerSailorId = sailor.PlayerSailorId,
-        });
+        ship.SailorSlots.Add(
+            new PlayerShipSailorSlot
+            {
+                Index = position,
+                StationId = stations[position],
+                PlayerSailorId = sailor.PlayerSailorId,
+            }
+        );
     }
 
     public void Unseat(long shipId, int position)
     {
-        if (player.GetShip(shipId) is not { } ship || ship.SailorSlots.Find(slot => slot.Index == position) is not { } seat) return;
+        if (player.GetShip(shipId) is not { } ship || ship.SailorSlots.Find(slot => slot.Index == position) is not { } seat)
+            return;
         Release(seat);
         ship.SailorSlots.Remove(seat);
     }
 
     private void Release(PlayerShipSailorSlot seat)
     {
-        if (!player.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor)) return;
+        if (!player.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor))
+            return;
         (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
     }
 }

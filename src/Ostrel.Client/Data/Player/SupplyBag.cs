@@ -16,7 +16,8 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
     public void Fill(IEnumerable<PlayerItem> items)
     {
         var counts = new Dictionary<long, long>();
-        foreach (var item in Supplies(items)) counts[item.Id] = item.Value;
+        foreach (var item in Supplies(items))
+            counts[item.Id] = item.Value;
         Counts = counts.OrderByDescending(count => count.Key).ToDictionary();
     }
 
@@ -27,16 +28,19 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
         var gained = new List<long>();
         foreach (var item in Supplies(items))
         {
-            if (item.Value > Counts.GetValueOrDefault(item.Id)) gained.Add(item.Id);
+            if (item.Value > Counts.GetValueOrDefault(item.Id))
+                gained.Add(item.Id);
             Counts[item.Id] = item.Value;
             gone.Remove(item.Id);
         }
-        foreach (var id in gone) Counts[id] = 0;
-        if (gained.Count > 0) Mark(gained);
+        foreach (var id in gone)
+            Counts[id] = 0;
+        if (gained.Count > 0)
+            Mark(gained);
     }
 
-    private static IEnumerable<PlayerItem> Supplies(IEnumerable<PlayerItem> items) => items.Where(item =>
-        item.Value > 0 && ItemManager.GetItemProto(item.Id)?.SubFaimilyId is 40 or 41 or 60 or 61);
+    private static IEnumerable<PlayerItem> Supplies(IEnumerable<PlayerItem> items) =>
+        items.Where(item => item.Value > 0 && ItemManager.GetItemProto(item.Id)?.SubFaimilyId is 40 or 41 or 60 or 61);
 
     private void Mark(List<long> gained)
     {

@@ -14,14 +14,16 @@ public sealed partial class UserData
     public void SetPlayerSailors(IEnumerable<PlayerSailor> playerSailors)
     {
         PlayerSailors.Clear();
-        foreach (var sailor in playerSailors) PlayerSailors[sailor.PlayerSailorId] = sailor;
+        foreach (var sailor in playerSailors)
+            PlayerSailors[sailor.PlayerSailorId] = sailor;
     }
 
     /// <summary>Takes sailors that are new or that changed, and seats them where they sit now.</summary>
     public void UpdatePlayerSailors(PlayerSailors changed)
     {
         var seats = new CrewSeats(this);
-        foreach (var sailor in changed.Sailors) seats.Merge(sailor);
+        foreach (var sailor in changed.Sailors)
+            seats.Merge(sailor);
     }
 
     /// <summary>Gives back the lent sailors whose time has run out, except those that still sit on a ship.</summary>
@@ -29,14 +31,22 @@ public sealed partial class UserData
     public int DeleteUnusedExpiredSailors()
     {
         var request = new SailorRecoverRequest();
-        request.SailorIds.AddRange(PlayerSailors.Values
-            .Where(sailor => sailor.EquippedShipId == 0 && HasExpired(sailor.Attributes)).Select(sailor => sailor.PlayerSailorId));
+        request.SailorIds.AddRange(
+            PlayerSailors
+                .Values.Where(sailor => sailor.EquippedShipId == 0 && HasExpired(sailor.Attributes))
+                .Select(sailor => sailor.PlayerSailorId)
+        );
         if (request.SailorIds.Count > 0)
         {
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>("Sailor.SailorRecover", request, reply =>
-            {
-                if (reply.Success) request.SailorIds.ForEach(id => PlayerSailors.Remove(id));
-            });
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>(
+                "Sailor.SailorRecover",
+                request,
+                reply =>
+                {
+                    if (reply.Success)
+                        request.SailorIds.ForEach(id => PlayerSailors.Remove(id));
+                }
+            );
         }
         return request.SailorIds.Count;
     }
@@ -46,8 +56,9 @@ public sealed partial class UserData
     {
         _equipedAccessoryIds.Clear();
         foreach (var ship in AllShips)
-            foreach (var slot in ship.Accessories)
-                if (slot.Accessory is { } accessory) _equipedAccessoryIds.Add(accessory.Id);
+        foreach (var slot in ship.Accessories)
+            if (slot.Accessory is { } accessory)
+                _equipedAccessoryIds.Add(accessory.Id);
     }
 
     public void AddEquipedAccessoryId(long id) => _equipedAccessoryIds.Add(id);
@@ -65,10 +76,15 @@ public sealed partial class UserData
         request.Values.AddRange(GetExpiredRentAccessories().Select(accessory => accessory.Id).Where(id => !fitted.Contains(id)));
         if (request.Values.Count > 0)
         {
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.RecoverAccessory", request, reply =>
-            {
-                if (reply.Success) PlayerAccessories?.Accessories.RemoveAll(accessory => request.Values.Contains(accessory.Id));
-            });
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
+                "Player.RecoverAccessory",
+                request,
+                reply =>
+                {
+                    if (reply.Success)
+                        PlayerAccessories?.Accessories.RemoveAll(accessory => request.Values.Contains(accessory.Id));
+                }
+            );
         }
         return request.Values.Count;
     }

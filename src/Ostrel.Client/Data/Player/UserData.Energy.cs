@@ -8,7 +8,8 @@ public sealed partial class UserData
     {
         get
         {
-            if (Fuel is not { } fuel) return 0;
+            if (Fuel is not { } fuel)
+                return 0;
             var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
             var gained = period > 0 ? (clock.UnixNow - fuel.UpdatedAt) / 1000 / period : 0;
             return fuel.Bonus + Math.Min(fuel.Max, Math.Max(fuel.Value, 0) + gained);
@@ -18,10 +19,12 @@ public sealed partial class UserData
     /// <param name="exp">VIP experience; the player's own when it is left out.</param>
     public long GetCurrentPlayerVipLevel(long exp = -1)
     {
-        if (exp == -1) exp = VIPInfo?.Experience ?? 0;
+        if (exp == -1)
+            exp = VIPInfo?.Experience ?? 0;
         var levels = GameDataManager.ShareManager.VipLevels;
         foreach (var level in levels)
-            if (level.Exprience > exp) return level.Level - 1;
+            if (level.Exprience > exp)
+                return level.Level - 1;
         return levels.Count;
     }
 

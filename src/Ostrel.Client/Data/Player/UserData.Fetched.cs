@@ -34,8 +34,14 @@ public sealed partial class UserData
         set => field = value is { Fleet.Id: > 0 } ? value : null;
     }
 
-    public void GetPlayerSignInfo(Action<PlayerSignInfo> action) => Fetch(
-        "Player.GetSignInfo", PlayerSignInfo, info => PlayerSignInfo = info, action, (_, _) => LoadingScreen.Instance.ShowWaringPanel());
+    public void GetPlayerSignInfo(Action<PlayerSignInfo> action) =>
+        Fetch(
+            "Player.GetSignInfo",
+            PlayerSignInfo,
+            info => PlayerSignInfo = info,
+            action,
+            (_, _) => LoadingScreen.Instance.ShowWaringPanel()
+        );
 
     public void GetNotices(Action<Notices> callback) => Fetch("System.GetNotices", notices, fetched => notices = fetched, callback);
 
@@ -43,30 +49,46 @@ public sealed partial class UserData
     public void GetBattleReports(Action<PlayerBasicSummarizes> callback) =>
         Fetch("Player.GetPlayerBasicSummarizes", null, reports => PlayerBasicSummarizes = reports, callback);
 
-    public void GetSeason(Action<SeasonInfo> action, Action<Error, object?>? error = null) => Fetch(
-        "Season.GetSeason", SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
-        info => SeasonInfo = info, action, error);
+    public void GetSeason(Action<SeasonInfo> action, Action<Error, object?>? error = null) =>
+        Fetch(
+            "Season.GetSeason",
+            SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
+            info => SeasonInfo = info,
+            action,
+            error
+        );
 
     /// <param name="action">Not told when there is no race.</param>
-    public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) => Fetch(
-        "Player.GetCurrentSprintRaceInfo", SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
-        info => SprintRaceInfo = info.Id == 0 ? null : info,
-        info =>
-        {
-            if (info.Id != 0) action?.Invoke(info);
-            else Log.Console.Info("SprintRaceInfo is null,Used Function: Player.GetCurrentSprintRaceInfo");
-        },
-        error);
+    public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) =>
+        Fetch(
+            "Player.GetCurrentSprintRaceInfo",
+            SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
+            info => SprintRaceInfo = info.Id == 0 ? null : info,
+            info =>
+            {
+                if (info.Id != 0)
+                    action?.Invoke(info);
+                else
+                    Log.Console.Info("SprintRaceInfo is null,Used Function: Player.GetCurrentSprintRaceInfo");
+            },
+            error
+        );
 
     /// <summary>Fetches once how often the player opened each box.</summary>
     public void GetBoxOpenTimes()
     {
-        if (_boxOpenTimes is not null) return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>("Player.GetPackageOpenTimes", null, reply =>
-        {
-            _boxOpenTimes = [];
-            foreach (var info in reply.OpenInfo) _boxOpenTimes[info.PackageId] = info.OpenCount;
-        });
+        if (_boxOpenTimes is not null)
+            return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>(
+            "Player.GetPackageOpenTimes",
+            null,
+            reply =>
+            {
+                _boxOpenTimes = [];
+                foreach (var info in reply.OpenInfo)
+                    _boxOpenTimes[info.PackageId] = info.OpenCount;
+            }
+        );
     }
 
     public void RefreshBoxOpenTimes(long boxId, long times) => (_boxOpenTimes ??= [])[boxId] = times;
@@ -76,11 +98,17 @@ public sealed partial class UserData
     /// <summary>Tells the server in which scene the player is.</summary>
     public void SendEnterSceneToServer(SceneId id)
     {
-        if (id == currentSceneId) return;
-        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("Player.EnterScene", (int)id, reply =>
-        {
-            if (reply.Success) currentSceneId = id;
-        });
+        if (id == currentSceneId)
+            return;
+        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>(
+            "Player.EnterScene",
+            (int)id,
+            reply =>
+            {
+                if (reply.Success)
+                    currentSceneId = id;
+            }
+        );
     }
 
     private static void Fetch<T>(string command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null)
@@ -91,11 +119,16 @@ public sealed partial class UserData
             show(known);
             return;
         }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<T>(command, null, reply =>
-        {
-            keep(reply);
-            show(reply);
-        }, error);
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<T>(
+            command,
+            null,
+            reply =>
+            {
+                keep(reply);
+                show(reply);
+            },
+            error
+        );
     }
 }
 

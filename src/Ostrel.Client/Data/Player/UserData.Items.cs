@@ -26,7 +26,8 @@ public sealed partial class UserData
     /// <summary>How many of an item a list holds, by its key name. Merit is the season's, whatever the list.</summary>
     public static long GetItem(PlayerItems? playerItems, string keyname, long def = 0)
     {
-        if (keyname == "merit") return Instance.SeasonInfo?.SeasonData?.Merit ?? def;
+        if (keyname == "merit")
+            return Instance.SeasonInfo?.SeasonData?.Merit ?? def;
         return ItemId.Get(keyname) is not 0 and var id ? Find(playerItems, id)?.Value ?? def : def;
     }
 
@@ -44,7 +45,8 @@ public sealed partial class UserData
 
     /// <summary>Counts of all items of a sub-family, also of those that the player lacks.</summary>
     public Dictionary<long, long> GetItemsBySubFamilyKeyName(string subFamilyKeyName) =>
-        ItemManager.ItemDictionary.Values.Where(item => item.SubFamilie.KeyName == subFamilyKeyName)
+        ItemManager
+            .ItemDictionary.Values.Where(item => item.SubFamilie.KeyName == subFamilyKeyName)
             .ToDictionary(item => item.Id, item => GetItem(item.KeyName));
 
     /// <summary>The player's skins.</summary>
@@ -60,10 +62,13 @@ public sealed partial class UserData
     /// <summary>The one place where an item gets new values; whoever listens is told when any of them is new.</summary>
     public void SetItem(long id, long value, long duration, string? attributes)
     {
-        if (PlayerItems is not { } items) return;
-        if (Find(items, id) is not { } item) items.Items.Add(item = new PlayerItem { Id = id, Attributes = "" });
+        if (PlayerItems is not { } items)
+            return;
+        if (Find(items, id) is not { } item)
+            items.Items.Add(item = new PlayerItem { Id = id, Attributes = "" });
         attributes ??= "";
-        if (item.Value == value && item.Duration == duration && (item.Attributes ?? "") == attributes) return;
+        if (item.Value == value && item.Duration == duration && (item.Attributes ?? "") == attributes)
+            return;
         var change = value - item.Value;
         (item.Value, item.Duration, item.Attributes) = (value, duration, attributes);
         RefreshBagItems();
@@ -73,27 +78,42 @@ public sealed partial class UserData
 
     public void SetItem(string keyname, long value, long duration, string? attributes)
     {
-        if (ItemId.Get(keyname) is not 0 and var id) SetItem(id, value, duration, attributes);
-        else Log.Default.ErrorFormat("invalid item keyname={0}", keyname);
+        if (ItemId.Get(keyname) is not 0 and var id)
+            SetItem(id, value, duration, attributes);
+        else
+            Log.Default.ErrorFormat("invalid item keyname={0}", keyname);
     }
 
     public void SetItem(PlayerItem? item)
     {
-        if (item is not null) SetItem(item.Id, item.Value, item.Duration, item.Attributes);
+        if (item is not null)
+            SetItem(item.Id, item.Value, item.Duration, item.Attributes);
     }
 
     /// <summary>Adds to the player's items without telling anybody: for callers that show the gain themselves.</summary>
     public void IncreaseItem(PlayerItem? playerItem)
     {
-        if (playerItem is null) return;
-        if (playerItem.Id == ItemId.Get("fuel") && Fuel is { } fuel) fuel.Value += playerItem.Value;
-        else if (GetItemData(playerItem.Id) is { } item) item.Value += playerItem.Value;
-        else PlayerItems?.Items.Add(new PlayerItem { Id = playerItem.Id, Value = playerItem.Value, Attributes = "" });
+        if (playerItem is null)
+            return;
+        if (playerItem.Id == ItemId.Get("fuel") && Fuel is { } fuel)
+            fuel.Value += playerItem.Value;
+        else if (GetItemData(playerItem.Id) is { } item)
+            item.Value += playerItem.Value;
+        else
+            PlayerItems?.Items.Add(
+                new PlayerItem
+                {
+                    Id = playerItem.Id,
+                    Value = playerItem.Value,
+                    Attributes = "",
+                }
+            );
     }
 
     public void DecreaseItem(PlayerItem? playerItem)
     {
-        if (playerItem is not null && GetItemData(playerItem.Id) is { } item) item.Value -= playerItem.Value;
+        if (playerItem is not null && GetItemData(playerItem.Id) is { } item)
+            item.Value -= playerItem.Value;
     }
 
     public void InitBagItems() => Bag.Fill(PlayerItems?.Items ?? []);
@@ -116,10 +136,13 @@ public sealed partial class UserData
         GetPlayerAllSeasonPass().Find(pass => pass.Id == seasonPassItemID);
 
     public List<PlayerItem> GetPlayerAllSeasonPass() =>
-    [
-        .. ItemManager.GetVaildSeasonPassConfigs().Select(pass => GetItemData(pass.SeasonPassItemID)).OfType<PlayerItem>()
-            .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassGraceDays)),
-    ];
+        [
+            .. ItemManager
+                .GetVaildSeasonPassConfigs()
+                .Select(pass => GetItemData(pass.SeasonPassItemID))
+                .OfType<PlayerItem>()
+                .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassGraceDays)),
+        ];
 
     /// <summary>How many points of a season pass the player has.</summary>
     public long GetSeasonPassPoint(long seasonPassItemID) =>
@@ -128,7 +151,8 @@ public sealed partial class UserData
     private static PlayerItem? Find(PlayerItems? items, long id)
     {
         foreach (var item in items?.Items ?? [])
-            if (item.Id == id) return item;
+            if (item.Id == id)
+                return item;
         return null;
     }
 }

@@ -37,7 +37,8 @@ public sealed partial class UserData
     public void Refresh(RecheckSessionResponse response)
     {
         PlayerItems = response.PlayerItems ?? PlayerItems;
-        if (response.PlayerShip is { } ship) UpdatePlayerShip(ship);
+        if (response.PlayerShip is { } ship)
+            UpdatePlayerShip(ship);
     }
 
     private static T Decode<T>(byte[]? bytes) => Protobuf.Deserialize<T>(bytes);

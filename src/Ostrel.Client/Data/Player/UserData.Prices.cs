@@ -17,8 +17,10 @@ public sealed partial class UserData
     public static Dictionary<string, PlayerItem> GetPrices(long priceBundleId)
     {
         var prices = new Dictionary<string, PlayerItem>();
-        if (!ItemManager.BundleDictionary.TryGetValue(priceBundleId, out var bundle)) return prices;
-        foreach (var price in bundle.Prices) prices[price.PriceType] = new PlayerItem { Id = price.ItemId, Value = price.PriceValue };
+        if (!ItemManager.BundleDictionary.TryGetValue(priceBundleId, out var bundle))
+            return prices;
+        foreach (var price in bundle.Prices)
+            prices[price.PriceType] = new PlayerItem { Id = price.ItemId, Value = price.PriceValue };
         return prices;
     }
 
@@ -27,7 +29,8 @@ public sealed partial class UserData
     {
         var prices = GetPrices(GetPriceBundleId(type, id));
         foreach (var priceType in new[] { "normal", "advanced" })
-            if (prices.TryGetValue(priceType, out var price)) return (price, priceType);
+            if (prices.TryGetValue(priceType, out var price))
+                return (price, priceType);
         return null;
     }
 
@@ -39,16 +42,18 @@ public sealed partial class UserData
     private static PlayerItem? FindPrice(ResearchType type, long id, string priceType)
     {
         var price = GetPrices(GetPriceBundleId(type, id)).GetValueOrDefault(priceType);
-        if (price is not null) Log.Default.InfoFormat("research {0}/{1} at price {2}/{3}", type, id, price.Id, price.Value);
+        if (price is not null)
+            Log.Default.InfoFormat("research {0}/{1} at price {2}/{3}", type, id, price.Id, price.Value);
         return price;
     }
 
-    private static string TableOf(ResearchType type) => type switch
-    {
-        ResearchType.ship => "ship_prototypes",
-        ResearchType.component => "ship_component_level_prototypes",
-        ResearchType.decoration => "ship_decoration_prototypes",
-        ResearchType.skill => "skill_level_prototypes",
-        _ => throw new ArgumentException("unknown research type " + type),
-    };
+    private static string TableOf(ResearchType type) =>
+        type switch
+        {
+            ResearchType.ship => "ship_prototypes",
+            ResearchType.component => "ship_component_level_prototypes",
+            ResearchType.decoration => "ship_decoration_prototypes",
+            ResearchType.skill => "skill_level_prototypes",
+            _ => throw new ArgumentException("unknown research type " + type),
+        };
 }

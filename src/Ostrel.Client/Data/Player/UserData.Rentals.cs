@@ -34,7 +34,8 @@ public sealed partial class UserData
     {
         var components = ship.Components ?? new PlayerShipComponents();
         expired = components.InuseComponents.FindAll(used =>
-            HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes));
+            HasExpired(components.ResearchedComponents.Find(component => component.ComponentId == used.InuseComponentId)?.Attributes)
+        );
         return expired.Count > 0;
     }
 
@@ -47,8 +48,11 @@ public sealed partial class UserData
 
 /// <param name="Ship">The ship itself.</param>
 public sealed record ExpiredRentals(
-    bool Ship, IReadOnlyList<PlayerShipAccessory> Accessories, IReadOnlyList<PlayerShipSailorSlot> Sailors,
-    IReadOnlyList<PlayerShipComponent> Components)
+    bool Ship,
+    IReadOnlyList<PlayerShipAccessory> Accessories,
+    IReadOnlyList<PlayerShipSailorSlot> Sailors,
+    IReadOnlyList<PlayerShipComponent> Components
+)
 {
     public bool Any => Ship || Accessories.Count > 0 || Sailors.Count > 0 || Components.Count > 0;
 }

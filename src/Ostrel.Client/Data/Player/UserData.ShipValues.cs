@@ -26,27 +26,35 @@ public sealed partial class UserData
     /// <summary>What the ship's components give, by property.</summary>
     /// <param name="overridComponentIds">Components taken in place of those that the ship has there.</param>
     public static IReadOnlyDictionary<long, double> GetShipBasePropertyDict(
-        ShipProto shipProto, PlayerShip? playerShip, IReadOnlyList<Item>? overridComponentIds = null) =>
-        Calculator.BaseOf(shipProto, playerShip, overridComponentIds);
+        ShipProto shipProto,
+        PlayerShip? playerShip,
+        IReadOnlyList<Item>? overridComponentIds = null
+    ) => Calculator.BaseOf(shipProto, playerShip, overridComponentIds);
 
     /// <summary>As <see cref="GetShipBasePropertyDict"/>, by the properties' key names.</summary>
     public static IReadOnlyDictionary<string, double> GetShipBasePropertyNameDict(
-        ShipProto shipProto, PlayerShip? playerShip, IReadOnlyList<Item>? overridComponentIds = null) =>
-        Calculator.BaseByNameOf(shipProto, playerShip, overridComponentIds);
+        ShipProto shipProto,
+        PlayerShip? playerShip,
+        IReadOnlyList<Item>? overridComponentIds = null
+    ) => Calculator.BaseByNameOf(shipProto, playerShip, overridComponentIds);
 
     public static ShipProperties GetPlayerBaseShipProperties(ShipProto shipproto, PlayerShip? playerShip) =>
         Calculator.BaseOf(shipproto, playerShip).ToMessage();
 
     /// <summary>The ship's properties with its skin and accessories, by id.</summary>
     public static Dictionary<long, ShipProperty> GetPlayerShipPropertiesDict(
-        PlayerShip playerShip, ShipProperties? overridShipProperties = null, long overrideDecorationId = 0,
-        bool addSailorPropertis = false) =>
-        Calculate(playerShip, addSailorPropertis, overridShipProperties, overrideDecorationId).ToDictionary();
+        PlayerShip playerShip,
+        ShipProperties? overridShipProperties = null,
+        long overrideDecorationId = 0,
+        bool addSailorPropertis = false
+    ) => Calculate(playerShip, addSailorPropertis, overridShipProperties, overrideDecorationId).ToDictionary();
 
     /// <summary>The ship's properties as it enters a battle, where its crew adds what it can.</summary>
     public static ShipProperties GetPlayerShipProperties(
-        PlayerShip playerShip, ShipProperties? overridShipProperties = null, long overrideDecorationId = 0) =>
-        Calculate(playerShip, withCrew: false, overridShipProperties, overrideDecorationId).ToMessage();
+        PlayerShip playerShip,
+        ShipProperties? overridShipProperties = null,
+        long overrideDecorationId = 0
+    ) => Calculate(playerShip, withCrew: false, overridShipProperties, overrideDecorationId).ToMessage();
 
     /// <summary>The ship's properties with its crew, for showing.</summary>
     public static ShipProperties GetShipPropToDisplayShipInfo(PlayerShip playerShip) => Calculate(playerShip, withCrew: true).ToMessage();
@@ -58,7 +66,8 @@ public sealed partial class UserData
     private static ShipValues Calculate(PlayerShip ship, bool withCrew, ShipProperties? overrides = null, long skin = 0)
     {
         var ready = Calculator.Calculate(ship, withCrew, overrides, skin);
-        if (!ready.Values.TryGetValue(GunRange, out var range)) return ready;
+        if (!ready.Values.TryGetValue(GunRange, out var range))
+            return ready;
         TheoreticalRange = range;
         if (ready.Values.TryGetValue(GunShellSpeed, out var speed) && GunReachOnDisplay?.Invoke(speed) is { } reach && range > reach)
             ready.Values[GunRange] = reach;

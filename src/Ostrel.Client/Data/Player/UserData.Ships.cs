@@ -10,23 +10,28 @@ public sealed partial class UserData
     public int AvailableShipCount => AllShips.Count(ship => ship.Status == ShipStatus.Normal);
 
     /// <summary>Lent ships and premium ships need no berth.</summary>
-    public int SeatsTaken => AllShips.Count(ship =>
-        ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
-        && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
+    public int SeatsTaken =>
+        AllShips.Count(ship =>
+            ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
+            && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false }
+        );
 
     private List<PlayerShip> AllShips => Ships?.Ships ?? [];
 
     public PlayerShip? GetShip(long shipId)
     {
         foreach (var ship in AllShips)
-            if (ship.Id == shipId) return ship;
+            if (ship.Id == shipId)
+                return ship;
         return null;
     }
 
     /// <summary>The player's ship of a type, while it is his.</summary>
     public PlayerShip? GetShipByProto(long shipProtoId) =>
         AllShips.Find(ship => ship.PiShipId == shipProtoId && ship.Status == ShipStatus.Normal) is { } ship
-        && (ship.ExpiredAt == 0 || ship.ExpiredAt > clock.UnixNow) ? ship : null;
+        && (ship.ExpiredAt == 0 || ship.ExpiredAt > clock.UnixNow)
+            ? ship
+            : null;
 
     /// <summary>The player's record of a ship type, also of one that is only researched, sold or expired.</summary>
     public PlayerShip? GetResearchedPlayerShip(long shipProtoId) => AllShips.Find(ship => ship.PiShipId == shipProtoId);
@@ -45,7 +50,8 @@ public sealed partial class UserData
             ship.GaindAt = clock.UnixNow;
             Replace(ship);
         }
-        if (playerShips.Ships.LastOrDefault() is { } last) OnPlayerShipChange?.Invoke(last);
+        if (playerShips.Ships.LastOrDefault() is { } last)
+            OnPlayerShipChange?.Invoke(last);
     }
 
     /// <summary>Tells that somebody changed a ship's record in place.</summary>
@@ -61,7 +67,8 @@ public sealed partial class UserData
     private void Replace(PlayerShip ship)
     {
         var ships = (Ships ??= new PlayerShips()).Ships;
-        if (ships.FindIndex(other => other.Id == ship.Id) is >= 0 and var index) ships.RemoveAt(index);
+        if (ships.FindIndex(other => other.Id == ship.Id) is >= 0 and var index)
+            ships.RemoveAt(index);
         ships.Add(ship);
     }
 }

@@ -17,7 +17,8 @@ public sealed partial class UserData
     public void SetTaskList(IEnumerable<PlayerTask> taskList)
     {
         mTasks = [];
-        foreach (var task in taskList) AddTask(task);
+        foreach (var task in taskList)
+            AddTask(task);
     }
 
     /// <summary>Adds a task, in place of one of its id.</summary>
@@ -34,7 +35,9 @@ public sealed partial class UserData
         {
             held = new PlayerActivity
             {
-                Id = change.ActivityId, CurrentVal = change.CurrentVal, NextResetTimestamp = change.NextResetTimestamp,
+                Id = change.ActivityId,
+                CurrentVal = change.CurrentVal,
+                NextResetTimestamp = change.NextResetTimestamp,
                 Status = change.Status,
             };
             PlayerActivitys.Add(held);
@@ -70,7 +73,8 @@ public sealed partial class UserData
 
     public void SetOpenPackageTimes(OpenPackageInfo info)
     {
-        if (GetOpenPackageTimes(info.PackageId) is { } earlier) OpenPackageTimes.Remove(earlier);
+        if (GetOpenPackageTimes(info.PackageId) is { } earlier)
+            OpenPackageTimes.Remove(earlier);
         OpenPackageTimes.Add(info);
     }
 

@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
-using Ostrel.Client.Shop;
 using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 

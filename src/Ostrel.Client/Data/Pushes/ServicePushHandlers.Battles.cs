@@ -23,11 +23,7 @@ public sealed partial class ServicePushHandlers
         OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("Game.AckSummarize", id);
     }
 
-    private void OnService_Game_Update(GameUpdate update)
-    {
-    }
+    private void OnService_Game_Update(GameUpdate update) { }
 
-    private void OnService_Game_MatchStatistics(BattleMatchStatistics statistics)
-    {
-    }
+    private void OnService_Game_MatchStatistics(BattleMatchStatistics statistics) { }
 }

@@ -19,7 +19,8 @@ public sealed partial class ServicePushHandlers
             }
             Log.Default.DebugFormat("player item changed: {0}={1}", item.Id, item.Value);
             Player.SetItem(item);
-            if (ItemManager.GetItemProto(item.Id)?.KeyName == "experience") TipsHelper.Instance?.CheckUpdateRank(null);
+            if (ItemManager.GetItemProto(item.Id)?.KeyName == "experience")
+                TipsHelper.Instance?.CheckUpdateRank(null);
         }
         NotifyPlayerInfoChanged();
     }
@@ -28,23 +29,31 @@ public sealed partial class ServicePushHandlers
     private static void UseSeasonPassExp(PlayerItem experience)
     {
         Log.Default.Info("Request Player.UseSeasonPassExp");
-        OnlineManager.ServiceConnection.RequestAsync<UseSeasonPassExpResponse>("Player.UseSeasonPassExp", experience, reply =>
-        {
-            var items = Player.PlayerItems?.Items ?? [];
-            if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index) items[index] = pass;
-            NotifyPlayerInfoChanged();
-        });
+        OnlineManager.ServiceConnection.RequestAsync<UseSeasonPassExpResponse>(
+            "Player.UseSeasonPassExp",
+            experience,
+            reply =>
+            {
+                var items = Player.PlayerItems?.Items ?? [];
+                if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index)
+                    items[index] = pass;
+                NotifyPlayerInfoChanged();
+            }
+        );
     }
 
-    private void OnService_Player_PlayerItemEffectChanged(PlayerItemEffects effects)
-    {
-    }
+    private void OnService_Player_PlayerItemEffectChanged(PlayerItemEffects effects) { }
 
     private void OnService_Player_FuelChanged(PlayerFuel fuel)
     {
         Player.Fuel = fuel;
-        Log.Default.InfoFormat("player fuel changed to value={0}, max={1}, bonus={2}, updated-at={3}",
-            fuel.Value, fuel.Max, fuel.Bonus, Util.FullFormat(Util.FromUnixTimestamp(fuel.UpdatedAt)));
+        Log.Default.InfoFormat(
+            "player fuel changed to value={0}, max={1}, bonus={2}, updated-at={3}",
+            fuel.Value,
+            fuel.Max,
+            fuel.Bonus,
+            Util.FullFormat(Util.FromUnixTimestamp(fuel.UpdatedAt))
+        );
         NotifyPlayerInfoChanged();
     }
 
@@ -53,7 +62,8 @@ public sealed partial class ServicePushHandlers
         long before = Player.GetCurrentPlayerVipLevel();
         Player.VIPInfo = vip;
         NotifyPlayerInfoChanged();
-        if (Player.GetCurrentPlayerVipLevel() > before) TipsHelper.Instance?.ShowVipUpgrdeTips();
+        if (Player.GetCurrentPlayerVipLevel() > before)
+            TipsHelper.Instance?.ShowVipUpgrdeTips();
         Post("NVipChange");
     }
 

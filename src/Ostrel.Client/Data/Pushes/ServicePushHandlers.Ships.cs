@@ -23,7 +23,8 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Player_ShipDecorationChanged(ShipDecorationChange change)
     {
-        if (Player.GetShip(change.PlayerShipId) is not { } ship) return;
+        if (Player.GetShip(change.PlayerShipId) is not { } ship)
+            return;
         ship.DecorationAutoSupply = change.DecorationAutoSupply;
         ship.DecorationItemId = change.DecorationItemId;
     }
@@ -31,7 +32,8 @@ public sealed partial class ServicePushHandlers
     /// <summary>The push may hold only the slots and stocks that changed.</summary>
     private void OnService_Player_ShipConsumeChanged(ShipConsumeChange change)
     {
-        if (Player.GetShip(change.PlayerShipId) is not { } ship) return;
+        if (Player.GetShip(change.PlayerShipId) is not { } ship)
+            return;
         foreach (var pushed in change.ConsumeSlots)
         {
             if (ship.ConsumeSlots.Find(slot => slot.Index == pushed.Index) is { } slot)
@@ -41,13 +43,16 @@ public sealed partial class ServicePushHandlers
         }
         foreach (var pushed in change.ConsumeItems)
         {
-            if (ship.ConsumeItems.Find(item => item.ConsumeId == pushed.ConsumeId) is { } item) item.Count = pushed.Count;
-            else ship.ConsumeItems.Add(pushed);
+            if (ship.ConsumeItems.Find(item => item.ConsumeId == pushed.ConsumeId) is { } item)
+                item.Count = pushed.Count;
+            else
+                ship.ConsumeItems.Add(pushed);
         }
     }
 
     private void OnService_Game_LockShip(Option lockedUntil)
     {
-        if (Player.GetShip(lockedUntil.Id) is { } ship) ship.UnlockAt = lockedUntil.Value;
+        if (Player.GetShip(lockedUntil.Id) is { } ship)
+            ship.UnlockAt = lockedUntil.Value;
     }
 }

@@ -11,9 +11,14 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_World_MessageAdded(TextMessages lines)
     {
-        List<MarqueeMessage> news = [.. lines.Messages.Where(line => line.Channel == ChannelType.ChannelMarquee)
-            .Select(line => Protobuf.Deserialize<MarqueeMessage>(line.Content))];
-        if (news.Count == 0) return;
+        List<MarqueeMessage> news =
+        [
+            .. lines
+                .Messages.Where(line => line.Channel == ChannelType.ChannelMarquee)
+                .Select(line => Protobuf.Deserialize<MarqueeMessage>(line.Content)),
+        ];
+        if (news.Count == 0)
+            return;
         RevolvingDoorManager.Instace.AddServerDataForRD(news);
         Post(RevolvingDoorManager.Topic);
     }

@@ -35,7 +35,8 @@ internal sealed class CatalogueLoading(Action<long> showProgress)
                 yield break;
             }
             showProgress(steps.Current);
-            if (steps.Current == 100) break;
+            if (steps.Current == 100)
+                break;
             yield return Wait.Frame;
         }
         done();

@@ -15,11 +15,14 @@ public sealed partial class GameDataManager
     private float? _torpedoProtectDistance;
 
     /// <summary>The kinds of buffs by the buff's id.</summary>
-    public IReadOnlyDictionary<long, string> BuffTypesDic => field ??=
-        database().Rows("SELECT id, type FROM buff_prototypes").ToDictionary(row => row.GetInt("id"), row => row.GetString("type") ?? "");
+    public IReadOnlyDictionary<long, string> BuffTypesDic =>
+        field ??= database()
+            .Rows("SELECT id, type FROM buff_prototypes")
+            .ToDictionary(row => row.GetInt("id"), row => row.GetString("type") ?? "");
 
-    private Dictionary<string, Vector2> MapSizes => field ??= Rows("SelectBattleFieldRange")
-        .ToDictionary(row => row.GetString("keyname")!, row => new Vector2(row.GetInt("range_x"), row.GetInt("range_z")));
+    private Dictionary<string, Vector2> MapSizes =>
+        field ??= Rows("SelectBattleFieldRange")
+            .ToDictionary(row => row.GetString("keyname")!, row => new Vector2(row.GetInt("range_x"), row.GetInt("range_z")));
 
     /// <summary>The ship record with which a player's ship enters a battle.</summary>
     /// <param name="overrides">Properties that have these values, whatever the ship has.</param>
@@ -58,7 +61,11 @@ public sealed partial class GameDataManager
     public (string Mode, string Field) GetBattleModeAndFiled(long battleId)
     {
         var (mode, field) = First(
-            statements["SelectBattleTypeAndFieldName"], battleId, row => (row.GetString("mode"), row.GetString("field")), (null, null));
+            statements["SelectBattleTypeAndFieldName"],
+            battleId,
+            row => (row.GetString("mode"), row.GetString("field")),
+            (null, null)
+        );
         return (GetLocalizedString(mode), GetLocalizedString(field));
     }
 
@@ -76,7 +83,8 @@ public sealed partial class GameDataManager
     /// <summary>A map's size along x and z.</summary>
     public Vector2 GetBattleMapRange(string keyname)
     {
-        if (MapSizes.TryGetValue(keyname, out var size)) return size;
+        if (MapSizes.TryGetValue(keyname, out var size))
+            return size;
         Log.Console.ErrorFormat("Can't found map size, {0}", keyname);
         return Vector2.Zero;
     }

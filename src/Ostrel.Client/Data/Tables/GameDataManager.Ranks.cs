@@ -11,15 +11,22 @@ public sealed partial class GameDataManager
         field ??= [.. Rows("SelctVipLevelsPrototypes").Select(VipLevel.Read).Where(level => level.Level != 0)];
 
     /// <summary>The leagues of a season, from the lowest.</summary>
-    public IReadOnlyList<MeritLevel> MeritLevels => field ??= [.. database().Rows(statements["SelectAllMeritlevelBySeason"], 0)
-        .Select(row => new MeritLevel(row.GetInt("level"), row.GetString("i18n_name") ?? "", row.GetInt("required_merit")))];
+    public IReadOnlyList<MeritLevel> MeritLevels =>
+        field ??= [
+            .. database()
+                .Rows(statements["SelectAllMeritlevelBySeason"], 0)
+                .Select(row => new MeritLevel(row.GetInt("level"), row.GetString("i18n_name") ?? "", row.GetInt("required_merit"))),
+        ];
 
     /// <summary>The tasks that raise the player's rank, by id.</summary>
     public IReadOnlyDictionary<long, TaskAndReward> TaskDicForRank => field ??= TaskAndReward.Read(Rows);
 
-    private IReadOnlyList<PlayerRank> Ranks => field ??= [.. database()
-        .Rows("SELECT level, name, required_experience FROM player_rank_prototypes ORDER BY required_experience")
-        .Select(row => new PlayerRank(row.GetInt("level"), row.GetString("name") ?? "", row.GetInt("required_experience")))];
+    private IReadOnlyList<PlayerRank> Ranks =>
+        field ??= [
+            .. database()
+                .Rows("SELECT level, name, required_experience FROM player_rank_prototypes ORDER BY required_experience")
+                .Select(row => new PlayerRank(row.GetInt("level"), row.GetString("name") ?? "", row.GetInt("required_experience"))),
+        ];
 
     private Dictionary<long, long> RankExperience => field ??= Ranks.ToDictionary(rank => rank.Level, rank => rank.RequiredExperience);
 
@@ -43,9 +50,13 @@ public sealed partial class GameDataManager
     public string GetRankNameByRankId(long id) => First(statements["SelectRankName"], id, row => row.GetString("name"), null) ?? "";
 
     /// <summary>The level from which a player can use a feature; 0 for what needs none.</summary>
-    public long GetFeatureUnlockRank(string feature) => First(
-        "SELECT b.level FROM player_rank_unlock_prototypes a JOIN player_rank_prototypes b ON a.rank_id = b.id WHERE a.keyname = ?",
-        feature, row => row.GetInt("level"), 0);
+    public long GetFeatureUnlockRank(string feature) =>
+        First(
+            "SELECT b.level FROM player_rank_unlock_prototypes a JOIN player_rank_prototypes b ON a.rank_id = b.id WHERE a.keyname = ?",
+            feature,
+            row => row.GetInt("level"),
+            0
+        );
 }
 
 /// <param name="Name">Key of the name's text.</param>

@@ -52,16 +52,37 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
         AllShipProtos.Count(ship => ship.ShipType == type.ToString() && !ship.CanBuyByDiamond);
 
     /// <summary>Whether the player has researched all that the ship needs.</summary>
-    public bool CanBuyShip(long shipProtoId) => GetShipProto(shipProtoId) is { IsEnabled: true } ship
+    public bool CanBuyShip(long shipProtoId) =>
+        GetShipProto(shipProtoId) is { IsEnabled: true } ship
         && ship.UnlockInfos.TrueForAll(info =>
-            UserData.HasComponent(UserData.Instance.GetShipByProto(info.UnlockByShipProtoId), info.UnlockByItemId));
+            UserData.HasComponent(UserData.Instance.GetShipByProto(info.UnlockByShipProtoId), info.UnlockByItemId)
+        );
 
     public long GetShipComponentLevelPriceBundleId(long ship_proto_id, long component_id, long level) =>
-        First(statements["GetShipComponentLevelPriceBundle"], new { ship_proto_id, component_id, level },
-            row => row.GetInt("price_bundle_id"), -1);
+        First(
+            statements["GetShipComponentLevelPriceBundle"],
+            new
+            {
+                ship_proto_id,
+                component_id,
+                level,
+            },
+            row => row.GetInt("price_bundle_id"),
+            -1
+        );
 
     public long GetShipComponentLevelId(long ship_proto_id, long component_id, long level) =>
-        First(statements["GetShipComponentLevelID"], new { ship_proto_id, component_id, level }, row => row.GetInt("id"), -1);
+        First(
+            statements["GetShipComponentLevelID"],
+            new
+            {
+                ship_proto_id,
+                component_id,
+                level,
+            },
+            row => row.GetInt("id"),
+            -1
+        );
 
     public string GetShipComponentDetailKey(long ship_proto_id, long component_id) =>
         First(statements["GetShipComponentDetailKey"], new { ship_proto_id, component_id }, row => row.GetString("key"), null) ?? "";
@@ -78,21 +99,26 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
     /// <summary>What a skill effect changes; an empty change, with a warning, when there is no such effect.</summary>
     public ShipPropertyModifier GetShipPro(long Id)
     {
-        var effect = First(statements["GetSkillEffectInformation"], new { Id }, row => new ShipPropertyModifier
-        {
-            ShipPropertyId = row.GetInt("ShipPropertyId"),
-            Type = row.GetString("type") ?? "",
-            Value = row.GetDouble("value"),
-        }, null);
-        if (effect is null) Log.Console.Warn($"shipPropertyModifer.TargetID:{Id}not found");
+        var effect = First(
+            statements["GetSkillEffectInformation"],
+            new { Id },
+            row => new ShipPropertyModifier
+            {
+                ShipPropertyId = row.GetInt("ShipPropertyId"),
+                Type = row.GetString("type") ?? "",
+                Value = row.GetDouble("value"),
+            },
+            null
+        );
+        if (effect is null)
+            Log.Console.Warn($"shipPropertyModifer.TargetID:{Id}not found");
         return effect ?? new ShipPropertyModifier();
     }
 
     public long GetCountSkillCategory() =>
         First("SELECT count(*) AS count FROM skill_category_prototypes", null, row => row.GetInt("count"), 0);
 
-    public long GetCountQuality() =>
-        First("SELECT count(*) AS count FROM skill_quality_prototypes", null, row => row.GetInt("count"), 0);
+    public long GetCountQuality() => First("SELECT count(*) AS count FROM skill_quality_prototypes", null, row => row.GetInt("count"), 0);
 
     public long GetSkillPreLevelSum(long quality) =>
         First("SELECT pre_level_sum FROM skill_quality_prototypes WHERE id = ?", quality, row => row.GetInt("pre_level_sum"), 0);

@@ -32,7 +32,8 @@ public static class GameTables
     {
         var loader = new CatalogueLoader(Rows);
         foreach (var percent in loader.Steps())
-            if (loader.Result is null) yield return percent;
+            if (loader.Result is null)
+                yield return percent;
         Items.Keep(loader.Result!);
         BattleRules.Keep(ReadRules());
         yield return 100;

@@ -67,7 +67,8 @@ public static partial class ItemManager
 
     public static Accessory? GetAccessory(long id)
     {
-        if (Catalogue.Items.TryGetValue(id, out var item)) return item as Accessory;
+        if (Catalogue.Items.TryGetValue(id, out var item))
+            return item as Accessory;
         Log.Default.WarnFormat("no accessory  {0}", id);
         return null;
     }
@@ -115,9 +116,20 @@ public static partial class ItemManager
     /// <summary>Researches a component, or buys a skin or supplies, for a ship.</summary>
     public static void ExchangeComponent(long targetItemId, long playerShipId, Action<SimpleResponse>? sucess = null) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            "Player.Exchange", new ExchangeRequest { TargetItemId = targetItemId, PlayerShipId = playerShipId, Count = 1 }, sucess);
+            "Player.Exchange",
+            new ExchangeRequest
+            {
+                TargetItemId = targetItemId,
+                PlayerShipId = playerShipId,
+                Count = 1,
+            },
+            sucess
+        );
 
     public static void DoExchange(long targetItemId, long count, Action<SimpleResponse>? sucess = null) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            "Player.Exchange", new ExchangeRequest { TargetItemId = targetItemId, Count = count }, sucess);
+            "Player.Exchange",
+            new ExchangeRequest { TargetItemId = targetItemId, Count = count },
+            sucess
+        );
 }

@@ -31,15 +31,22 @@ public sealed class TaskAndReward
         var rewards = rows("SelecctTaskAndReward")
             .Select(row => (Task: row.GetInt("task_id"), Level: row.GetInt("minrank"), Text: row.GetString("rewards") ?? ""))
             .ToLookup(reward => reward.Task);
-        return rows("SelectTasks").Where(row => rewards.Contains(row.GetInt("id"))).Select(row => new TaskAndReward
-        {
-            Id = row.GetInt("id"),
-            i18n_name = row.GetString("i18n_name") ?? "",
-            i18n_detail = row.GetString("i18n_detail") ?? "",
-            condition_type = row.GetInt("condition_type"),
-            link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
-            Rewards = rewards[row.GetInt("id")].DistinctBy(reward => reward.Level).ToDictionary(
-                reward => reward.Level, reward => (IReadOnlyDictionary<long, PlayerItem>)GameTables.Catalogue.ParseRewards(reward.Text)),
-        }).ToDictionary(task => task.Id);
+        return rows("SelectTasks")
+            .Where(row => rewards.Contains(row.GetInt("id")))
+            .Select(row => new TaskAndReward
+            {
+                Id = row.GetInt("id"),
+                i18n_name = row.GetString("i18n_name") ?? "",
+                i18n_detail = row.GetString("i18n_detail") ?? "",
+                condition_type = row.GetInt("condition_type"),
+                link = long.TryParse(row.GetString("link"), out var link) ? link : 0,
+                Rewards = rewards[row.GetInt("id")]
+                    .DistinctBy(reward => reward.Level)
+                    .ToDictionary(
+                        reward => reward.Level,
+                        reward => (IReadOnlyDictionary<long, PlayerItem>)GameTables.Catalogue.ParseRewards(reward.Text)
+                    ),
+            })
+            .ToDictionary(task => task.Id);
     }
 }

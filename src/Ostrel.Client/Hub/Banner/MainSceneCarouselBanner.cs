@@ -14,8 +14,10 @@ public sealed class MainSceneCarouselBanner : Component
     /// <summary>All that can be seen; there is nothing without offers.</summary>
     public Node Body = null!;
     public ScrollView ScrollView = null!;
-    public Node Pages = null!, Dots = null!;
-    public Template Page = null!, Dot = null!;
+    public Node Pages = null!,
+        Dots = null!;
+    public Template Page = null!,
+        Dot = null!;
 
     /// <summary>Seconds between two turns.</summary>
     public float ScrollInterval = 5;
@@ -34,9 +36,10 @@ public sealed class MainSceneCarouselBanner : Component
 
     private static ActivityManager Events => ActivityManager.Instance;
 
-    public List<Activity> GetAllActivity() => WorkForSeasonPassID is { } pass
-        ? Events.GetSeasonPassBannerActivity(pass)
-        : Events.GetCarouselBannerActivity().FindAll(activity => !Events.IsTabHidden(activity.TabId));
+    public List<Activity> GetAllActivity() =>
+        WorkForSeasonPassID is { } pass
+            ? Events.GetSeasonPassBannerActivity(pass)
+            : Events.GetCarouselBannerActivity().FindAll(activity => !Events.IsTabHidden(activity.TabId));
 
     public void StartTimer() => _turnAt = Engine.Time.Now + ScrollInterval;
 
@@ -46,7 +49,8 @@ public sealed class MainSceneCarouselBanner : Component
 
     protected override void OnShown()
     {
-        if (_pages.Count > 0) TurnTo(CurrentIndex);
+        if (_pages.Count > 0)
+            TurnTo(CurrentIndex);
     }
 
     protected override void OnHidden() => StopTimer();
@@ -54,9 +58,12 @@ public sealed class MainSceneCarouselBanner : Component
     /// <summary>The events may come later than the hub does.</summary>
     protected override void OnFrame()
     {
-        if (_builtFrom != (Events.sActivitiesConfig, Engine.Texts.Language)) RefreshItem();
-        if (ScrollView.IsDragged) StartTimer();
-        else if (Engine.Time.Now >= _turnAt) AutoScroll();
+        if (_builtFrom != (Events.sActivitiesConfig, Engine.Texts.Language))
+            RefreshItem();
+        if (ScrollView.IsDragged)
+            StartTimer();
+        else if (Engine.Time.Now >= _turnAt)
+            AutoScroll();
     }
 
     private void RefreshItem()
@@ -69,10 +76,12 @@ public sealed class MainSceneCarouselBanner : Component
         List<Activity> offers = GetAllActivity().FindAll(activity => activity.Levels.Count > 0);
         Body.Active = offers.Count > 0;
         Dots.Active = offers.Count > 1;
-        foreach (Activity offer in offers) AddPage(offer);
+        foreach (Activity offer in offers)
+            AddPage(offer);
         (CurrentIndex, _direction) = (0, 1);
         ScrollView.Reset();
-        if (offers.Count == 0) return;
+        if (offers.Count == 0)
+            return;
         MarkDot();
         StartTimer();
     }
@@ -93,8 +102,10 @@ public sealed class MainSceneCarouselBanner : Component
 
     private void AutoScroll()
     {
-        if (_pages.Count < 2) return;
-        if (CurrentIndex + _direction < 0 || CurrentIndex + _direction >= _pages.Count) _direction = -_direction;
+        if (_pages.Count < 2)
+            return;
+        if (CurrentIndex + _direction < 0 || CurrentIndex + _direction >= _pages.Count)
+            _direction = -_direction;
         TurnTo(CurrentIndex + _direction);
     }
 
@@ -108,7 +119,8 @@ public sealed class MainSceneCarouselBanner : Component
 
     private void MarkDot()
     {
-        for (int i = 0; i < _dots.Count; i++) _dots[i].SetSilently(i == CurrentIndex);
+        for (int i = 0; i < _dots.Count; i++)
+            _dots[i].SetSilently(i == CurrentIndex);
     }
 
     /// <summary>The view has come to rest, also after a drag.</summary>

@@ -11,10 +11,12 @@ namespace Ostrel.Client.Hub;
 public sealed class MainSceneCarouselBannerItem : Component
 {
     public Sprite Picture = null!;
-    public Label NameLabel = null!, DetailLabel = null!;
+    public Label NameLabel = null!,
+        DetailLabel = null!;
 
     /// <summary>Each on a tag of its own, which goes when there is nothing to tell.</summary>
-    public Label DisCountLabel = null!, TimeLabel = null!;
+    public Label DisCountLabel = null!,
+        TimeLabel = null!;
 
     private string _link = ActivityLinks.None;
 
@@ -32,21 +34,25 @@ public sealed class MainSceneCarouselBannerItem : Component
         DisCountLabel.Node.Parent!.Active = price >= 1;
         TimeLabel.Node.Parent!.Active = activity.RewardTime >= 1;
         if (activity.RewardTime >= 1)
-            TimeLabel.Text = OwnTimeLeft(activity)
-                ?? GameUtil.CountDownTimeFormatString(activity.BeginTime + activity.RewardTime, durationShip: true);
+            TimeLabel.Text =
+                OwnTimeLeft(activity) ?? GameUtil.CountDownTimeFormatString(activity.BeginTime + activity.RewardTime, durationShip: true);
     }
 
     public void Goto(int seasonPassId)
     {
-        if (_link != ActivityLinks.None) GameUtil.ActivityLink(_link, seasonPassId);
+        if (_link != ActivityLinks.None)
+            GameUtil.ActivityLink(_link, seasonPassId);
     }
 
     /// <summary>Some events run for each player from the day on which he joined them.</summary>
     private static string? OwnTimeLeft(Activity banner)
     {
-        if (banner.PlayerActivityDuration == 0) return null;
-        if (banner.Link?.Split('.') is not ["Activity", var text] || !int.TryParse(text, out int id)) return null;
-        if (UserData.Instance.PlayerActivitys.Find(record => record.Id == id) is not { } joined) return null;
+        if (banner.PlayerActivityDuration == 0)
+            return null;
+        if (banner.Link?.Split('.') is not ["Activity", var text] || !int.TryParse(text, out int id))
+            return null;
+        if (UserData.Instance.PlayerActivitys.Find(record => record.Id == id) is not { } joined)
+            return null;
         long left = banner.PlayerActivityDuration + joined.CreateAt - OnlineManager.ServerNowTimestamp;
         return left < 0 ? null : GameUtil.TimeFormatString(left);
     }

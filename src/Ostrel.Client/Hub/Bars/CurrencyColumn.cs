@@ -30,14 +30,16 @@ public sealed class CurrencyColumn : Component
     /// <summary>Shows how much the player has now.</summary>
     public void Show()
     {
-        foreach ((long id, Label count) in _shown) count.Text = GameUtil.ConvertToString(UserData.Instance.GetItem(id));
+        foreach ((long id, Label count) in _shown)
+            count.Text = GameUtil.ConvertToString(UserData.Instance.GetItem(id));
     }
 
     protected override void OnCreated() => this.Observe(Topic, args => Choose(args is [string list, ..] ? list : ""));
 
     protected override void OnStarted()
     {
-        if (_shown.Count == 0) Choose("");
+        if (_shown.Count == 0)
+            Choose("");
     }
 
     /// <returns>None for a text that is no list of numbers.</returns>
@@ -55,24 +57,30 @@ public sealed class CurrencyColumn : Component
 
     private void Choose(string list)
     {
-        if (Read(list) is not { } chosen) return;
+        if (Read(list) is not { } chosen)
+            return;
         long[] ids = [.. (chosen.Length > 0 ? chosen : [.. s_usual.Keys]).OrderDescending()];
-        if (ids.SequenceEqual(_shown.Select(entry => entry.Id))) return;
+        if (ids.SequenceEqual(_shown.Select(entry => entry.Id)))
+            return;
         Node.DestroyChildren();
         _shown.Clear();
-        foreach (long id in ids) Add(id);
+        foreach (long id in ids)
+            Add(id);
         Show();
     }
 
     private void Add(long id)
     {
-        if (ItemManager.GetItemProto(id) is not { } item) return;
+        if (ItemManager.GetItemProto(id) is not { } item)
+            return;
         Node entry = Entry.Spawn(Node);
         entry.Name = $"{id}";
         entry.Child("Icon")!.Need<Sprite>().Name = item.Icon;
         entry.Child("More")!.Active = id <= LastCurrency;
-        if (id <= LastCurrency) entry.Need<Button>().Clicked.Add(() => Bar.GotoType(s_usual.GetValueOrDefault(id, "")));
-        else GameUtil.AddItemTips(entry.Need<Button>(), item);
+        if (id <= LastCurrency)
+            entry.Need<Button>().Clicked.Add(() => Bar.GotoType(s_usual.GetValueOrDefault(id, "")));
+        else
+            GameUtil.AddItemTips(entry.Need<Button>(), item);
         _shown.Add((id, entry.Child("Amount")!.Need<Label>()));
     }
 }

@@ -21,7 +21,8 @@ public sealed class Drawer : Component
         set
         {
             field = Arrow.FlipX = value;
-            if (value) Node.Active = true;
+            if (value)
+                Node.Active = true;
         }
     }
 
@@ -29,8 +30,10 @@ public sealed class Drawer : Component
 
     protected override void OnFrame()
     {
-        float wanted = IsOpen ? Content.Width : 0, missing = (wanted - _opening.Width) * MathF.Exp(-Strength * Engine.Time.RealDelta);
+        float wanted = IsOpen ? Content.Width : 0,
+            missing = (wanted - _opening.Width) * MathF.Exp(-Strength * Engine.Time.RealDelta);
         _opening.Width = MathF.Abs(missing) < 1 ? wanted : wanted - missing;
-        if (!IsOpen && _opening.Width == 0) Node.Active = false;
+        if (!IsOpen && _opening.Width == 0)
+            Node.Active = false;
     }
 }

@@ -12,11 +12,14 @@ public sealed class FuelCounter : Component
 
     public void Show()
     {
-        long fuel = UserData.Instance.CurrentFuel, most = UserData.Instance.Fuel?.Max ?? 0;
+        long fuel = UserData.Instance.CurrentFuel,
+            most = UserData.Instance.Fuel?.Max ?? 0;
         Amount.Text = $"{fuel}/{most}";
         Amount.Color = Engine.Assets.Style.Color(fuel == most ? "accent" : "text");
-        if (fuel >= most || !IsShown) Unschedule(Show);
-        else if (!IsScheduled(Show)) Schedule(Show, after: EverySeconds, every: EverySeconds);
+        if (fuel >= most || !IsShown)
+            Unschedule(Show);
+        else if (!IsScheduled(Show))
+            Schedule(Show, after: EverySeconds, every: EverySeconds);
     }
 
     protected override void OnShown() => Show();

@@ -15,8 +15,10 @@ public sealed partial class GameTopBar
     public void OnLeftFeatureButtonClicked()
     {
         NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
-        if (On_LeftButtonClicked is { } back) back();
-        else if (SceneLoader.loadedSceneName != SceneLoader.Main) ReturnToHub();
+        if (On_LeftButtonClicked is { } back)
+            back();
+        else if (SceneLoader.loadedSceneName != SceneLoader.Main)
+            ReturnToHub();
     }
 
     public void OnShopButtonClicked() => GotoType("");
@@ -29,8 +31,10 @@ public sealed partial class GameTopBar
 
     public void OnCommonPartClicked()
     {
-        if (SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideKRCustomized)) GameUtil.Infor(HubMenus.NotOpenYet);
-        else GotoType("buy_mixing_package");
+        if (SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideKRCustomized))
+            GameUtil.Infor(HubMenus.NotOpenYet);
+        else
+            GotoType("buy_mixing_package");
     }
 
     public void OnPvpEnergyClicked() => GameUtil.BuyResourceComfirmPanel(0);
@@ -41,17 +45,24 @@ public sealed partial class GameTopBar
     /// <param name="shopType">A tab of the shop, empty for its first; or "exchangeExp" or "exchangeGold".</param>
     public void GotoType(string shopType)
     {
-        if (shopType == "exchangeExp") GameUtil.Infor(HubMenus.NotOpenYet);
-        else if (shopType == "exchangeGold") ExchangeGoldPanel.CreateExchangeGoldPanel();
-        else if (Menus.CurrentMenu == MainUIMenu.TeamPanel) GameUtil.Infor("Team_OpenShop");
-        else if (!GameManager.ShareManager().IsOpenShop) GameUtil.Alarm("FunctionNotReady");
-        else if (!ShopGoodManager.Instance.ShopActiveInHierarchy) ShopGoodManager.SwitchToShopPrefab(shopType);
+        if (shopType == "exchangeExp")
+            GameUtil.Infor(HubMenus.NotOpenYet);
+        else if (shopType == "exchangeGold")
+            ExchangeGoldPanel.CreateExchangeGoldPanel();
+        else if (Menus.CurrentMenu == MainUIMenu.TeamPanel)
+            GameUtil.Infor("Team_OpenShop");
+        else if (!GameManager.ShareManager().IsOpenShop)
+            GameUtil.Alarm("FunctionNotReady");
+        else if (!ShopGoodManager.Instance.ShopActiveInHierarchy)
+            ShopGoodManager.SwitchToShopPrefab(shopType);
     }
 
     /// <summary>While the harbour is still there, no transition is needed.</summary>
     private static void ReturnToHub()
     {
-        if (UIBackgroundScene.Instance is not null) SceneLoader.LoadScene(SceneLoader.Main);
-        else GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        if (UIBackgroundScene.Instance is not null)
+            SceneLoader.LoadScene(SceneLoader.Main);
+        else
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
     }
 }

@@ -22,7 +22,10 @@ public sealed partial class GameTopBar : Component
     public FuelCounter Fuel = null!;
 
     /// <summary>Numbers that only some menus show, each on a chip of its own.</summary>
-    public Label CommonParts = null!, PrecisionParts = null!, PvpEnergy = null!, RoomCards = null!;
+    public Label CommonParts = null!,
+        PrecisionParts = null!,
+        PvpEnergy = null!,
+        RoomCards = null!;
 
     /// <summary>The player's rank at the last look; 0 before the first.</summary>
     private long _level;
@@ -57,20 +60,25 @@ public sealed partial class GameTopBar : Component
 
     protected override void OnStarted()
     {
-        if (SceneLoader.loadedSceneName == SceneLoader.Main) Lay(Menus.IsMainSceneExist ? Menus.CurrentMenu : Menus.StartUpGoToMenu);
-        else ShowWayBack(Menus.isBackMain());
+        if (SceneLoader.loadedSceneName == SceneLoader.Main)
+            Lay(Menus.IsMainSceneExist ? Menus.CurrentMenu : Menus.StartUpGoToMenu);
+        else
+            ShowWayBack(Menus.isBackMain());
         Fuel.Node.Active = SceneLoader.loadedSceneName == SceneLoader.Campaign;
-        if (Fuel.Node.Active) SetMenuName("GameSingle");
+        if (Fuel.Node.Active)
+            SetMenuName("GameSingle");
         OnPlayerInfoChanged();
         TipsManager.Instance.RefreshShopTips();
     }
 
     private void OnMenuChanged(object?[] args)
     {
-        if (args is not [MainUIMenu menu, ..]) return;
+        if (args is not [MainUIMenu menu, ..])
+            return;
         Node.Active = menu != SeasonTicketShop;
         _layingOut?.Stop();
-        if (Node.ActiveInTree) _layingOut = Run(LayLater(menu));
+        if (Node.ActiveInTree)
+            _layingOut = Run(LayLater(menu));
         TipsManager.Instance.RefreshShopTips();
     }
 
@@ -86,16 +94,20 @@ public sealed partial class GameTopBar : Component
 
     private void Lay(MainUIMenu menu)
     {
-        if (menu.IsNamedAfterShip() && MainSceneData.Instance.CurrentShip is { } ship) ShowName(ship.NameKey, ship.CanBuyByDiamond);
-        else ChangeMenuName(menu.NameKey());
+        if (menu.IsNamedAfterShip() && MainSceneData.Instance.CurrentShip is { } ship)
+            ShowName(ship.NameKey, ship.CanBuyByDiamond);
+        else
+            ChangeMenuName(menu.NameKey());
         MenuName.Node.Active = menu is not (Main or BattleModeSelect);
         Player.Node.Active = menu == Main;
         Merit.Node.Active = menu == BattleModeSelect && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking);
         CommonParts.Node.Parent!.Active = PrecisionParts.Node.Parent!.Active = menu == AccessoryPanel;
         PvpEnergy.Node.Parent!.Active = menu is BattleModeSelect or SimulationModeSelect;
         RoomCards.Node.Parent!.Active = menu == FleetMatchPanel;
-        if (menu == Main) LeftIcon.Name = "MenuButtonIcon";
-        else ShowWayBack(Menus.isBackMain());
+        if (menu == Main)
+            LeftIcon.Name = "MenuButtonIcon";
+        else
+            ShowWayBack(Menus.isBackMain());
     }
 
     private void ShowName(string key, bool isPremium)
@@ -127,8 +139,11 @@ public sealed partial class GameTopBar : Component
     {
         long before = _level;
         _level = Owned.PlayerLevel;
-        if (before == 0 || _level <= before || SceneLoader.loadedSceneName == ModeScene) return;
-        if (SceneLoader.loadedSceneName != SceneLoader.Main) SceneLoader.LoadScene(SceneLoader.Main);
-        else if (Menus.CurrentMenu != Main) Menus.ChangeMenu(Main);
+        if (before == 0 || _level <= before || SceneLoader.loadedSceneName == ModeScene)
+            return;
+        if (SceneLoader.loadedSceneName != SceneLoader.Main)
+            SceneLoader.LoadScene(SceneLoader.Main);
+        else if (Menus.CurrentMenu != Main)
+            Menus.ChangeMenu(Main);
     }
 }

@@ -7,10 +7,16 @@ namespace Ostrel.Client.Hub;
 public sealed partial class MainSceneButtons
 {
     private const double WebDotSeconds = 30;
-    private const int GuideBookPage = 0, DailyPage = 1, NewbiePage = 2;
+    private const int GuideBookPage = 0,
+        DailyPage = 1,
+        NewbiePage = 2;
 
-    public Node DailyBtn = null!, NewbieBtn = null!, BaoDianBtn = null!;
-    public Node DailyTips = null!, NewbieTips = null!, BaoDianTips = null!;
+    public Node DailyBtn = null!,
+        NewbieBtn = null!,
+        BaoDianBtn = null!;
+    public Node DailyTips = null!,
+        NewbieTips = null!,
+        BaoDianTips = null!;
 
     private NewbieStage _stage;
 
@@ -27,34 +33,45 @@ public sealed partial class MainSceneButtons
     public void RefreshH5RedPoints(int activityid)
     {
         SetH5RedDots(DailyTips, "daily");
-        if (activityid == NewbiePage) SetNewbieIcon();
+        if (activityid == NewbiePage)
+            SetNewbieIcon();
         SetH5RedDots(NewbieTips, _stage == NewbieStage.Newbie ? "newbie" : "advanced");
         SetH5RedDots(BaoDianTips, "baodian");
     }
 
-    public void SetNewbieIcon() => WebNews.AskNewbieStage(stage =>
-    {
-        if (IsDestroyed) return;
-        _stage = stage;
-        NewbieBtn.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
-        if (!NewbieBtn.Active) return;
-        NewbieBtn.Child("Icon")!.Need<Sprite>().Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
-        NewbieBtn.Child("Text")!.Need<Label>().Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
-        _isNewBieOpen = true;
-        checkRecruitState();
-    });
+    public void SetNewbieIcon() =>
+        WebNews.AskNewbieStage(stage =>
+        {
+            if (IsDestroyed)
+                return;
+            _stage = stage;
+            NewbieBtn.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
+            if (!NewbieBtn.Active)
+                return;
+            NewbieBtn.Child("Icon")!.Need<Sprite>().Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
+            NewbieBtn.Child("Text")!.Need<Label>().Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
+            _isNewBieOpen = true;
+            checkRecruitState();
+        });
 
-    private static void SetH5RedDots(Node dot, string activityName) => WebNews.AskDot(activityName, isNew =>
-    {
-        if (dot.Exists()) dot.Active = isNew;
-    });
+    private static void SetH5RedDots(Node dot, string activityName) =>
+        WebNews.AskDot(
+            activityName,
+            isNew =>
+            {
+                if (dot.Exists())
+                    dot.Active = isNew;
+            }
+        );
 
     private static bool HasPage(string option) => !string.IsNullOrWhiteSpace(ClientConfig.GetValue(option));
 
     private static void OpenPage(string option, int page, Action<int>? closed)
     {
-        if (HasPage(option)) WebActivityController.Show(page, closed).OpenByURL(ClientConfig.GetValue(option));
-        else Log.Default.Warn($"the option {option} names no page");
+        if (HasPage(option))
+            WebActivityController.Show(page, closed).OpenByURL(ClientConfig.GetValue(option));
+        else
+            Log.Default.Warn($"the option {option} names no page");
     }
 
     private void ShowWebButtons()

@@ -17,9 +17,17 @@ public sealed partial class MainSceneButtons : HubPart
     private const double ActivityDotSeconds = 5;
     private const string GiftFrames = "124324324341";
 
-    public Node ActivityBtn = null!, WelfareBtn = null!, RecruitBtn = null!, RmbGiftBtn = null!;
-    public Node DailyGiftBtn = null!, FirsetRechargeBtn = null!, LinkageBtn = null!, CorvexBtn = null!, RecruitTimeLimitBtn = null!;
-    public Drawer WelfareDrawer = null!, RecruitDrawer = null!;
+    public Node ActivityBtn = null!,
+        WelfareBtn = null!,
+        RecruitBtn = null!,
+        RmbGiftBtn = null!;
+    public Node DailyGiftBtn = null!,
+        FirsetRechargeBtn = null!,
+        LinkageBtn = null!,
+        CorvexBtn = null!,
+        RecruitTimeLimitBtn = null!;
+    public Drawer WelfareDrawer = null!,
+        RecruitDrawer = null!;
 
     /// <summary>Draws the eye to the welfare button until it was clicked once.</summary>
     public Node WelfareAnim = null!;
@@ -88,7 +96,8 @@ public sealed partial class MainSceneButtons : HubPart
     {
         RecruitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen;
         // Without its button nobody could close the drawer again.
-        if (!RecruitBtn.Active) RecruitDrawer.IsOpen = false;
+        if (!RecruitBtn.Active)
+            RecruitDrawer.IsOpen = false;
         Dots.RefreshRecruitTips();
         ShowWelfare();
     }
@@ -136,7 +145,8 @@ public sealed partial class MainSceneButtons : HubPart
     protected override void OnShown()
     {
         Schedule(Dots.RefreshActivityTips, after: ActivityDotSeconds, every: ActivityDotSeconds);
-        if (WebNews.HasDots) Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
+        if (WebNews.HasDots)
+            Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
         ShakeGift();
     }
 
@@ -154,7 +164,8 @@ public sealed partial class MainSceneButtons : HubPart
 
     private void ShowWelfare()
     {
-        WelfareBtn.Active = UserData.Instance.GetItem("ladder_battle") >= 1
+        WelfareBtn.Active =
+            UserData.Instance.GetItem("ladder_battle") >= 1
             || GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["StandardMode"].order);
         WelfareAnim.Active = Engine.Preferences.GetInt(WelfareSeenKey) == 0;
     }
@@ -162,8 +173,10 @@ public sealed partial class MainSceneButtons : HubPart
     /// <summary>The recruits' gift rattles while it can be seen.</summary>
     private void ShakeGift()
     {
-        if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitBtn.Active) _shaking?.Stop();
-        else if (_shaking is not { IsDone: false }) _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Child("Icon")!.Need<Sprite>()));
+        if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitBtn.Active)
+            _shaking?.Stop();
+        else if (_shaking is not { IsDone: false })
+            _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Child("Icon")!.Need<Sprite>()));
     }
 
     private static IEnumerable<Wait> TimeLimitAnimate(Sprite icon)

@@ -35,8 +35,10 @@ public sealed class MainSceneLeftMenu : Component
 
     public void ShowOrHide()
     {
-        if (Content.Active) Hide();
-        else Show();
+        if (Content.Active)
+            Hide();
+        else
+            Show();
     }
 
     public void Show()
@@ -49,8 +51,10 @@ public sealed class MainSceneLeftMenu : Component
 
     public void SetTipStatu(ButtonType type, bool statu)
     {
-        if (statu) _withTips.Add(type);
-        else _withTips.Remove(type);
+        if (statu)
+            _withTips.Add(type);
+        else
+            _withTips.Remove(type);
         Entry(type).Child("Tip")!.Active = statu;
         Tips.Active = MenuTipVisible;
     }
@@ -69,7 +73,8 @@ public sealed class MainSceneLeftMenu : Component
         SwitchManager switches = SwitchManager.Instance;
         Entry(ButtonType.Complaint).Active = !switches.IsSwitchOpen(SystemSwitchKey.HideComplaintsSetting) && ComplaintPage.IsThere;
         Entry(ButtonType.FeedBack).Active = !switches.IsSwitchOpen(SystemSwitchKey.HideENCustomized);
-        foreach (ButtonType type in Enum.GetValues<ButtonType>()) Entry(type).Need<Button>().Clicked.Add(() => Choose(type));
+        foreach (ButtonType type in Enum.GetValues<ButtonType>())
+            Entry(type).Need<Button>().Clicked.Add(() => Choose(type));
     }
 
     private Node Entry(ButtonType type) => Entries.Child($"{type}")!;

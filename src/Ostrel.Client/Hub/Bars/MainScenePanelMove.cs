@@ -7,27 +7,32 @@ namespace Ostrel.Client.Hub;
 /// <summary>Lets the hub's panels fly in from the edges of the screen when it shows, and be seen flying out when a menu opens.</summary>
 public sealed class MainScenePanelMove : Component
 {
-    private const float FlyStrength = 8, DodgeStrength = 13;
+    private const float FlyStrength = 8,
+        DodgeStrength = 13;
 
     /// <summary>The part of its way in that a panel is seen going back.</summary>
     private const float Leaving = 0.3f;
 
-    public List<Widget> LeftContents = [], RightContents = [], TopContents = [], BottomContents = [];
+    public List<Widget> LeftContents = [],
+        RightContents = [],
+        TopContents = [],
+        BottomContents = [];
 
     /// <summary>Goes out of the screen while the ship filter is open.</summary>
     public Widget BottomRightButtonsPanel = null!;
 
     private IEnumerable<(Widget Panel, Vector2 From)> Flights =>
-    [
-        .. LeftContents.Select(panel => (panel, new Vector2(-1200, 0))),
-        .. RightContents.Select(panel => (panel, new Vector2(700, 0))),
-        .. TopContents.Select(panel => (panel, new Vector2(0, 200))),
-        .. BottomContents.Select(panel => (panel, new Vector2(0, -400))),
-    ];
+        [
+            .. LeftContents.Select(panel => (panel, new Vector2(-1200, 0))),
+            .. RightContents.Select(panel => (panel, new Vector2(700, 0))),
+            .. TopContents.Select(panel => (panel, new Vector2(0, 200))),
+            .. BottomContents.Select(panel => (panel, new Vector2(0, -400))),
+        ];
 
     public void MoveMainScneUI()
     {
-        if (GameGuideManager.IsInGuide) return;
+        if (GameGuideManager.IsInGuide)
+            return;
         foreach ((Widget panel, Vector2 from) in Flights)
         {
             panel.Shift = from;
@@ -39,7 +44,8 @@ public sealed class MainScenePanelMove : Component
     {
         this.Observe("MoveMainScneUINotify", MoveMainScneUI);
         this.Observe("MoveBottomRightButtonsPanelNotify", MoveBottomRightButtonsPanel);
-        foreach ((Widget panel, Vector2 from) in Flights) panel.Node.GetOrAdd<Afterimage>().By = from * Leaving;
+        foreach ((Widget panel, Vector2 from) in Flights)
+            panel.Node.GetOrAdd<Afterimage>().By = from * Leaving;
     }
 
     private static void Spring(Widget panel, float x, float strength)

@@ -18,7 +18,8 @@ public sealed class PlayerBlock : Component
     public void Show()
     {
         GameDataManager tables = GameDataManager.ShareManager;
-        long experience = UserData.Instance.PlayerExperience, next = tables.GetNextRank(experience).Level;
+        long experience = UserData.Instance.PlayerExperience,
+            next = tables.GetNextRank(experience).Level;
         long from = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next - 1);
         long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
         ShowProgress(Bar, Experience, experience - from, to - from);

@@ -22,7 +22,8 @@ public sealed class DayRollOver : HubPart
     {
         while (true)
         {
-            DateTime now = OnlineManager.ServerNow, next = NextDay(now, Offset);
+            DateTime now = OnlineManager.ServerNow,
+                next = NextDay(now, Offset);
             TimeChangeRefreshDate(now);
             yield return Wait.Until(() => OnlineManager.ServerNow >= next);
         }
@@ -37,10 +38,13 @@ public sealed class DayRollOver : HubPart
             Tasks.GetPlayerTaskInfo();
             game.TaskRefreshBeginTime = now;
         }
-        if (UserData.Instance.PlayerDayPvpInfo is not { } day) return;
+        if (UserData.Instance.PlayerDayPvpInfo is not { } day)
+            return;
         long stamp = Util.UnixTimestamp(now);
-        if (!IsToday(Util.FromUnixTimestamp(day.BuyPvpEnergyAt))) (day.DayBuyPvpEnergyTimes, day.BuyPvpEnergyAt) = (0, stamp);
-        if (IsToday(Util.FromUnixTimestamp(day.DayPvpCntUpdatedAt))) return;
+        if (!IsToday(Util.FromUnixTimestamp(day.BuyPvpEnergyAt)))
+            (day.DayBuyPvpEnergyTimes, day.BuyPvpEnergyAt) = (0, stamp);
+        if (IsToday(Util.FromUnixTimestamp(day.DayPvpCntUpdatedAt)))
+            return;
         day.DayPvpCntUpdatedAt = day.DayBoxResetAt = stamp;
         (day.DayRemainPvpEnergy, day.DayBattleExp, day.DayBoxStatus) = (UserData.Instance.GetDayMaxPvpEnergy(), 0, 0);
         NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");

@@ -30,7 +30,8 @@ public sealed class FirstWinBar : Component
     {
         long left = Config.GetFirstWinSurplusTime();
         Bar.Active = left != 0;
-        if (left != 0) Show(left);
+        if (left != 0)
+            Show(left);
         ResetBattleBoxes();
     }
 
@@ -40,7 +41,8 @@ public sealed class FirstWinBar : Component
         (left / 3600).TryFormat(time, out int hours);
         TimeSpan.FromSeconds(left).TryFormat(time[hours..], out int rest, @"\:mm\:ss");
         TimeLabel.Show(time[..(hours + rest)]);
-        if (FirstWins.Ratio == _shownRatio) return;
+        if (FirstWins.Ratio == _shownRatio)
+            return;
         _shownRatio = FirstWins.Ratio;
         RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{_shownRatio}");
     }
@@ -49,7 +51,8 @@ public sealed class FirstWinBar : Component
     private static void ResetBattleBoxes()
     {
         long begun = Config.GetBattleBoxResetAt();
-        if (UserData.Instance.PlayerDayPvpInfo is not { } day || day.DayBoxResetAt >= begun) return;
+        if (UserData.Instance.PlayerDayPvpInfo is not { } day || day.DayBoxResetAt >= begun)
+            return;
         (day.DayBoxStatus, day.DayBattleExp, day.DayBoxResetAt) = (0, 0, begun);
         NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");
     }

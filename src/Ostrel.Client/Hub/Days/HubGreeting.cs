@@ -43,7 +43,8 @@ public sealed class HubGreeting : HubPart
     /// <summary>Nothing greets a player who has no name yet.</summary>
     private void CheckDailyAward()
     {
-        if (!this.Exists() || Naming.IsDue) return;
+        if (!this.Exists() || Naming.IsDue)
+            return;
         if (Player.DailyReward is null)
         {
             GetPlayerDailyReward();
@@ -55,16 +56,25 @@ public sealed class HubGreeting : HubPart
     }
 
     private void GetPlayerDailyReward() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerDailyReward>("Player.GetDailyReward", Player.Info!.Id, reward =>
-        {
-            Log.Default.InfoFormat("current daily reward {0}/{1}", reward.Value, Util.FullFormat(Util.FromUnixTimestamp(reward.UpdatedAt)));
-            Player.DailyReward = reward;
-            CheckDailyAward();
-        });
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerDailyReward>(
+            "Player.GetDailyReward",
+            Player.Info!.Id,
+            reward =>
+            {
+                Log.Default.InfoFormat(
+                    "current daily reward {0}/{1}",
+                    reward.Value,
+                    Util.FullFormat(Util.FromUnixTimestamp(reward.UpdatedAt))
+                );
+                Player.DailyReward = reward;
+                CheckDailyAward();
+            }
+        );
 
     private static void ShowRankingRevolvingDoor()
     {
-        if (!RankManager.IsRankingOpen()) return;
+        if (!RankManager.IsRankingOpen())
+            return;
         RevolvingDoorManager.Instace.AddMarqueeRankingStart(RankManager.DailyOpenPeriods);
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);
     }

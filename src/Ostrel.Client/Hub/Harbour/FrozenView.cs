@@ -28,7 +28,8 @@ internal sealed class FrozenView(Component owner, Picture picture)
     /// <summary>Holds the picture still; one that is there already stays.</summary>
     public void Freeze()
     {
-        if (picture.Node.Active || _taking is { IsDone: false } || owner.Engine.Graphics.MainCamera is not { } camera) return;
+        if (picture.Node.Active || _taking is { IsDone: false } || owner.Engine.Graphics.MainCamera is not { } camera)
+            return;
         _taking = owner.Run(Take(camera));
     }
 
@@ -36,12 +37,14 @@ internal sealed class FrozenView(Component owner, Picture picture)
     {
         Vector2 size = owner.Engine.Graphics.ScreenSize;
         (int width, int height) = ((int)size.X / Smaller, (int)size.Y / Smaller);
-        if (_texture?.Width != width || _texture.Height != height) _texture = new RenderTexture("harbour", width, height);
+        if (_texture?.Width != width || _texture.Height != height)
+            _texture = new RenderTexture("harbour", width, height);
         var eye = new Node("Picture", camera.Node);
         try
         {
             eye.Add<Camera>(c =>
-                (c.Target, c.IsMain, c.FieldOfView, c.Near, c.Far) = (_texture, false, camera.FieldOfView, camera.Near, camera.Far));
+                (c.Target, c.IsMain, c.FieldOfView, c.Near, c.Far) = (_texture, false, camera.FieldOfView, camera.Near, camera.Far)
+            );
             eye.Add<BlurEffect>();
             yield return Wait.Frame;
             yield return Wait.FrameEnd;

@@ -17,7 +17,13 @@ public sealed class Halos
     public void Show(Node parent)
     {
         MeshView view = new Node("Halos", parent).Add<MeshView>();
-        view.Material = new Material("halo") { Transparent = true, Additive = true, CastsShadow = false, TwoSided = true };
+        view.Material = new Material("halo")
+        {
+            Transparent = true,
+            Additive = true,
+            CastsShadow = false,
+            TwoSided = true,
+        };
         view.Mesh = new Mesh
         {
             Name = "Halos",

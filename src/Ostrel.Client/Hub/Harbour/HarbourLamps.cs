@@ -10,10 +10,13 @@ public static class HarbourLamps
     public static Node Build(Node parent)
     {
         var halos = new Halos();
-        Color warm = new(1, 0.78f, 0.48f), red = new(1, 0.3f, 0.25f), green = new(0.3f, 1, 0.55f);
+        Color warm = new(1, 0.78f, 0.48f),
+            red = new(1, 0.3f, 0.25f),
+            green = new(0.3f, 1, 0.55f);
         for (float z = LandForm.QuaySouth + 4; z < LandForm.QuayNorth; z += 5.5f)
             halos.Add(new Vector3(LandForm.QuayX - 0.6f, LandForm.QuayHeight + 0.9f, z), 0.75f, warm);
-        foreach ((Vector3 at, bool isRed) in SeaMarks.Buoys) halos.Add(at with { Y = 0.7f }, 0.5f, isRed ? red : green, flashes: 3);
+        foreach ((Vector3 at, bool isRed) in SeaMarks.Buoys)
+            halos.Add(at with { Y = 0.7f }, 0.5f, isRed ? red : green, flashes: 3);
         halos.Add(SeaMarks.Lighthouse + new Vector3(0, SeaMarks.LampHeight, 0), 3, warm);
         halos.Show(parent);
         Flood(new Vector3(7, 5, 14), new Color(1, 0.68f, 0.48f));
@@ -22,7 +25,13 @@ public static class HarbourLamps
         var turning = new Node("Beam", parent) { LocalPosition = SeaMarks.Lighthouse + new Vector3(0, SeaMarks.LampHeight, 0) };
         MeshView beam = turning.Add<MeshView>();
         beam.Mesh = Beams();
-        beam.Material = new Material { Transparent = true, Additive = true, CastsShadow = false, TwoSided = true };
+        beam.Material = new Material
+        {
+            Transparent = true,
+            Additive = true,
+            CastsShadow = false,
+            TwoSided = true,
+        };
         return turning;
 
         void Flood(Vector3 from, Color color)
@@ -36,11 +45,13 @@ public static class HarbourLamps
     private static Mesh Beams()
     {
         const int Sides = 8;
-        const float Length = 120, Radius = 5;
+        const float Length = 120,
+            Radius = 5;
         var positions = new List<Vector3>();
         var colors = new List<uint>();
         var triangles = new List<int>();
-        uint bright = new Color(1, 0.93f, 0.75f, 0.22f).ToRgba(), dark = new Color(1, 0.93f, 0.75f, 0).ToRgba();
+        uint bright = new Color(1, 0.93f, 0.75f, 0.22f).ToRgba(),
+            dark = new Color(1, 0.93f, 0.75f, 0).ToRgba();
         for (int way = -1; way <= 1; way += 2)
         {
             int first = positions.Count;
@@ -51,9 +62,16 @@ public static class HarbourLamps
                 (float sin, float cos) = MathF.SinCos(MathF.Tau * i / Sides);
                 positions.Add(new Vector3(cos * Radius, sin * Radius, way * Length));
                 colors.Add(dark);
-                if (i > 0) triangles.AddRange([first, first + i, first + i + 1]);
+                if (i > 0)
+                    triangles.AddRange([first, first + i, first + i + 1]);
             }
         }
-        return new Mesh { Name = "Beams", Positions = [.. positions], Colors = [.. colors], Triangles = [.. triangles] }.Changed();
+        return new Mesh
+        {
+            Name = "Beams",
+            Positions = [.. positions],
+            Colors = [.. colors],
+            Triangles = [.. triangles],
+        }.Changed();
     }
 }

@@ -16,7 +16,8 @@ public sealed class HarbourScenery : Component
     private static readonly Lazy<Task<Shapes>> s_shapes = new(static () => Task.Run(Shape));
 
     // The sun's shadows reach no farther than the ship, so nothing here needs to throw one.
-    private readonly Material _ground = new("land") { CastsShadow = false }, _houses = new("town") { CastsShadow = false };
+    private readonly Material _ground = new("land") { CastsShadow = false },
+        _houses = new("town") { CastsShadow = false };
     private readonly Material _quay = new Material("town") { CastsShadow = false }.Set("lampReach", 0.9f);
 
     private Node? _night;
@@ -34,7 +35,8 @@ public sealed class HarbourScenery : Component
             _isNight = value;
             _houses.Set("lamps", value ? 0.1f : 0);
             _quay.Set("lamps", value ? 1.3f : 0);
-            if (_night != null) _night.Active = value;
+            if (_night != null)
+                _night.Active = value;
         }
     }
 
@@ -46,8 +48,10 @@ public sealed class HarbourScenery : Component
         Shapes shapes = s_shapes.Value.Result;
         Material afloat = ShipSkin.Plain.Copy();
         afloat.CastsShadow = false;
-        foreach (Mesh sector in shapes.Land) Show(sector, _ground);
-        foreach (Mesh quarter in shapes.Town) Show(quarter, _houses);
+        foreach (Mesh sector in shapes.Land)
+            Show(sector, _ground);
+        foreach (Mesh quarter in shapes.Town)
+            Show(quarter, _houses);
         Show(shapes.Quay, _quay);
         Show(shapes.SeaMarks, afloat);
         _night = new Node("Night", Node, active: _isNight);
@@ -56,7 +60,8 @@ public sealed class HarbourScenery : Component
 
     protected override void OnFrame()
     {
-        if (_isNight) _beam!.LocalAngles += new Vector3(0, Engine.Time.Delta * 30, 0);
+        if (_isNight)
+            _beam!.LocalAngles += new Vector3(0, Engine.Time.Delta * 30, 0);
     }
 
     private static Shapes Shape()
@@ -66,7 +71,8 @@ public sealed class HarbourScenery : Component
             [.. Enumerable.Range(0, LandMesh.Sectors).Select(i => LandMesh.Build(land, i))],
             [.. Enumerable.Range(0, TownShape.Quarters).Select(i => Built("Town", shape => new TownShape(land, i, shape).Build()))],
             Built("Quay", static shape => new QuayShape(shape).Build()),
-            Built("Sea marks", static shape => new SeaMarks(shape).Build()));
+            Built("Sea marks", static shape => new SeaMarks(shape).Build())
+        );
 
         static Mesh Built(string name, Action<ShapeBuilder> draw)
         {

@@ -9,10 +9,13 @@ namespace Ostrel.Client.Hub.Harbour;
 public sealed class LandForm
 {
     /// <summary>Edge of the quay: land begins west of it.</summary>
-    public const float QuayX = -32, QuayNorth = 62, QuaySouth = -78;
+    public const float QuayX = -32,
+        QuayNorth = 62,
+        QuaySouth = -78;
 
     /// <summary>Height and depth of the level ground behind the quay.</summary>
-    public const float QuayHeight = 0.42f, QuayDepth = 34;
+    public const float QuayHeight = 0.42f,
+        QuayDepth = 34;
 
     /// <summary>So deep that no light comes back from there.</summary>
     public const float SeaFloor = -7;
@@ -24,7 +27,8 @@ public sealed class LandForm
     public LandForm(int seed = 3)
     {
         var random = new Random(seed);
-        for (int i = 0; i < _grid.Length; i++) _grid[i] = random.NextSingle();
+        for (int i = 0; i < _grid.Length; i++)
+            _grid[i] = random.NextSingle();
     }
 
     /// <summary>Height of the ground; below 0 it is sea floor.</summary>
@@ -32,11 +36,13 @@ public sealed class LandForm
     {
         float inland = Inland(x, z);
         // The quay is dredged, so that ships can lie alongside.
-        if (inland <= 0) return MathF.Max(inland * 0.35f - (x < 0 && z is > QuaySouth and < QuayNorth ? 3 : 0), SeaFloor);
+        if (inland <= 0)
+            return MathF.Max(inland * 0.35f - (x < 0 && z is > QuaySouth and < QuayNorth ? 3 : 0), SeaFloor);
         float shore = QuayHeight * 0.8f * Ease(inland / 2.5f);
         float beside = MathF.Max(MathF.Max(z - QuayNorth, QuaySouth - z), x - QuayX);
         float behind = float.Lerp(QuayDepth, 5, Ease(beside / 70));
-        float rise = Ease((inland - behind) / 170), mountains = Ease((inland - 190) / 300);
+        float rise = Ease((inland - behind) / 170),
+            mountains = Ease((inland - 190) / 300);
         float hills = 4 + 44 * Ridges(x * 0.0075f + 7, z * 0.0075f) + mountains * 120 * Ridges(x * 0.0042f + 40, z * 0.0042f + 11);
         return shore + rise * hills + Ease((inland - behind) / 40) * (3.5f + 4 * Noise(x * 0.04f, z * 0.04f));
     }
@@ -50,26 +56,35 @@ public sealed class LandForm
 
     public Vector3 NormalAt(float x, float z, float step = 1)
     {
-        float dx = HeightAt(x + step, z) - HeightAt(x - step, z), dz = HeightAt(x, z + step) - HeightAt(x, z - step);
+        float dx = HeightAt(x + step, z) - HeightAt(x - step, z),
+            dz = HeightAt(x, z + step) - HeightAt(x, z - step);
         return Vector3.Normalize(new Vector3(-dx, 2 * step, -dz));
     }
 
     /// <summary>Smooth noise, 0..1.</summary>
     public float Noise(float x, float y)
     {
-        int x0 = (int)MathF.Floor(x), y0 = (int)MathF.Floor(y);
-        float fx = Smooth(x - x0), fy = Smooth(y - y0);
-        float a = At(x0, y0), b = At(x0 + 1, y0), c = At(x0, y0 + 1), d = At(x0 + 1, y0 + 1);
+        int x0 = (int)MathF.Floor(x),
+            y0 = (int)MathF.Floor(y);
+        float fx = Smooth(x - x0),
+            fy = Smooth(y - y0);
+        float a = At(x0, y0),
+            b = At(x0 + 1, y0),
+            c = At(x0, y0 + 1),
+            d = At(x0 + 1, y0 + 1);
         return (a + (b - a) * fx) * (1 - fy) + (c + (d - c) * fx) * fy;
     }
 
     /// <summary>Crests that branch into spurs, 0..1: the finer folds grow only on the higher ones.</summary>
     private float Ridges(float x, float y)
     {
-        float sum = 0, size = 0.55f, weight = 1;
+        float sum = 0,
+            size = 0.55f,
+            weight = 1;
         for (int i = 0; i < 4; i++, size *= 0.48f)
         {
-            float fold = Noise(x, y) * 2 - 1, crest = 1.06f - MathF.Sqrt(fold * fold + 0.012f);
+            float fold = Noise(x, y) * 2 - 1,
+                crest = 1.06f - MathF.Sqrt(fold * fold + 0.012f);
             sum += crest * crest * size * weight;
             weight = MathF.Min(crest * 1.3f, 1);
             (x, y) = (x * 1.7f - y * 1.25f + 17, x * 1.25f + y * 1.7f);

@@ -10,11 +10,15 @@ public static class LandMesh
 {
     public const int Sectors = 12;
 
-    private const int Around = 22, Rings = 64;
-    private const float Nearest = 40, Farthest = 720;
+    private const int Around = 22,
+        Rings = 64;
+    private const float Nearest = 40,
+        Farthest = 720;
 
-    private static readonly Color Sand = new(0.55f, 0.5f, 0.39f), Ground = new(0.36f, 0.35f, 0.33f);
-    private static readonly Color Meadow = new(0.24f, 0.3f, 0.14f), Heath = new(0.32f, 0.31f, 0.2f);
+    private static readonly Color Sand = new(0.55f, 0.5f, 0.39f),
+        Ground = new(0.36f, 0.35f, 0.33f);
+    private static readonly Color Meadow = new(0.24f, 0.3f, 0.14f),
+        Heath = new(0.32f, 0.31f, 0.2f);
 
     public static Mesh Build(LandForm land, int sector)
     {
@@ -28,7 +32,9 @@ public static class LandMesh
             for (int a = 0; a <= Around; a++)
             {
                 (float sin, float cos) = MathF.SinCos(MathF.Tau * (sector * Around + a) / (Around * Sectors));
-                float x = sin * radius, z = cos * radius, y = land.HeightAt(x, z);
+                float x = sin * radius,
+                    z = cos * radius,
+                    y = land.HeightAt(x, z);
                 int i = r * (Around + 1) + a;
                 positions[i] = new Vector3(x, y, z);
                 normals[i] = land.NormalAt(x, z, 0.6f + radius * 0.008f);
@@ -38,7 +44,12 @@ public static class LandMesh
         }
         return new Mesh
         {
-            Name = $"Land {sector}", Positions = positions, Normals = normals, Uvs = uvs, Colors = colors, Triangles = Triangles(positions),
+            Name = $"Land {sector}",
+            Positions = positions,
+            Normals = normals,
+            Uvs = uvs,
+            Colors = colors,
+            Triangles = Triangles(positions),
         }.Changed();
     }
 
@@ -47,7 +58,8 @@ public static class LandMesh
     {
         if (p is { X: < LandForm.QuayX, Y: < LandForm.QuayHeight + 0.1f, Z: > LandForm.QuaySouth and < LandForm.QuayNorth })
             return Ground.WithAlpha(0);
-        float chance = land.Noise(p.X * 0.022f + 31, p.Z * 0.022f), beach = Math.Clamp(1.2f - p.Y * 1.8f, 0, 1);
+        float chance = land.Noise(p.X * 0.022f + 31, p.Z * 0.022f),
+            beach = Math.Clamp(1.2f - p.Y * 1.8f, 0, 1);
         Color open = Color.Mix(Meadow, Heath, Math.Clamp(p.Y / 60 + (0.5f - chance) * 0.8f, 0, 1));
         float woods = 0.42f + chance * 0.45f + (1 - openness) * 0.9f - p.Y * 0.004f;
         return Color.Mix(open, Sand, beach).WithAlpha(Math.Clamp(woods, 0.03f, 1) * (1 - beach));
@@ -61,9 +73,11 @@ public static class LandMesh
         {
             for (int a = 0; a < Around; a++)
             {
-                int i = r * (Around + 1) + a, outer = i + Around + 1;
+                int i = r * (Around + 1) + a,
+                    outer = i + Around + 1;
                 float highest = MathF.Max(positions[i].Y, positions[i + 1].Y);
-                if (MathF.Max(highest, MathF.Max(positions[outer].Y, positions[outer + 1].Y)) <= LandForm.SeaFloor) continue;
+                if (MathF.Max(highest, MathF.Max(positions[outer].Y, positions[outer + 1].Y)) <= LandForm.SeaFloor)
+                    continue;
                 triangles.AddRange([i, outer, outer + 1, i, outer + 1, i + 1]);
             }
         }

@@ -7,29 +7,44 @@ namespace Ostrel.Client.Hub.Harbour;
 /// <summary>The quay with its cranes, sheds and tanks, in metres.</summary>
 public sealed class QuayShape(ShapeBuilder shape)
 {
-    private const float Metres = 10, Edge = LandForm.QuayX * Metres, Top = LandForm.QuayHeight * Metres;
-    private const float South = LandForm.QuaySouth * Metres, North = LandForm.QuayNorth * Metres, Depth = LandForm.QuayDepth * Metres;
+    private const float Metres = 10,
+        Edge = LandForm.QuayX * Metres,
+        Top = LandForm.QuayHeight * Metres;
+    private const float South = LandForm.QuaySouth * Metres,
+        North = LandForm.QuayNorth * Metres,
+        Depth = LandForm.QuayDepth * Metres;
 
-    private static readonly Paint Stone = Bare(0.46f, 0.45f, 0.42f), Paving = Bare(0.44f, 0.43f, 0.41f);
-    private static readonly Paint Brick = Bare(0.43f, 0.29f, 0.24f), Plaster = Bare(0.6f, 0.56f, 0.49f), Tank = Bare(0.7f, 0.7f, 0.66f);
-    private static readonly Paint Slate = Bare(0.26f, 0.28f, 0.3f), Sheet = Bare(0.44f, 0.49f, 0.5f), Glass = Bare(0.3f, 0.38f, 0.42f);
-    private static readonly Paint Yellow = Bare(0.66f, 0.49f, 0.18f), Gray = Bare(0.32f, 0.37f, 0.4f), Dark = Bare(0.08f, 0.09f, 0.1f);
+    private static readonly Paint Stone = Bare(0.46f, 0.45f, 0.42f),
+        Paving = Bare(0.44f, 0.43f, 0.41f);
+    private static readonly Paint Brick = Bare(0.43f, 0.29f, 0.24f),
+        Plaster = Bare(0.6f, 0.56f, 0.49f),
+        Tank = Bare(0.7f, 0.7f, 0.66f);
+    private static readonly Paint Slate = Bare(0.26f, 0.28f, 0.3f),
+        Sheet = Bare(0.44f, 0.49f, 0.5f),
+        Glass = Bare(0.3f, 0.38f, 0.42f);
+    private static readonly Paint Yellow = Bare(0.66f, 0.49f, 0.18f),
+        Gray = Bare(0.32f, 0.37f, 0.4f),
+        Dark = Bare(0.08f, 0.09f, 0.1f);
     private static readonly Paint Door = Bare(0.18f, 0.23f, 0.25f);
     private static readonly Paint[] s_cargo = [Bare(0.5f, 0.4f, 0.27f), Bare(0.28f, 0.33f, 0.25f), Bare(0.42f, 0.24f, 0.18f), Gray];
 
     public void Build()
     {
         Ground();
-        for (float z = South + 90; z < North - 60; z += 172) PortalCrane(new Vector3(Edge - 16, Top, z), z % 3 > 1 ? 35 : -25);
+        for (float z = South + 90; z < North - 60; z += 172)
+            PortalCrane(new Vector3(Edge - 16, Top, z), z % 3 > 1 ? 35 : -25);
         HammerheadCrane(new Vector3(Edge - 34, Top, North - 118));
         for (int i = 0; i < 9; i++)
         {
             var at = new Vector3(Edge - 84, Top, South + 80 + i * 126);
-            if (i % 3 == 1) Warehouse(at, i);
-            else Shed(at, 40, 92, i / 3 + i);
+            if (i % 3 == 1)
+                Warehouse(at, i);
+            else
+                Shed(at, 40, 92, i / 3 + i);
         }
         Cargo();
-        for (int i = 0; i < 5; i++) Workshop(new Vector3(Edge - 205, Top, South + 150 + i * 205), 90, 150, i);
+        for (int i = 0; i < 5; i++)
+            Workshop(new Vector3(Edge - 205, Top, South + 150 + i * 205), 90, 150, i);
         for (int i = 0; i < 7; i++)
         {
             var at = new Vector3(Edge - 72 - i % 2 * 46, Top, North - 44 + i / 2 * 44 - 60 * (i / 4));
@@ -63,7 +78,8 @@ public sealed class QuayShape(ShapeBuilder shape)
         {
             for (int x = -1; x <= 1; x += 2)
             {
-                for (int z = -1; z <= 1; z += 2) shape.Tube(new(x * 7, 0, z * 6), new(x * 4.5f, 17, z * 4), 0.7f, Yellow, 4);
+                for (int z = -1; z <= 1; z += 2)
+                    shape.Tube(new(x * 7, 0, z * 6), new(x * 4.5f, 17, z * 4), 0.7f, Yellow, 4);
                 shape.Box(new(x * 7, 0, 0), new(1.4f, 1.4f, 15), Yellow.Shade(0.7f));
             }
             shape.Box(new(0, 16.6f, 0), new(11, 1.4f, 10), Yellow);
@@ -90,7 +106,10 @@ public sealed class QuayShape(ShapeBuilder shape)
                 shape.Tube(new(x * 8, 0, z * 8), new(x * 5, 46, z * 5), 0.8f, Gray, 4);
                 for (int i = 0; i < 5; i++)
                 {
-                    float low = i * 9.2f, high = low + 9.2f, a = 8 - low * 0.065f, b = 8 - high * 0.065f;
+                    float low = i * 9.2f,
+                        high = low + 9.2f,
+                        a = 8 - low * 0.065f,
+                        b = 8 - high * 0.065f;
                     shape.Tube(new(x * a, low, -a), new(x * b, high, b), 0.28f, Gray, 3, cap: false);
                     shape.Tube(new(-a, low, z * a), new(b, high, z * b), 0.28f, Gray, 3, cap: false);
                     shape.Tube(new(-b, high, z * b), new(b, high, z * b), 0.3f, Gray, 3, cap: false);
@@ -110,26 +129,38 @@ public sealed class QuayShape(ShapeBuilder shape)
     /// <summary>A lattice girder between two points, square in section.</summary>
     private void Truss(Vector3 from, Vector3 to, float height, float endHeight, int bays, Paint paint)
     {
-        Vector3 up = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitX)), side = Vector3.UnitX;
+        Vector3 up = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitX)),
+            side = Vector3.UnitX;
         Vector3 Corner(float t, int x, int y) =>
             Vector3.Lerp(from, to, t) + (side * x * 0.5f + up * (y * 0.5f)) * (height + (endHeight - height) * t);
         for (int x = -1; x <= 1; x += 2)
         {
-            for (int y = -1; y <= 1; y += 2) shape.Tube(Corner(0, x, y), Corner(1, x, y), 0.09f * height + 0.08f, paint, 3, cap: false);
+            for (int y = -1; y <= 1; y += 2)
+                shape.Tube(Corner(0, x, y), Corner(1, x, y), 0.09f * height + 0.08f, paint, 3, cap: false);
             for (int i = 0; i < bays; i++)
-                shape.Tube(Corner((float)i / bays, x, i % 2 == 0 ? 1 : -1), Corner((i + 1f) / bays, x, i % 2 == 0 ? -1 : 1),
-                    0.045f * height + 0.05f, paint, 3, cap: false);
+                shape.Tube(
+                    Corner((float)i / bays, x, i % 2 == 0 ? 1 : -1),
+                    Corner((i + 1f) / bays, x, i % 2 == 0 ? -1 : 1),
+                    0.045f * height + 0.05f,
+                    paint,
+                    3,
+                    cap: false
+                );
         }
     }
 
     private void Shed(Vector3 at, float width, float length, int index)
     {
-        Paint wall = index % 3 == 0 ? Sheet : index % 3 == 1 ? Brick : Plaster;
+        Paint wall =
+            index % 3 == 0 ? Sheet
+            : index % 3 == 1 ? Brick
+            : Plaster;
         using ShapeBuilder.Frame _ = shape.At(at);
         Gable(width, length, 10, 6, wall, index % 2 == 0 ? Slate : Sheet.Shade(0.75f));
         for (int i = 0; i < 5; i++)
         {
-            float z = length * ((i + 0.5f) / 5 - 0.5f), x = width / 2 + 0.1f;
+            float z = length * ((i + 0.5f) / 5 - 0.5f),
+                x = width / 2 + 0.1f;
             shape.Quad(new(x, 0, z - 4), new(x, 7, z - 4), new(x, 7, z + 4), new(x, 0, z + 4), Door);
         }
     }
@@ -161,7 +192,8 @@ public sealed class QuayShape(ShapeBuilder shape)
         using ShapeBuilder.Frame _ = shape.At(at);
         shape.Box(Vector3.Zero, new(width, 15, length), Windowed(index % 2 == 0 ? Brick : Plaster), Slate);
         const int Teeth = 6;
-        float step = length / Teeth, x = width / 2;
+        float step = length / Teeth,
+            x = width / 2;
         for (int i = 0; i < Teeth; i++)
         {
             float z = i * step - length / 2;
@@ -170,17 +202,30 @@ public sealed class QuayShape(ShapeBuilder shape)
             shape.Triangle(new(x, 15, z), new(x, 21, z + step), new(x, 15, z + step), Brick);
             shape.Triangle(new(-x, 15, z + step), new(-x, 21, z + step), new(-x, 15, z), Brick);
         }
-        if (index % 2 == 0) shape.Tube(new(-width * 0.3f, 0, -length * 0.4f), new(-width * 0.3f, 52, -length * 0.4f), 3, Brick, 10, 1.8f);
+        if (index % 2 == 0)
+            shape.Tube(new(-width * 0.3f, 0, -length * 0.4f), new(-width * 0.3f, 52, -length * 0.4f), 3, Brick, 10, 1.8f);
     }
 
     private void Gable(float width, float length, float wall, float roof, Paint walls, Paint tiles)
     {
-        float x = width / 2, z = length / 2, over = 1.2f;
+        float x = width / 2,
+            z = length / 2,
+            over = 1.2f;
         shape.Box(Vector3.Zero, new(width, wall, length), walls);
-        shape.Quad(new(-x - over, wall - 0.4f, -z - over), new(-x - over, wall - 0.4f, z + over),
-            new(0, wall + roof, z + over), new(0, wall + roof, -z - over), tiles);
-        shape.Quad(new(0, wall + roof, -z - over), new(0, wall + roof, z + over), new(x + over, wall - 0.4f, z + over),
-            new(x + over, wall - 0.4f, -z - over), tiles);
+        shape.Quad(
+            new(-x - over, wall - 0.4f, -z - over),
+            new(-x - over, wall - 0.4f, z + over),
+            new(0, wall + roof, z + over),
+            new(0, wall + roof, -z - over),
+            tiles
+        );
+        shape.Quad(
+            new(0, wall + roof, -z - over),
+            new(0, wall + roof, z + over),
+            new(x + over, wall - 0.4f, z + over),
+            new(x + over, wall - 0.4f, -z - over),
+            tiles
+        );
         shape.Triangle(new(x, wall, z), new(0, wall + roof, z), new(-x, wall, z), walls);
         shape.Triangle(new(-x, wall, -z), new(0, wall + roof, -z), new(x, wall, -z), walls);
     }
@@ -192,7 +237,7 @@ public sealed class QuayShape(ShapeBuilder shape)
         using ShapeBuilder.Frame _ = shape.At(root);
         shape.Box(new(36, 2.2f, 0), new(72, 0.6f, 6), planks);
         for (int i = 0; i < 8; i++)
-            for (int side = -1; side <= 1; side += 2)
-                shape.Tube(new(4 + i * 9, -8, side * 2.7f), new(4 + i * 9, 3.6f, side * 2.7f), 0.35f, planks.Shade(0.6f), 5);
+        for (int side = -1; side <= 1; side += 2)
+            shape.Tube(new(4 + i * 9, -8, side * 2.7f), new(4 + i * 9, 3.6f, side * 2.7f), 0.35f, planks.Shade(0.6f), 5);
     }
 }

@@ -20,20 +20,28 @@ public sealed class SeaMarks(ShapeBuilder shape)
     private static readonly Paint Red = new(new Color(0.6f, 0.13f, 0.1f), Surface.Bare),
         Green = new(new Color(0.1f, 0.36f, 0.22f), Surface.Bare);
     private static readonly Paint Dark = new(new Color(0.1f, 0.11f, 0.12f)),
-        Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks), Cloth = new(new Color(0.8f, 0.78f, 0.7f));
+        Wood = new(new Color(0.46f, 0.33f, 0.2f), Surface.Planks),
+        Cloth = new(new Color(0.8f, 0.78f, 0.7f));
 
     /// <summary>Those that mark the fairway, in scene units.</summary>
-    public static IEnumerable<(Vector3 At, bool IsRed)> Buoys => Enumerable.Range(0, 6).SelectMany(static i =>
-        new[] { (new Vector3(36 + i * 21, 0, 19 + i * 2.6f), true), (new Vector3(40 + i * 21, 0, -13 - i * 3), false) });
+    public static IEnumerable<(Vector3 At, bool IsRed)> Buoys =>
+        Enumerable
+            .Range(0, 6)
+            .SelectMany(static i =>
+                new[] { (new Vector3(36 + i * 21, 0, 19 + i * 2.6f), true), (new Vector3(40 + i * 21, 0, -13 - i * 3), false) }
+            );
 
     public void Build()
     {
         Mole();
         Tower();
-        foreach ((Vector3 at, bool isRed) in Buoys) Buoy(at * Metres, isRed ? Red : Green);
+        foreach ((Vector3 at, bool isRed) in Buoys)
+            Buoy(at * Metres, isRed ? Red : Green);
         var random = new Random(9);
-        for (int i = 0; i < 9; i++) SailingBoat(new Vector3(-250 + random.Next(120), 0, -560 + i * 27), random.Next(360));
-        for (int i = 0; i < 5; i++) Tug(new Vector3(-296, 0, -505 + i * 42), 0);
+        for (int i = 0; i < 9; i++)
+            SailingBoat(new Vector3(-250 + random.Next(120), 0, -560 + i * 27), random.Next(360));
+        for (int i = 0; i < 5; i++)
+            Tug(new Vector3(-296, 0, -505 + i * 42), 0);
         Barge(new Vector3(-302, 0, 330));
         Barge(new Vector3(-302, 0, 405));
     }
@@ -44,7 +52,9 @@ public sealed class SeaMarks(ShapeBuilder shape)
         ReadOnlySpan<Vector2> way = [new(470, -1330), new(640, -1190), new(790, -1010), new(905, -820), new(960, -640)];
         for (int i = 0; i + 1 < way.Length; i++)
         {
-            Vector2 a = way[i], b = way[i + 1], across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
+            Vector2 a = way[i],
+                b = way[i + 1],
+                across = Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
             Vector3 Point(Vector2 p, float side, float y) => new(p.X + across.X * side, y, p.Y + across.Y * side);
             shape.Quad(Point(a, -9, 5), Point(b, -9, 5), Point(b, 9, 5), Point(a, 9, 5), Stone);
             shape.Quad(Point(a, 9, 5), Point(b, 9, 5), Point(b, 19, -6), Point(a, 19, -6), Stone.Shade(0.8f));
@@ -59,7 +69,9 @@ public sealed class SeaMarks(ShapeBuilder shape)
         using ShapeBuilder.Frame _ = shape.At(Lighthouse * Metres);
         for (int i = 0; i < 5; i++)
         {
-            float low = i * 6, r0 = 4.4f - i * 0.32f, r1 = r0 - 0.32f;
+            float low = i * 6,
+                r0 = 4.4f - i * 0.32f,
+                r1 = r0 - 0.32f;
             shape.Turned(new(0, low, 0), [new(r0, 0), new(r1, 6)], i % 2 == 0 ? White : Red, 16);
         }
         shape.Prism(Outline.Circle(4.3f, 16), 30, 30.7f, Dark, Dark, underside: true);
@@ -103,8 +115,16 @@ public sealed class SeaMarks(ShapeBuilder shape)
 
     private void Hull(float length, float beam, float side, Paint planks, Paint deck)
     {
-        Vector2[] plan = [new(0, length / 2), new(beam * 0.36f, length * 0.28f), new(beam / 2, 0),
-            new(beam * 0.42f, -length / 2), new(-beam * 0.42f, -length / 2), new(-beam / 2, 0), new(-beam * 0.36f, length * 0.28f)];
+        Vector2[] plan =
+        [
+            new(0, length / 2),
+            new(beam * 0.36f, length * 0.28f),
+            new(beam / 2, 0),
+            new(beam * 0.42f, -length / 2),
+            new(-beam * 0.42f, -length / 2),
+            new(-beam / 2, 0),
+            new(-beam * 0.36f, length * 0.28f),
+        ];
         shape.Walls(Outline.Scale(plan, 0.9f, 0.94f), -0.8f, side, planks, 1.08f);
         shape.Plate(plan, side - 0.05f, deck, 0.97f);
     }

@@ -24,7 +24,8 @@ public sealed class UIBackgroundScene : Component
     public HarbourScenery Scenery = null!;
 
     /// <summary>What is there only by day, and only by night: sky, lights, boats.</summary>
-    public Node DayObjects = null!, NightObjects = null!;
+    public Node DayObjects = null!,
+        NightObjects = null!;
 
     /// <summary>It is always night.</summary>
     public bool ForceNight;
@@ -62,7 +63,8 @@ public sealed class UIBackgroundScene : Component
     /// <param name="callback">Called when she is there; not if she was already.</param>
     public void ShowShipById(long shipId, bool isLock, Action? callback, string postfix)
     {
-        if (TargetShip.Exists() && shipId == _currentShipProtoId && !ParternChanged && postfix == ShipKeyNamePostfix) return;
+        if (TargetShip.Exists() && shipId == _currentShipProtoId && !ParternChanged && postfix == ShipKeyNamePostfix)
+            return;
         (ShipKeyNamePostfix, ParternChanged, _currentShipProtoId) = (postfix, false, shipId);
         (_leaving, TargetShip) = (TargetShip ?? _leaving, null);
         _building?.Stop();
@@ -74,8 +76,10 @@ public sealed class UIBackgroundScene : Component
     {
         var skin = new ShipPattern { PatternId = pattern?.Id ?? -1 };
         string postfix = ItemManager.GetPatternPostfix(skin.PatternId);
-        if (postfix == ShipKeyNamePostfix && TargetShip.Exists()) Paint();
-        else ShowShipById(ShipId, isLock: false, Paint, postfix);
+        if (postfix == ShipKeyNamePostfix && TargetShip.Exists())
+            Paint();
+        else
+            ShowShipById(ShipId, isLock: false, Paint, postfix);
 
         void Paint() => TargetShip?.SendDown("SetPatternOnShip", skin);
     }
@@ -84,7 +88,8 @@ public sealed class UIBackgroundScene : Component
     public void SetBgCameraEnable(bool flag)
     {
         CS.Node.Active = flag;
-        if (flag) CS.ResetToNormalLookatPoint();
+        if (flag)
+            CS.ResetToNormalLookatPoint();
     }
 
     /// <summary>Takes the harbour from the screen, or brings it back; the ship then has to be asked for again.</summary>
@@ -102,7 +107,8 @@ public sealed class UIBackgroundScene : Component
     public void RemoveSelf()
     {
         Node.Destroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnCreated()
@@ -139,11 +145,14 @@ public sealed class UIBackgroundScene : Component
     private IEnumerable<Wait> Fetch(long shipId, bool isLock, Action? callback, string postfix)
     {
         Node? built = null;
-        foreach (Wait wait in GameUtil.CreateModelShip(shipId, (ship, _) => built = ship, visible: !isLock, postfix)) yield return wait;
+        foreach (Wait wait in GameUtil.CreateModelShip(shipId, (ship, _) => built = ship, visible: !isLock, postfix))
+            yield return wait;
         _leaving?.Destroy();
         _leaving = null;
-        if (built is null) GiveUp();
-        else Berth(built, callback);
+        if (built is null)
+            GiveUp();
+        else
+            Berth(built, callback);
         LoadingScreen.Instance.Hide();
     }
 

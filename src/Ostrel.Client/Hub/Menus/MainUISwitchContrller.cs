@@ -63,7 +63,8 @@ public sealed class MainUISwitchContrller
     /// <summary>One step back; none from the hub itself.</summary>
     public void Back()
     {
-        if (_history.TakeLast(CurrentMenu) is { } last) ChangeMenu(last, isBack: true);
+        if (_history.TakeLast(CurrentMenu) is { } last)
+            ChangeMenu(last, isBack: true);
     }
 
     /// <summary>The hub is ready.</summary>
@@ -72,7 +73,8 @@ public sealed class MainUISwitchContrller
     {
         _hub = rootGo;
         MainUIMenu wanted = StartUpGoToMenu;
-        if (wanted != MainUIMenu.Main) ChangeMenu(wanted);
+        if (wanted != MainUIMenu.Main)
+            ChangeMenu(wanted);
         StartUpGoToMenu = MainUIMenu.Main;
     }
 
@@ -88,8 +90,10 @@ public sealed class MainUISwitchContrller
     /// <summary>Returns to the hub without telling anybody.</summary>
     public void ClearStack()
     {
-        if (CurrentMenu == MainUIMenu.Main) return;
-        if (CurrentMenuGo.Exists()) CurrentMenuGo.Active = false;
+        if (CurrentMenu == MainUIMenu.Main)
+            return;
+        if (CurrentMenuGo.Exists())
+            CurrentMenuGo.Active = false;
         _history.Clear();
         CurrentMenu = MainUIMenu.Main;
     }
@@ -99,14 +103,17 @@ public sealed class MainUISwitchContrller
         Leave(menu, isBack);
         _history.Leave(CurrentMenu, isBack);
         CurrentMenu = menu;
-        if (menu == MainUIMenu.Main) ReturnToHub();
-        else Enter(hub, menu, isBack, args);
+        if (menu == MainUIMenu.Main)
+            ReturnToHub();
+        else
+            Enter(hub, menu, isBack, args);
 
         hub.Send("ShowGameTopBar", menu != MainUIMenu.Hide);
         Topics.PostNotification("RefreshGameTopBarInfo", menu);
         TipsManmager.HideTips();
         hub.Send(menu.ShowsHarbour() ? "ShowUIBackgroundScene" : "HideUIBackgroundScene");
-        if (menu == MainUIMenu.PreviewShip) _history.StartAtMain();
+        if (menu == MainUIMenu.PreviewShip)
+            _history.StartAtMain();
         return CurrentMenuGo;
     }
 
@@ -118,8 +125,10 @@ public sealed class MainUISwitchContrller
             return;
         }
         MyCurrentMenu = next;
-        if (CurrentMenuGo is not { } left) return;
-        if (left.Exists()) MenuFlight.Out(left, isBack);
+        if (CurrentMenuGo is not { } left)
+            return;
+        if (left.Exists())
+            MenuFlight.Out(left, isBack);
         if (left.Exists() && !CurrentMenu.IsMadeAnew())
         {
             left.Active = false;
@@ -137,11 +146,14 @@ public sealed class MainUISwitchContrller
 
     private void Enter(Node hub, MainUIMenu menu, bool isBack, object?[] args)
     {
-        if (CurrentMenuGo is { } kept && kept.Exists()) kept.Active = true;
-        else _menus[menu] = HubMenus.Make(menu, hub);
+        if (CurrentMenuGo is { } kept && kept.Exists())
+            kept.Active = true;
+        else
+            _menus[menu] = HubMenus.Make(menu, hub);
         Node shown = _menus[menu];
         MenuFlight.In(shown, isBack);
-        if (args.Length > 0) shown.Send("RefreshUI", args);
+        if (args.Length > 0)
+            shown.Send("RefreshUI", args);
         hub.Send("ShowSelectShipPanel", menu == MainUIMenu.ShipInformation);
     }
 }

@@ -12,7 +12,8 @@ public sealed class MenuFlight : Tween
 
     public static void In(Node menu, bool isBack)
     {
-        if (menu.Get<Widget>() is null) return;
+        if (menu.Get<Widget>() is null)
+            return;
         MenuFlight flight = menu.Get<MenuFlight>() ?? menu.Add<MenuFlight>(f => (f.Duration, f.Ease) = (0.24f, Ease.Out));
         flight._from = isBack ? -Way : Way;
         flight.Restart();
@@ -30,6 +31,7 @@ public sealed class MenuFlight : Tween
     /// <summary>A menu that is hidden on its way is in its place when it is shown again.</summary>
     protected override void OnHidden()
     {
-        if (!IsDestroyed) Apply(1);
+        if (!IsDestroyed)
+            Apply(1);
     }
 }

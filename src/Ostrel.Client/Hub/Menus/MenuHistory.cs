@@ -14,8 +14,10 @@ internal sealed class MenuHistory
     public void Leave(MainUIMenu menu, bool isBack)
     {
         int last = _menus.LastIndexOf(menu);
-        if (last >= 0) _menus.RemoveAt(last);
-        if (!isBack) _menus.Add(menu);
+        if (last >= 0)
+            _menus.RemoveAt(last);
+        if (!isBack)
+            _menus.Add(menu);
     }
 
     /// <summary>Takes out the menu to go back to, or none.</summary>
@@ -25,7 +27,8 @@ internal sealed class MenuHistory
         {
             MainUIMenu last = _menus[^1];
             _menus.RemoveAt(_menus.Count - 1);
-            if (last != current) return last;
+            if (last != current)
+                return last;
         }
         return null;
     }

@@ -15,19 +15,22 @@ public class PopupPanelView : Component
     /// <summary>For a pop-up that sends the player elsewhere: those below it wait until he is back.</summary>
     public static void SetShowNext(bool canShowNext)
     {
-        if (s_open.Count > 0) s_showNext = canShowNext;
+        if (s_open.Count > 0)
+            s_showNext = canShowNext;
     }
 
     /// <summary>The player is back in the hub: the topmost pop-up is seen again.</summary>
     public static void CheckList()
     {
         s_showNext = true;
-        if (s_open.Count > 0) s_open[^1].Alpha = 1;
+        if (s_open.Count > 0)
+            s_open[^1].Alpha = 1;
     }
 
     protected override void OnShown()
     {
-        if ((_panel ??= Node.Get<Panel>()) is not { } panel) return;
+        if ((_panel ??= Node.Get<Panel>()) is not { } panel)
+            return;
         foreach (Panel below in s_open)
         {
             // One that is still fading in would come back by itself.
@@ -39,8 +42,10 @@ public class PopupPanelView : Component
 
     protected override void OnHidden()
     {
-        if (_panel is not null) s_open.Remove(_panel);
-        if (s_showNext && MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.PreviewShip) CheckList();
+        if (_panel is not null)
+            s_open.Remove(_panel);
+        if (s_showNext && MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.PreviewShip)
+            CheckList();
         TipsManmager.HideTips();
     }
 }

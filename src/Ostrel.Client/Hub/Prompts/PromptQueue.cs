@@ -20,12 +20,14 @@ public sealed class PromptQueue : Component
     public void Add(Func<Component?> show, Action? closed = null)
     {
         _prompts.Enqueue((show, closed));
-        if (_prompts.Count == 1) _panel = show();
+        if (_prompts.Count == 1)
+            _panel = show();
     }
 
     protected override void OnFrame()
     {
-        if (_prompts.Count > 0 && !_panel.Exists()) GoOn();
+        if (_prompts.Count > 0 && !_panel.Exists())
+            GoOn();
     }
 
     /// <summary>What the callback adds comes after those that wait already.</summary>
@@ -38,7 +40,8 @@ public sealed class PromptQueue : Component
         finally
         {
             _prompts.Dequeue();
-            if (_prompts.TryPeek(out var next)) _panel = next.Show();
+            if (_prompts.TryPeek(out var next))
+                _panel = next.Show();
         }
     }
 }

@@ -9,13 +9,20 @@ public sealed record BattleBoxPrototype(long Id, long Index, long BattleExp);
 /// <param name="option">The steps as a JSON array, in any order.</param>
 public sealed class BattleBoxSteps(string? option)
 {
-    public IReadOnlyList<BattleBoxPrototype> Steps { get; } = string.IsNullOrEmpty(option) ? [] :
-    [
-        .. Json.Parse(option)!.AsArray()
-            .Select(step => new BattleBoxPrototype(
-                (long)(double)step!["box_id"]!, (long)(double)step["index"]!, (long)(double)step["battle_experience"]!))
-            .OrderBy(step => step.Index),
-    ];
+    public IReadOnlyList<BattleBoxPrototype> Steps { get; } =
+        string.IsNullOrEmpty(option)
+            ? []
+            :
+            [
+                .. Json.Parse(option)!
+                    .AsArray()
+                    .Select(step => new BattleBoxPrototype(
+                        (long)(double)step!["box_id"]!,
+                        (long)(double)step["index"]!,
+                        (long)(double)step["battle_experience"]!
+                    ))
+                    .OrderBy(step => step.Index),
+            ];
 
     public long Total(int step) => step == 0 ? 0 : Total(step - 1) + Steps[step - 1].BattleExp;
 

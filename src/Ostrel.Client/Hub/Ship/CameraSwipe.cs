@@ -12,10 +12,17 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed class CameraSwipe : Component
 {
-    private const float TurnPerSecond = 5, ZoomPerNotch = 0.88f, NotchesPerPinch = 10, Closest = 0.3f, Farthest = 1.3f;
+    private const float TurnPerSecond = 5,
+        ZoomPerNotch = 0.88f,
+        NotchesPerPinch = 10,
+        Closest = 0.3f,
+        Farthest = 1.3f;
 
     /// <summary>In parts of the window's height: what the hub's columns take on each side, and how large the ship is shown.</summary>
-    private const float Column = 0.38f, NarrowestShip = 0.64f, WidestShip = 1.15f, HighestShip = 0.36f;
+    private const float Column = 0.38f,
+        NarrowestShip = 0.64f,
+        WidestShip = 1.15f,
+        HighestShip = 0.36f;
 
     /// <summary>The view is on a point this part of its distance above the water, so that she lies a little below the middle.</summary>
     private const float Rise = 0.07f;
@@ -29,8 +36,13 @@ public sealed class CameraSwipe : Component
     private DisplayShip? _ship;
     private Camera _camera = null!;
     private Vector3? _weapon;
-    private float _zoom = 1, _halfView;
-    private float _yaw, _pitch, _yawVelocity, _pitchVelocity, _distanceVelocity;
+    private float _zoom = 1,
+        _halfView;
+    private float _yaw,
+        _pitch,
+        _yawVelocity,
+        _pitchVelocity,
+        _distanceVelocity;
 
     public bool CanSlide = true;
 
@@ -38,16 +50,21 @@ public sealed class CameraSwipe : Component
     public bool CameraAutoRotate = true;
 
     /// <summary>How far down the view can be turned, in degrees.</summary>
-    public float Y_MinLimit = 2, Y_MaxLimit = 60;
+    public float Y_MinLimit = 2,
+        Y_MaxLimit = 60;
 
     /// <summary>Seconds by which the view lags behind.</summary>
-    public float DistanceSmooth = 0.25f, X_Smooth = 0.12f, Y_Smooth = 0.12f;
+    public float DistanceSmooth = 0.25f,
+        X_Smooth = 0.12f,
+        Y_Smooth = 0.12f;
 
     /// <summary>Where the view is going: yaw and pitch around the ship.</summary>
-    public float mouseX = 180, mouseY = 8;
+    public float mouseX = 180,
+        mouseY = 8;
 
     /// <summary>Two corners of the space in which nothing stands that the camera could run into.</summary>
-    public Vector3 OpenFrom = new(-1000), OpenTo = new(1000);
+    public Vector3 OpenFrom = new(-1000),
+        OpenTo = new(1000);
 
     /// <summary>How far away the view is, were nothing in its way.</summary>
     public float Distance { get; private set; }
@@ -106,15 +123,19 @@ public sealed class CameraSwipe : Component
 
     protected override void OnLateFrame()
     {
-        if (!_ship.Exists()) return;
-        float passed = Engine.Time.Delta, lag = _weapon is null ? 1 : 4;
-        if (CameraAutoRotate && _weapon is null) mouseX += TurnPerSecond * passed;
+        if (!_ship.Exists())
+            return;
+        float passed = Engine.Time.Delta,
+            lag = _weapon is null ? 1 : 4;
+        if (CameraAutoRotate && _weapon is null)
+            mouseX += TurnPerSecond * passed;
         _yaw = Smoothing.Damp(_yaw, mouseX, ref _yawVelocity, X_Smooth * lag, passed);
         _pitch = Smoothing.Damp(_pitch, mouseY, ref _pitchVelocity, Y_Smooth * lag, passed);
         Node.Rotation = Angles.ToRotation(_pitch, _yaw);
 
         (Vector3 point, float distance) = Goal(_ship);
-        if (Distance == 0) (ShipPosition, Distance) = (point, distance);
+        if (Distance == 0)
+            (ShipPosition, Distance) = (point, distance);
         ShipPosition = Vector3.Lerp(ShipPosition, point, Smoothing.Part(1 / DistanceSmooth, passed));
         Distance = Smoothing.Damp(Distance, distance, ref _distanceVelocity, DistanceSmooth, passed);
         Place(_ship);
@@ -122,7 +143,8 @@ public sealed class CameraSwipe : Component
 
     private (Vector3 Point, float Distance) Goal(DisplayShip ship)
     {
-        if (_weapon is { } weapon) return (weapon, MathF.Max(ship.Width * 2, 2) * 1.2f);
+        if (_weapon is { } weapon)
+            return (weapon, MathF.Max(ship.Width * 2, 2) * 1.2f);
         Vector2 window = Engine.Ui.WindowSize;
         float wide = Math.Clamp(window.X / MathF.Max(window.Y, 1) - 2 * Column, NarrowestShip, WidestShip);
         var framing = ShipFraming.Of(ship.Hull, ship.ToOwn(Node.Forward), new Vector2(wide, 2 * HighestShip) * _halfView);
@@ -144,7 +166,8 @@ public sealed class CameraSwipe : Component
 
     private void HandleOn_Swipe(Swipe swipe)
     {
-        if (!CanSlide) return;
+        if (!CanSlide)
+            return;
         Vector2 part = swipe.Delta / (Engine.Ui.WindowSize / 2);
         mouseX += X_MouseSensitivity * part.X;
         mouseY = Math.Clamp(mouseY - Y_MouseSensitivity * part.Y, Y_MinLimit, Y_MaxLimit);
@@ -159,8 +182,10 @@ public sealed class CameraSwipe : Component
     /// <param name="component">Key name of the kind.</param>
     private void ChangeLookAtShipComponent(string? component)
     {
-        if (!_ship.Exists()) return;
+        if (!_ship.Exists())
+            return;
         _weapon = component is null ? null : _ship.PlaceOf(component);
-        if (_weapon is not null) (mouseX, mouseY) = (_yaw + Angles.Difference(_yaw, Angles.FromRotation(_ship.Node.Rotation).Y - 90), 22);
+        if (_weapon is not null)
+            (mouseX, mouseY) = (_yaw + Angles.Difference(_yaw, Angles.FromRotation(_ship.Node.Rotation).Y - 90), 22);
     }
 }

@@ -38,9 +38,11 @@ public sealed class CurrentShipKeeper : HubPart
     /// <summary>A ship that the player only looked at makes way for his own.</summary>
     public override void OnHubShownAgain()
     {
-        if (Chosen.CurrentPlayerShip is { Status: ShipStatus.Normal }) return;
+        if (Chosen.CurrentPlayerShip is { Status: ShipStatus.Normal })
+            return;
         PlayerShip? own = Player.GetShipByProto(Chosen.GetLastShipProtoId()) ?? Player.GetShip(Player.EquipedShipId);
-        if (own is { Status: ShipStatus.Normal }) Chosen.CurrentShip = Tables.AllShipProtosDic[own.PiShipId];
+        if (own is { Status: ShipStatus.Normal })
+            Chosen.CurrentShip = Tables.AllShipProtosDic[own.PiShipId];
     }
 
     protected override void OnCreated() => this.Observe("PreviewShip", ChangeMainShip);
@@ -53,13 +55,15 @@ public sealed class CurrentShipKeeper : HubPart
 
     private static void ChangeMainShip(object?[] args)
     {
-        if (args is [ShipProto type, ..]) Chosen.CurrentShip = type;
+        if (args is [ShipProto type, ..])
+            Chosen.CurrentShip = type;
     }
 
     /// <summary>Of several ships that change together only the last is named, so this asks for the current one's record itself.</summary>
     private static void FollowRecord()
     {
-        if (Chosen.CurrentShip is { } type && Player.GetShipByProto(type.ShipProtoId) is not null) Chosen.CurrentShip = type;
+        if (Chosen.CurrentShip is { } type && Player.GetShipByProto(type.ShipProtoId) is not null)
+            Chosen.CurrentShip = type;
     }
 
     private static void OnPlayerShipChange(PlayerShip ship) => FollowRecord();
@@ -68,19 +72,22 @@ public sealed class CurrentShipKeeper : HubPart
     private static void CheckEliteShips()
     {
         long[] ships = [.. Player.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
-        if (ships.Length > 0) GameUtil.DeclareElite(ships);
+        if (ships.Length > 0)
+            GameUtil.DeclareElite(ships);
     }
 
     /// <summary>A link that is back brings all records anew.</summary>
     private void OnServiceConnect()
     {
         FollowRecord();
-        if (ShipSelectPanel.Instance is { FocusShip: not null } strip) strip.UpdateShipsIcon(autoSetFocusShip: true);
+        if (ShipSelectPanel.Instance is { FocusShip: not null } strip)
+            strip.UpdateShipsIcon(autoSetFocusShip: true);
     }
 
     private void OnShipChange()
     {
-        if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip) strip.FocusShip = Chosen.CurrentShip;
+        if (ShipSelectPanel.Instance is { } strip && strip.FocusShip != Chosen.CurrentShip)
+            strip.FocusShip = Chosen.CurrentShip;
         TipsManager.Instance.RefreshRefitTips();
         TipsManager.Instance.RefreshSailorTips();
     }

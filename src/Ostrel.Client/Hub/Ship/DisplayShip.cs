@@ -50,15 +50,19 @@ public sealed class DisplayShip : Component
     /// <param name="component">Key name of the sub-family of components.</param>
     public Vector3? PlaceOf(string component)
     {
-        ModelMount? mount = Array.Find(_model.Mounts, mount => component switch
-        {
-            "gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: false },
-            "vice_gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: true },
-            "torpedo" => mount.Plan.Kind == MountKind.Torpedo,
-            "depth_charge" => mount.Plan.Kind == MountKind.DepthCharge,
-            "mine" => mount.Plan.Kind == MountKind.Mine,
-            _ => false,
-        });
+        ModelMount? mount = Array.Find(
+            _model.Mounts,
+            mount =>
+                component switch
+                {
+                    "gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: false },
+                    "vice_gun" => mount.Plan is { Kind: MountKind.Gun, Secondary: true },
+                    "torpedo" => mount.Plan.Kind == MountKind.Torpedo,
+                    "depth_charge" => mount.Plan.Kind == MountKind.DepthCharge,
+                    "mine" => mount.Plan.Kind == MountKind.Mine,
+                    _ => false,
+                }
+        );
         return mount is null ? null : Node.WorldPose.ToOutside(mount.At);
     }
 

@@ -21,20 +21,30 @@ public sealed class DuplicatePatterns : HubPart
     private static void OnPlayerItemNumChanged(long itemid, long changNum)
     {
         Pattern? skin = ItemManager.PatternDictionary.GetValueOrDefault(itemid);
-        if (skin is not { Type: DecorationType.ExclusiveDecoration, ExclusiveShipId: > 0 }) return;
+        if (skin is not { Type: DecorationType.ExclusiveDecoration, ExclusiveShipId: > 0 })
+            return;
         long spare = Math.Min(changNum, Pattern.GetPatternCountOnItsShip(itemid) - 1);
-        if (spare < 1) return;
+        if (spare < 1)
+            return;
         Log.Default.Info($"request server recycle pattern{itemid},count={spare}");
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RecycleDecorationResponse>(
             "Player.RecycleDecorations",
-            new RecycleDecorationRequest { DecorationId = itemid, ShipId = skin.ExclusiveShipId, RecycleCount = spare },
-            Tell, OnlineManager.LogFailure);
+            new RecycleDecorationRequest
+            {
+                DecorationId = itemid,
+                ShipId = skin.ExclusiveShipId,
+                RecycleCount = spare,
+            },
+            Tell,
+            OnlineManager.LogFailure
+        );
     }
 
     private static void Tell(RecycleDecorationResponse reply)
     {
         if (reply.Success)
             GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true);
-        else GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
+        else
+            GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
     }
 }

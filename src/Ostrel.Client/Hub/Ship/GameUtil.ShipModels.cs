@@ -29,7 +29,8 @@ public static partial class GameUtil
         yield return Wait.Until(() => building.IsCompleted);
         if (building is not { IsCompletedSuccessfully: true, Result: { } model })
         {
-            if (building.Exception is { } failure) Log.Default.Error(failure.ToString());
+            if (building.Exception is { } failure)
+                Log.Default.Error(failure.ToString());
             Log.Default.ErrorFormat("create ship error! path={0}{1}", type.KeyName, postfix);
             yield break;
         }

@@ -12,8 +12,11 @@ public static partial class GameUtil
     private static Dictionary<int, int>? s_treeConfig;
 
     /// <summary>The row in which each type of ship stands in the tree of all ships, by her id.</summary>
-    public static Dictionary<int, int> GetTreeConfig() => s_treeConfig ??= JsonSerializer.Deserialize<Dictionary<int, int>>(
-        Engine.Current.Assets.Files.Find("configs/shipsTreeConfig", ".json")!.ReadText(), JsonSerializerOptions.Web)!;
+    public static Dictionary<int, int> GetTreeConfig() =>
+        s_treeConfig ??= JsonSerializer.Deserialize<Dictionary<int, int>>(
+            Engine.Current.Assets.Files.Find("configs/shipsTreeConfig", ".json")!.ReadText(),
+            JsonSerializerOptions.Web
+        )!;
 
     /// <param name="shipProto">Becomes the current ship if the hub has to be loaded first.</param>
     public static void ShowShipYardSceneMenu(MainUIMenu menu, ShipProto? shipProto = null)
@@ -25,7 +28,8 @@ public static partial class GameUtil
         }
         MainScene.OnStart += () =>
         {
-            if (shipProto is not null) MainSceneData.Instance.CurrentShip = shipProto;
+            if (shipProto is not null)
+                MainSceneData.Instance.CurrentShip = shipProto;
             MainUISwitchContrller.Instance.ChangeMenu(menu);
             LoadingScreen.Instance.Hide();
         };

@@ -28,11 +28,14 @@ public sealed class MainSceneData
         get;
         set
         {
-            if (field is not null && UserData.Instance.GetShipByProto(field.ShipProtoId) is not null) _lastShipProtoId = field.ShipProtoId;
+            if (field is not null && UserData.Instance.GetShipByProto(field.ShipProtoId) is not null)
+                _lastShipProtoId = field.ShipProtoId;
             field = value;
             CurrentPlayerShip = UserData.Instance.GetShipByProto(value.ShipProtoId);
-            if (UIBackgroundScene.Instance.Exists()) Display(value);
-            else UIBackgroundScene.Onstart += () => Display(value);
+            if (UIBackgroundScene.Instance.Exists())
+                Display(value);
+            else
+                UIBackgroundScene.Onstart += () => Display(value);
         }
     }
 
@@ -55,8 +58,10 @@ public sealed class MainSceneData
     /// <param name="showNotice">The player is told which.</param>
     public bool IsShipLocked(PlayerShip? playerShip, bool showNotice)
     {
-        if (playerShip.Lock().TextKey() is not { } reason) return false;
-        if (showNotice) GameUtil.Infor(reason);
+        if (playerShip.Lock().TextKey() is not { } reason)
+            return false;
+        if (showNotice)
+            GameUtil.Infor(reason);
         return true;
     }
 
@@ -71,12 +76,19 @@ public sealed class MainSceneData
     public float GetCurrentProgress(int step) => _battleBoxes.Value.Progress(step, UserData.Instance.PlayerDayPvpInfo?.DayBattleExp ?? 0);
 
     /// <summary>Whether the hub should remind the player that there is something to research on his ship.</summary>
-    public bool CheckCanRefit() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main
-        && CurrentShip is { } type && CurrentPlayerShip is { } ship && RefitReminder.IsDue(type, ship);
+    public bool CheckCanRefit() =>
+        MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main
+        && CurrentShip is { } type
+        && CurrentPlayerShip is { } ship
+        && RefitReminder.IsDue(type, ship);
 
-    private void Display(ShipProto type) => UIBackgroundScene.Instance!.ShowShipById(
-        type.ShipProtoId, IsShipLocked(CurrentPlayerShip, showNotice: false), Announce,
-        ItemManager.GetPatternPostfix(CurrentPlayerShip?.DecorationItemId ?? -1));
+    private void Display(ShipProto type) =>
+        UIBackgroundScene.Instance!.ShowShipById(
+            type.ShipProtoId,
+            IsShipLocked(CurrentPlayerShip, showNotice: false),
+            Announce,
+            ItemManager.GetPatternPostfix(CurrentPlayerShip?.DecorationItemId ?? -1)
+        );
 
     private void Announce()
     {

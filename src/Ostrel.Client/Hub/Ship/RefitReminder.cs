@@ -12,19 +12,23 @@ internal static class RefitReminder
 
     public static bool IsDue(ShipProto type, PlayerShip ship)
     {
-        if (type.SeasonPassExclusive) return type.CanEquipItemList.Exists(component => !Holds(ship, component) && !WasSeenToday(component));
+        if (type.SeasonPassExclusive)
+            return type.CanEquipItemList.Exists(component => !Holds(ship, component) && !WasSeenToday(component));
 
         long experience = Player.BattleExperience + ship.Experience;
         return type.CanEquipItemList.Exists(CanResearch)
             || GameDataManager.ShareManager.AllShipProtos.Any(next => next.PreShipProtos.Contains(type) && IsWithinReach(next, experience));
 
-        bool CanResearch(Item component) => !type.DefualtEquipItemList.Exists(item => item.Id == component.Id)
-            && !UserData.HasComponent(ship, component.Id) && ItemManager.GetResearchExperience(component.Id) <= experience;
+        bool CanResearch(Item component) =>
+            !type.DefualtEquipItemList.Exists(item => item.Id == component.Id)
+            && !UserData.HasComponent(ship, component.Id)
+            && ItemManager.GetResearchExperience(component.Id) <= experience;
     }
 
-    private static bool IsWithinReach(ShipProto next, long experience) => Player.GetResearchedPlayerShip(next.ShipProtoId) is { } known
-        ? known.Status is ShipStatus.Researched or ShipStatus.Sold && Player.GetItem("gold") >= next.PriceValue
-        : next.ResearchExperience <= experience;
+    private static bool IsWithinReach(ShipProto next, long experience) =>
+        Player.GetResearchedPlayerShip(next.ShipProtoId) is { } known
+            ? known.Status is ShipStatus.Researched or ShipStatus.Sold && Player.GetItem("gold") >= next.PriceValue
+            : next.ResearchExperience <= experience;
 
     private static bool Holds(PlayerShip ship, Item component) =>
         ship.Components?.ResearchedComponents.Exists(held => held.ComponentId == component.Id) == true;

@@ -7,7 +7,8 @@ namespace Ostrel.Client.Hub;
 public sealed class ShipAtBerth : Component
 {
     /// <summary>She comes from so many of her lengths astern, in so many seconds.</summary>
-    private const float Way = 0.4f, Seconds = 2.8f;
+    private const float Way = 0.4f,
+        Seconds = 2.8f;
 
     /// <summary>A ship of this length rolls by one degree; smaller ones are livelier.</summary>
     private const float Steady = 9;
@@ -30,7 +31,8 @@ public sealed class ShipAtBerth : Component
 
     private void Ride()
     {
-        float astern = Length * Way * (1 - Ease.Out.At(MathF.Min(_time / Seconds, 1))), lively = MathF.Min(Steady / Length, 1.2f);
+        float astern = Length * Way * (1 - Ease.Out.At(MathF.Min(_time / Seconds, 1))),
+            lively = MathF.Min(Steady / Length, 1.2f);
         Node.LocalPosition = new Vector3(0, 0.015f * MathF.Sin(_time * 0.9f), -astern);
         Node.LocalAngles = new Vector3(0.15f * MathF.Sin(_time * 0.53f), 0, MathF.Sin(_time * 0.71f)) * lively;
     }

@@ -16,7 +16,8 @@ internal readonly record struct ShipFraming(float Distance, float Along)
     /// <param name="room">How far she may reach sideways and upwards for each unit of distance.</param>
     public static ShipFraming Of(Bounds hull, Vector3 sight, Vector2 room)
     {
-        float half = hull.Size.Z / 2, ahead = sight.Z;
+        float half = hull.Size.Z / 2,
+            ahead = sight.Z;
         float across = MathF.Sqrt(1 - ahead * ahead * (1 - EndOn * EndOn));
         float nearer = room.X * ahead / across;
         float forLength = half * across * (1 - nearer * nearer) / room.X;
@@ -31,7 +32,8 @@ internal readonly record struct ShipFraming(float Distance, float Along)
         for (int axis = 0; axis < 3; axis++)
         {
             float side = (direction[axis] > 0 ? box.Max : box.Min)[axis];
-            if (direction[axis] != 0) way = MathF.Min(way, (side - from[axis]) / direction[axis]);
+            if (direction[axis] != 0)
+                way = MathF.Min(way, (side - from[axis]) / direction[axis]);
         }
         return MathF.Max(way, 0);
     }

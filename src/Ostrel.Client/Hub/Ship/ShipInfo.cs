@@ -35,18 +35,21 @@ public sealed class ShipInfo : HubPart
 
     private void OnShipChange()
     {
-        if (MainSceneData.Instance.CurrentShip is not { } type) return;
+        if (MainSceneData.Instance.CurrentShip is not { } type)
+            return;
         PlayerShip? ship = MainSceneData.Instance.CurrentPlayerShip;
         Node.Need<Widget>().Alpha = 1;
         Title.Show(type, ship);
         Pattern.Show(ItemManager.GetShipPatterns(type.ShipProtoId).FirstOrDefault(skin => skin.Id == ship?.DecorationItemId));
 
         List<ShipRating> ratings = ShipRating.Summary(type, ship);
-        while (_bars.Count < ratings.Count) _bars.Add(propertyBar.Spawn(Bars.Node).Need<ShipSynthesizedAttributeBar>());
+        while (_bars.Count < ratings.Count)
+            _bars.Add(propertyBar.Spawn(Bars.Node).Need<ShipSynthesizedAttributeBar>());
         for (int i = 0; i < _bars.Count; i++)
         {
             _bars[i].Node.Active = i < ratings.Count;
-            if (i >= ratings.Count) continue;
+            if (i >= ratings.Count)
+                continue;
             _bars[i].Node.Need<Widget>().Height = Bars.Height / ratings.Count;
             _bars[i].Show(ratings[i]);
         }

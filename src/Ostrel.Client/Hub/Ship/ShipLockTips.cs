@@ -9,7 +9,8 @@ public sealed class ShipLockTips : Component
 {
     private (ShipLock Reason, int Gold) _shown;
 
-    public Node Box = null!, ExpeditionBtnObj = null!;
+    public Node Box = null!,
+        ExpeditionBtnObj = null!;
     public Sprite Sign = null!;
     public Label Text = null!;
 
@@ -18,7 +19,8 @@ public sealed class ShipLockTips : Component
     {
         PlayerShip? ship = MainSceneData.Instance.CurrentPlayerShip;
         (ShipLock Reason, int Gold) now = (ship.Lock(), ship?.RepairGold ?? 0);
-        if (now == _shown) return;
+        if (now == _shown)
+            return;
         _shown = now;
         Box.Active = now.Reason != ShipLock.None;
         ExpeditionBtnObj.Active = now.Reason == ShipLock.OnExpedition;

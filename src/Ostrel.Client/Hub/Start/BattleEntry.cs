@@ -25,17 +25,20 @@ public static class BattleEntry
     /// <summary>The same for any of <see cref="BattleModes"/>.</summary>
     public static void SetOut(string mode)
     {
-        if (Ship is not { } ship || !Admits(mode, ship)) return;
+        if (Ship is not { } ship || !Admits(mode, ship))
+            return;
         if (mode is not (BattleModes.Expedition or BattleModes.Campaign) && LacksCrew(ship) && SailorTipsPanel.Show() is { } reminder)
             reminder.curCallback = () => JoinBattle(mode);
-        else JoinBattle(mode);
+        else
+            JoinBattle(mode);
     }
 
     public static void JoinBattle(string currentMode)
     {
         if (Ship is { } ship && UserData.Instance.HasExpiredRentItemInUse(ship, out ExpiredRentals expired))
             GameUtil.Alarm(expired.Ship ? "CanNotUseExpiredStartGame" : "UnloadExpiredRentalItemsBeforeGame", noCloseBg: true);
-        else EquipAnd(() => Enter(currentMode));
+        else
+            EquipAnd(() => Enter(currentMode));
     }
 
     public static void OnSinglePlayerClicked() => EquipAnd(() => Load(SceneLoader.Campaign));
@@ -47,19 +50,20 @@ public static class BattleEntry
         (type.Stars >= LowestSprintGrade || Refuse("请使用Ⅷ~X级战船！"))
         && (type.ShipType is not ("submarine" or "carrier") || Refuse("不允许使用潜艇或航母！"));
 
-    private static bool Admits(string mode, PlayerShip ship) => BattleModes.QueueOf(mode) switch
-    {
-        null => true,
-        PVPMode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
-        _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
-        PVPMode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
-        PVPMode.Ranking when !RankManager.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
-        PVPMode.Ranking when !RankManager.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
-        PVPMode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
-        PVPMode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
-        PVPMode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),
-        _ => true,
-    };
+    private static bool Admits(string mode, PlayerShip ship) =>
+        BattleModes.QueueOf(mode) switch
+        {
+            null => true,
+            PVPMode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
+            _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
+            PVPMode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
+            PVPMode.Ranking when !RankManager.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
+            PVPMode.Ranking when !RankManager.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
+            PVPMode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
+            PVPMode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
+            PVPMode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),
+            _ => true,
+        };
 
     private static bool Refuse(string reason)
     {
@@ -75,12 +79,15 @@ public static class BattleEntry
     }
 
     /// <summary>In his first two battles nobody is bothered about crews.</summary>
-    private static bool LacksCrew(PlayerShip ship) => SystemConfigManager.Instance.OpenSailorSystem
-        && UserData.Instance.GetItem("regular_battle") > 1 && !SailorManager.Instance.CheckSailorCaptain(ship);
+    private static bool LacksCrew(PlayerShip ship) =>
+        SystemConfigManager.Instance.OpenSailorSystem
+        && UserData.Instance.GetItem("regular_battle") > 1
+        && !SailorManager.Instance.CheckSailorCaptain(ship);
 
     private static void EquipAnd(Action then)
     {
-        if (Ship is { } ship) GameUtil.EquipShip(ship.Id, then);
+        if (Ship is { } ship)
+            GameUtil.EquipShip(ship.Id, then);
     }
 
     private static void Enter(string mode)
@@ -90,16 +97,21 @@ public static class BattleEntry
             PVPMode = queue;
             Load(QueueScene);
         }
-        else if (mode == BattleModes.Campaign) Load(SceneLoader.Campaign);
-        else if (mode == BattleModes.Expedition) Open(MainUIMenu.ExpeditionPanel);
-        else if (mode == BattleModes.FleetRace) Open(MainUIMenu.FleetMatchPanel);
+        else if (mode == BattleModes.Campaign)
+            Load(SceneLoader.Campaign);
+        else if (mode == BattleModes.Expedition)
+            Open(MainUIMenu.ExpeditionPanel);
+        else if (mode == BattleModes.FleetRace)
+            Open(MainUIMenu.FleetMatchPanel);
     }
 
     private static void Open(MainUIMenu menu) => MainUISwitchContrller.Instance.ChangeMenu(menu);
 
     private static void Load(string scene)
     {
-        if (!HubMenus.Has($"scenes/{scene}")) GameUtil.Infor(HubMenus.NotOpenYet);
-        else SceneLoader.LoadScene(scene);
+        if (!HubMenus.Has($"scenes/{scene}"))
+            GameUtil.Infor(HubMenus.NotOpenYet);
+        else
+            SceneLoader.LoadScene(scene);
     }
 }

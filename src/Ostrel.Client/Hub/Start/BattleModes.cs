@@ -6,8 +6,14 @@ namespace Ostrel.Client.Hub;
 /// <summary>The modes that the start button leads to, by the names under which the player's choice is stored.</summary>
 public static class BattleModes
 {
-    public const string Regular = "regular", Ladder = "ladder", Simulation = "simulation", Ranking = "ranking", SprintRace = "sprint_race";
-    public const string Campaign = "pveselect", Expedition = "expedition", FleetRace = "fleet_race";
+    public const string Regular = "regular",
+        Ladder = "ladder",
+        Simulation = "simulation",
+        Ranking = "ranking",
+        SprintRace = "sprint_race";
+    public const string Campaign = "pveselect",
+        Expedition = "expedition",
+        FleetRace = "fleet_race";
 
     /// <summary>Empty until the player has one.</summary>
     public static string Current
@@ -19,26 +25,28 @@ public static class BattleModes
     private static string Key => OwnPreferences.Key("CurrentMode");
 
     /// <summary>The key of a mode's name; none for one that can't be chosen.</summary>
-    public static string? TextKey(string mode) => mode switch
-    {
-        Ladder => "PVPModeLadder",
-        Simulation => "PVPModeSimulatioin",
-        Ranking => "PVPModeRanking",
-        SprintRace => "冲刺赛",
-        Campaign => "GameSingle",
-        Expedition => "shipYardSceneMenuExpeditionPanel",
-        FleetRace => "shipYardSceneMenuFleetMatchPanel",
-        _ => null,
-    };
+    public static string? TextKey(string mode) =>
+        mode switch
+        {
+            Ladder => "PVPModeLadder",
+            Simulation => "PVPModeSimulatioin",
+            Ranking => "PVPModeRanking",
+            SprintRace => "冲刺赛",
+            Campaign => "GameSingle",
+            Expedition => "shipYardSceneMenuExpeditionPanel",
+            FleetRace => "shipYardSceneMenuFleetMatchPanel",
+            _ => null,
+        };
 
     /// <summary>The kind of battle that the player queues for in a mode; none where he doesn't queue.</summary>
-    public static PVPMode? QueueOf(string mode) => mode switch
-    {
-        "" or Regular => PVPMode.Regular,
-        Ladder => PVPMode.Ladder,
-        Simulation => PVPMode.Simulation,
-        Ranking => PVPMode.Ranking,
-        SprintRace => PVPMode.Sprint_race,
-        _ => null,
-    };
+    public static PVPMode? QueueOf(string mode) =>
+        mode switch
+        {
+            "" or Regular => PVPMode.Regular,
+            Ladder => PVPMode.Ladder,
+            Simulation => PVPMode.Simulation,
+            Ranking => PVPMode.Ranking,
+            SprintRace => PVPMode.Sprint_race,
+            _ => null,
+        };
 }

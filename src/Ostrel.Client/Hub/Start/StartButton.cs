@@ -20,8 +20,10 @@ public sealed class StartButton : HubPart
     /// <summary>Shows the chosen mode. Who has chosen none, or the regular one, plays the ladder.</summary>
     public void checkBattleModeState()
     {
-        if (BattleModes.Current is "" or BattleModes.Regular) BattleModes.Current = BattleModes.Ladder;
-        if (BattleModes.TextKey(BattleModes.Current) is { } name) MultiPlayerLab.Key = name;
+        if (BattleModes.Current is "" or BattleModes.Regular)
+            BattleModes.Current = BattleModes.Ladder;
+        if (BattleModes.TextKey(BattleModes.Current) is { } name)
+            MultiPlayerLab.Key = name;
     }
 
     protected override void OnCreated() => checkBattleModeState();
@@ -29,7 +31,8 @@ public sealed class StartButton : HubPart
     protected override void OnFrame()
     {
         bool isLocked = MainSceneData.Instance.CurrentPlayerShip.Lock() != ShipLock.None;
-        if (Cover.Active != isLocked) (Cover.Active, Start.CanPress) = (isLocked, !isLocked);
+        if (Cover.Active != isLocked)
+            (Cover.Active, Start.CanPress) = (isLocked, !isLocked);
     }
 
     private void OnStartClicked() => BattleEntry.OnStartBattleBtnClicked();

@@ -23,8 +23,10 @@ public sealed class AchievementStates(IReadOnlyDictionary<long, AchievesClassIte
 
     private IEnumerable<(AchievesReward Level, AchievesStaus State)> LevelsOf(AchievesClassItem achievement)
     {
-        if (playerLevel < achievement.minrank || progress.Achievements.Find(held => held.Id == achievement.Id) is not { } record) return [];
-        if (achievement.pre_achievement_id == 0) return OneByOne(achievement, record);
+        if (playerLevel < achievement.minrank || progress.Achievements.Find(held => held.Id == achievement.Id) is not { } record)
+            return [];
+        if (achievement.pre_achievement_id == 0)
+            return OneByOne(achievement, record);
         return table.TryGetValue(achievement.pre_achievement_id, out AchievesClassItem? gate) ? OpenedBy(gate, achievement, record) : [];
     }
 
@@ -33,20 +35,33 @@ public sealed class AchievementStates(IReadOnlyDictionary<long, AchievesClassIte
     {
         foreach (AchievesReward level in achievement.list)
         {
-            AchievesStaus state = record.CurrentVal < level.target_val ? AchievesStaus.Doing
-                : record.RewardedLevel < level.level ? AchievesStaus.CanDo : AchievesStaus.Done;
+            AchievesStaus state =
+                record.CurrentVal < level.target_val ? AchievesStaus.Doing
+                : record.RewardedLevel < level.level ? AchievesStaus.CanDo
+                : AchievesStaus.Done;
             yield return (level, state);
-            if (state != AchievesStaus.Done) yield break;
+            if (state != AchievesStaus.Done)
+                yield break;
         }
     }
 
     /// <summary>Each level opens when its level of another achievement is done.</summary>
     private IEnumerable<(AchievesReward, AchievesStaus)> OpenedBy(
-        AchievesClassItem gate, AchievesClassItem achievement, PlayerAchievement record)
+        AchievesClassItem gate,
+        AchievesClassItem achievement,
+        PlayerAchievement record
+    )
     {
         HashSet<long> done = [.. LevelsOf(gate).Where(known => known.State == AchievesStaus.Done).Select(known => known.Level.level)];
-        return achievement.list.Where(level => done.Contains(level.pre_achievement_level)).Select(level => (level,
-            record.RewardedLevel >= level.level ? AchievesStaus.Done
-            : record.CurrentVal < level.target_val ? AchievesStaus.Doing : AchievesStaus.CanDo));
+        return achievement
+            .list.Where(level => done.Contains(level.pre_achievement_level))
+            .Select(level =>
+                (
+                    level,
+                    record.RewardedLevel >= level.level ? AchievesStaus.Done
+                    : record.CurrentVal < level.target_val ? AchievesStaus.Doing
+                    : AchievesStaus.CanDo
+                )
+            );
     }
 }

@@ -9,9 +9,14 @@ namespace Ostrel.Client.Hub;
 /// <summary>A task of the tracker. Its button leads to where it is done, and then collects its reward.</summary>
 public sealed class MainSceneTaskItem : Component
 {
-    private const long NoLink = -1, RegularBattle = 11, LadderBattle = 12;
+    private const long NoLink = -1,
+        RegularBattle = 11,
+        LadderBattle = 12;
 
-    public Label Title = null!, Detail = null!, StatusValue = null!, ButtonText = null!;
+    public Label Title = null!,
+        Detail = null!,
+        StatusValue = null!,
+        ButtonText = null!;
     public Button StatusButton = null!;
     public Sprite StarIcon = null!;
     public ProgressBar Bar = null!;
@@ -20,7 +25,9 @@ public sealed class MainSceneTaskItem : Component
     public Node Light = null!;
 
     /// <summary>Of the progress while the task is done, when it can be collected, and afterwards.</summary>
-    public Color Doing, Done, Collected;
+    public Color Doing,
+        Done,
+        Collected;
 
     /// <summary>Of the text on an amber button.</summary>
     public Color OnAccent;
@@ -32,13 +39,15 @@ public sealed class MainSceneTaskItem : Component
 
     public void SetInfo(TaskAndReward type, PlayerTask task)
     {
-        if (_shown is { } before && before.Id != task.Id) Node.Get<TweenAlpha>()?.Restart();
+        if (_shown is { } before && before.Id != task.Id)
+            Node.Get<TweenAlpha>()?.Restart();
         _shown = (type, task.Id);
         (Title.Key, Detail.Key) = (type.i18n_name, type.i18n_detail);
         StatusValue.Text = $"{task.CurrentVal} / {task.TargetVal}";
         Bar.Value = (float)task.CurrentVal / task.TargetVal;
 
-        bool isDoing = task.Status == TasksStaus.proceed, isBattle = isDoing && type.link is RegularBattle or LadderBattle;
+        bool isDoing = task.Status == TasksStaus.proceed,
+            isBattle = isDoing && type.link is RegularBattle or LadderBattle;
         (StatusButton.NormalSprite, ButtonText.Key, Color color) = task.Status switch
         {
             TasksStaus.proceed when isBattle => ("YellowButtonNormal", "PVP_battle", Doing),
@@ -57,35 +66,47 @@ public sealed class MainSceneTaskItem : Component
 
     private void OnButtonClick()
     {
-        if (_shown is not var (type, id) || UserData.Instance.GetTask(id) is not { } task) return;
-        if (task.Status == TasksStaus.proceed) ItemManager.ChangeMenuByLink(type.link);
-        else if (task.Status == TasksStaus.finished) Claim(id, RewardsOf(type, task));
+        if (_shown is not var (type, id) || UserData.Instance.GetTask(id) is not { } task)
+            return;
+        if (task.Status == TasksStaus.proceed)
+            ItemManager.ChangeMenuByLink(type.link);
+        else if (task.Status == TasksStaus.finished)
+            Claim(id, RewardsOf(type, task));
     }
 
     /// <summary>Made before the claim, while it can still be told whether a ship among them is new to the player.</summary>
     private static List<PlayerItem> RewardsOf(TaskAndReward type, PlayerTask task) =>
-        [.. type.RewardsAt(task.PlayerRank).Select(reward => new PlayerItem
-        {
-            Id = reward.Id,
-            Value = reward.Value,
-            Duration = reward.Duration,
-            IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { ExpiredAt: 0 },
-        })];
+        [
+            .. type.RewardsAt(task.PlayerRank)
+                .Select(reward => new PlayerItem
+                {
+                    Id = reward.Id,
+                    Value = reward.Value,
+                    Duration = reward.Duration,
+                    IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { ExpiredAt: 0 },
+                }),
+        ];
 
     private void Claim(long id, List<PlayerItem> rewards) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ReceiveTaskRewardResponse>("Task.ReceiveTaskReward", id, reply =>
-        {
-            if (reply.Error == ReceiveTaskRewardError.None)
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ReceiveTaskRewardResponse>(
+            "Task.ReceiveTaskReward",
+            id,
+            reply =>
             {
-                UserData.Instance.GetTask(id)?.Status = TasksStaus.rewarded;
-                GameUtil.ShowItemsPanel(rewards, "任务奖励");
-            }
-            else
-            {
-                string text = GameUtil.Text($"E_TaskReceiveError_{reply.Error}");
-                Log.Default.ErrorFormat("research error {0}: {1}", reply.Error, text);
-                GameUtil.Alarm(text);
-            }
-            if (this.Exists()) Answered.Raise();
-        }, OnlineManager.LogFailure);
+                if (reply.Error == ReceiveTaskRewardError.None)
+                {
+                    UserData.Instance.GetTask(id)?.Status = TasksStaus.rewarded;
+                    GameUtil.ShowItemsPanel(rewards, "任务奖励");
+                }
+                else
+                {
+                    string text = GameUtil.Text($"E_TaskReceiveError_{reply.Error}");
+                    Log.Default.ErrorFormat("research error {0}: {1}", reply.Error, text);
+                    GameUtil.Alarm(text);
+                }
+                if (this.Exists())
+                    Answered.Raise();
+            },
+            OnlineManager.LogFailure
+        );
 }

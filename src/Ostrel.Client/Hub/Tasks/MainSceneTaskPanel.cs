@@ -30,27 +30,33 @@ public sealed class MainSceneTaskPanel : Component
     /// <summary>
     /// Tasks to collect come before those in progress, a newcomer's before the day's, and what is collected only fills up.
     /// </summary>
-    public static IEnumerable<PlayerTask> Pick(IEnumerable<PlayerTask> tasks) => tasks
-        .Where(task => task.Status is TasksStaus.proceed or TasksStaus.finished or TasksStaus.rewarded
-            && CategoryOf(task) is TaskCategory.Newbie or TaskCategory.Daily
-            && GameDataManager.ShareManager.TaskDicForRank.ContainsKey(task.Id))
-        .OrderBy(task => (task.Status == TasksStaus.rewarded, CategoryOf(task), task.Status == TasksStaus.proceed, task.Id))
-        .Take(Slots);
+    public static IEnumerable<PlayerTask> Pick(IEnumerable<PlayerTask> tasks) =>
+        tasks
+            .Where(task =>
+                task.Status is TasksStaus.proceed or TasksStaus.finished or TasksStaus.rewarded
+                && CategoryOf(task) is TaskCategory.Newbie or TaskCategory.Daily
+                && GameDataManager.ShareManager.TaskDicForRank.ContainsKey(task.Id)
+            )
+            .OrderBy(task => (task.Status == TasksStaus.rewarded, CategoryOf(task), task.Status == TasksStaus.proceed, task.Id))
+            .Take(Slots);
 
     public void RefreshTask()
     {
         List<PlayerTask> tasks = [.. Pick(UserData.Instance.TaskList)];
         Body.Active = tasks.Count > 0;
-        while (_items.Count < tasks.Count) _items.Add(MakeItem());
+        while (_items.Count < tasks.Count)
+            _items.Add(MakeItem());
         for (int slot = 0; slot < _items.Count; slot++)
         {
             _items[slot].Node.Active = slot < tasks.Count;
-            if (slot < tasks.Count) _items[slot].SetInfo(GameDataManager.ShareManager.TaskDicForRank[tasks[slot].Id], tasks[slot]);
+            if (slot < tasks.Count)
+                _items[slot].SetInfo(GameDataManager.ShareManager.TaskDicForRank[tasks[slot].Id], tasks[slot]);
         }
         TaskTitle.Key = tasks.Exists(task => CategoryOf(task) == TaskCategory.Daily) ? "Task" : "NewbieTaskTitle";
 
         int claimable = tasks.Count(task => task.Status == TasksStaus.finished);
-        if (claimable > _claimable) s_isShowTask = true;
+        if (claimable > _claimable)
+            s_isShowTask = true;
         _claimable = claimable;
         Fold();
     }

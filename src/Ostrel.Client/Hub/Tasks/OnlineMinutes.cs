@@ -7,7 +7,8 @@ namespace Ostrel.Client.Hub;
 /// <summary>Moves the tasks on that ask for time in the game. The server counts too, and is asked only near a task's end.</summary>
 internal static class OnlineMinutes
 {
-    private const long OnlineTime = 5, Minute = 60_000;
+    private const long OnlineTime = 5,
+        Minute = 60_000;
 
     private static UserData Player => UserData.Instance;
 
@@ -16,14 +17,17 @@ internal static class OnlineMinutes
     public static List<long>? Count()
     {
         long minutes = (OnlineManager.ServerNowTimestamp - Player.PlayerOnlineTimesUpdateTime) / Minute;
-        if (Player.mTasks is null || minutes <= 0) return null;
+        if (Player.mTasks is null || minutes <= 0)
+            return null;
         Player.PlayerOnlineTimesUpdateTime += minutes * Minute;
         List<long> due = [];
         foreach (PlayerTask task in Player.TaskList.Where(IsCounting))
         {
             task.CurrentVal = Math.Min(task.TargetVal, task.CurrentVal + minutes);
-            if (task.CurrentVal == task.TargetVal) task.Status = TasksStaus.finished;
-            if (task.CurrentVal >= task.TargetVal - 1) due.Add(task.Id);
+            if (task.CurrentVal == task.TargetVal)
+                task.Status = TasksStaus.finished;
+            if (task.CurrentVal >= task.TargetVal - 1)
+                due.Add(task.Id);
         }
         return due;
     }
@@ -33,15 +37,21 @@ internal static class OnlineMinutes
     {
         var request = new Ints();
         request.Values.AddRange(taskIds);
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ChangedTasks>("Task.CheckTaskSteps", request, reply =>
-        {
-            foreach (TaskStep step in reply.TaskSteps)
-                if (Player.GetTask(step.TaskId) is { } task) (task.CurrentVal, task.Status) = (step.CurrentVal, step.Status);
-            confirmed();
-        }, OnlineManager.LogFailure);
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ChangedTasks>(
+            "Task.CheckTaskSteps",
+            request,
+            reply =>
+            {
+                foreach (TaskStep step in reply.TaskSteps)
+                    if (Player.GetTask(step.TaskId) is { } task)
+                        (task.CurrentVal, task.Status) = (step.CurrentVal, step.Status);
+                confirmed();
+            },
+            OnlineManager.LogFailure
+        );
     }
 
     private static bool IsCounting(PlayerTask task) =>
         task.Status == TasksStaus.proceed
-            && GameDataManager.ShareManager.TaskDicForRank.GetValueOrDefault(task.Id)?.condition_type == OnlineTime;
+        && GameDataManager.ShareManager.TaskDicForRank.GetValueOrDefault(task.Id)?.condition_type == OnlineTime;
 }

@@ -22,7 +22,8 @@ internal static class TaskLinks
                 OpenMenu(target);
                 break;
             case ["", SceneLoader.Campaign]:
-                if (!IsLocked("Pve", "pve_no_UnlockDesc")) BattleEntry.OnSinglePlayerClicked();
+                if (!IsLocked("Pve", "pve_no_UnlockDesc"))
+                    BattleEntry.OnSinglePlayerClicked();
                 break;
             case ["", var mode]:
                 StartBattle(mode);
@@ -32,29 +33,36 @@ internal static class TaskLinks
 
     private static void OpenMenu(string target)
     {
-        if (HubMenus.Named(target) is not { } menu) GameUtil.Infor(HubMenus.NotOpenYet);
-        else if (menu == MainUIMenu.SimulationModeSelect) GameUtil.Infor("simulation_no_UnlockDesc_temporary");
-        else if (Admits(menu)) Menus.ChangeMenu(menu);
+        if (HubMenus.Named(target) is not { } menu)
+            GameUtil.Infor(HubMenus.NotOpenYet);
+        else if (menu == MainUIMenu.SimulationModeSelect)
+            GameUtil.Infor("simulation_no_UnlockDesc_temporary");
+        else if (Admits(menu))
+            Menus.ChangeMenu(menu);
     }
 
-    private static bool Admits(MainUIMenu menu) => menu switch
-    {
-        MainUIMenu.ExpeditionPanel => !IsLocked("Expedition", "expedition_no_UnlockDesc"),
-        MainUIMenu.Refit or MainUIMenu.SailorPanel => !MainSceneData.Instance.IsCurrentShipLocked(),
-        _ => true,
-    };
+    private static bool Admits(MainUIMenu menu) =>
+        menu switch
+        {
+            MainUIMenu.ExpeditionPanel => !IsLocked("Expedition", "expedition_no_UnlockDesc"),
+            MainUIMenu.Refit or MainUIMenu.SailorPanel => !MainSceneData.Instance.IsCurrentShipLocked(),
+            _ => true,
+        };
 
     private static void StartBattle(string mode)
     {
-        if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition) GameUtil.Infor("ShipInExpedition");
-        else if (mode != BattleModes.Ranking || !IsLocked("Ranking", "ranking_no_UnlockDesc")) BattleEntry.SetOut(mode);
+        if (MainSceneData.Instance.CurrentPlayerShip.Lock() == ShipLock.OnExpedition)
+            GameUtil.Infor("ShipInExpedition");
+        else if (mode != BattleModes.Ranking || !IsLocked("Ranking", "ranking_no_UnlockDesc"))
+            BattleEntry.SetOut(mode);
     }
 
     /// <summary>Tells the player the rank that he lacks.</summary>
     private static bool IsLocked(string feature, string text)
     {
         long rank = GameDataManager.ShareManager.GetFeatureUnlockRank(feature);
-        if (UserData.Instance.PlayerLevel >= rank) return false;
+        if (UserData.Instance.PlayerLevel >= rank)
+            return false;
         GameUtil.Infor(GameUtil.Text(text, rank));
         return true;
     }

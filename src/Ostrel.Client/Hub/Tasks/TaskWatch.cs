@@ -32,24 +32,34 @@ public sealed class TaskWatch : HubPart
     /// <summary>Shows the tasks; they are fetched if they are not known yet.</summary>
     public void CheckPlayerTaskInformation()
     {
-        if (Player.mTasks is null) GetPlayerTaskInfo();
-        else ShowTasks();
+        if (Player.mTasks is null)
+            GetPlayerTaskInfo();
+        else
+            ShowTasks();
     }
 
     /// <summary>Fetches the tasks anew, if the player's rank has any.</summary>
     public void GetPlayerTaskInfo()
     {
-        if (GameDataManager.ShareManager.GetCurrentRankId() < UserData.GetUnLockRank("task")) return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerTaskInfo>("Task.GetTaskInfo", null, reply =>
-        {
-            long now = OnlineManager.ServerNowTimestamp;
-            Player.PlayerOnlineTimesUpdateTime = now;
-            Player.SetTaskList(reply.Tasks);
-            if (!this.Exists()) return;
-            // At the turn of the day our clock may be a moment ahead, and these are still yesterday's.
-            if (reply.RefreshAt > 0 && reply.RefreshAt <= now) Schedule(GetPlayerTaskInfo, after: 1);
-            ShowTasks();
-        }, OnlineManager.LogFailure);
+        if (GameDataManager.ShareManager.GetCurrentRankId() < UserData.GetUnLockRank("task"))
+            return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerTaskInfo>(
+            "Task.GetTaskInfo",
+            null,
+            reply =>
+            {
+                long now = OnlineManager.ServerNowTimestamp;
+                Player.PlayerOnlineTimesUpdateTime = now;
+                Player.SetTaskList(reply.Tasks);
+                if (!this.Exists())
+                    return;
+                // At the turn of the day our clock may be a moment ahead, and these are still yesterday's.
+                if (reply.RefreshAt > 0 && reply.RefreshAt <= now)
+                    Schedule(GetPlayerTaskInfo, after: 1);
+                ShowTasks();
+            },
+            OnlineManager.LogFailure
+        );
     }
 
     /// <summary>Sorts the achievements and refreshes their red dot; they are fetched if they are not known yet.</summary>
@@ -58,11 +68,16 @@ public sealed class TaskWatch : HubPart
         if (Player.PlayerAchievesInfo is not { } progress)
         {
             long id = Player.Info!.Id;
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>("Player.GetAchievements", id, reply =>
-            {
-                Player.PlayerAchievesInfo = reply;
-                CheckPlayerAchieveInformation();
-            }, OnlineManager.LogFailure);
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>(
+                "Player.GetAchievements",
+                id,
+                reply =>
+                {
+                    Player.PlayerAchievesInfo = reply;
+                    CheckPlayerAchieveInformation();
+                },
+                OnlineManager.LogFailure
+            );
             return;
         }
         Player.cachaPlayerlevel = Player.PlayerLevel;
@@ -78,14 +93,17 @@ public sealed class TaskWatch : HubPart
 
     private void CountMinutes()
     {
-        if (OnlineMinutes.Count() is not { } due) return;
-        if (due.Count > 0) OnlineMinutes.Confirm(due, ShowTasks);
+        if (OnlineMinutes.Count() is not { } due)
+            return;
+        if (due.Count > 0)
+            OnlineMinutes.Confirm(due, ShowTasks);
         ShowTasks();
     }
 
     private void ShowTasks()
     {
-        if (!this.Exists()) return;
+        if (!this.Exists())
+            return;
         Tracker.RefreshTask();
         MainUISwitchContrller menus = MainUISwitchContrller.Instance;
         if (menus.CurrentMenu is MainUIMenu.TaskPanel or MainUIMenu.AchievePanel)

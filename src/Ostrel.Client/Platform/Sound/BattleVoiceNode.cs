@@ -15,16 +15,20 @@ public sealed record BattleVoiceNode(string Name, float Chance, float Priority, 
         var nodes = new Dictionary<string, BattleVoiceNode>();
         foreach (var (name, value) in option is null ? [] : Json.Parse(option)!.AsObject())
         {
-            if (value is JsonObject line && Read(name, line) is { } node) nodes.Add(name, node);
-            else Log.Console.Warn($"battle_voice: {name} needs voice_name, chance and priority");
+            if (value is JsonObject line && Read(name, line) is { } node)
+                nodes.Add(name, node);
+            else
+                Log.Console.Warn($"battle_voice: {name} needs voice_name, chance and priority");
         }
         return nodes;
     }
 
     private static BattleVoiceNode? Read(string name, JsonObject line)
     {
-        if (line["voice_name"] is not JsonArray { Count: > 0 } voices) return null;
-        if (line["chance"]?.GetValueKind() != JsonValueKind.Number || line["priority"]?.GetValueKind() != JsonValueKind.Number) return null;
+        if (line["voice_name"] is not JsonArray { Count: > 0 } voices)
+            return null;
+        if (line["chance"]?.GetValueKind() != JsonValueKind.Number || line["priority"]?.GetValueKind() != JsonValueKind.Number)
+            return null;
         return new BattleVoiceNode(name, (float)line["chance"]!, (float)line["priority"]!, [.. voices.Select(v => (string)v!)]);
     }
 }

@@ -18,19 +18,23 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
 
     public void Offer(BattleVoiceNode line)
     {
-        if (line.Name == _current || _queue.Exists(waiting => waiting.Name == line.Name)) return;
-        if (line.Chance * 100 <= random.Next(100)) return;
+        if (line.Name == _current || _queue.Exists(waiting => waiting.Name == line.Name))
+            return;
+        if (line.Chance * 100 <= random.Next(100))
+            return;
 
         if (_queue.Count == Places)
         {
             var least = _queue.MinBy(waiting => waiting.Priority)!;
-            if (least.Priority > line.Priority) return;
+            if (least.Priority > line.Priority)
+                return;
             _queue.Remove(least);
             _queue.Add(line);
             return;
         }
         _queue.Add(line);
-        if (_queue.Count == 1) PlayHead();
+        if (_queue.Count == 1)
+            PlayHead();
     }
 
     private void PlayHead()
@@ -54,14 +58,21 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
         engine.Sound.Play(clip);
         var milliseconds = (long)clip.Length * 1000;
         _current = line.Name;
-        timeout.Add(milliseconds, () =>
-        {
-            _queue.Remove(line);
-            PlayHead();
-        });
-        timeout.Add(milliseconds + QuietMilliseconds, () =>
-        {
-            if (_queue.Count == 0 && _current == line.Name) _current = "";
-        });
+        timeout.Add(
+            milliseconds,
+            () =>
+            {
+                _queue.Remove(line);
+                PlayHead();
+            }
+        );
+        timeout.Add(
+            milliseconds + QuietMilliseconds,
+            () =>
+            {
+                if (_queue.Count == 0 && _current == line.Name)
+                    _current = "";
+            }
+        );
     }
 }

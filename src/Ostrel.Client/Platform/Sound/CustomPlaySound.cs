@@ -19,7 +19,8 @@ public sealed class CustomPlaySound : Component
 
     protected override void OnShown()
     {
-        if (Clip is { } clip) Run(Play(clip));
+        if (Clip is { } clip)
+            Run(Play(clip));
     }
 
     private IEnumerable<Wait> Play(SoundClip clip)

@@ -3,8 +3,7 @@ using Keel;
 namespace Ostrel.Client.Platform.Sound;
 
 /// <summary>The game's entry point for sound: effects, the guide's prompts, the voices of a battle and music.</summary>
-public sealed class GameSoundManager(
-    Engine engine, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)
+public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)
 {
     private const long TorpedoAlertMilliseconds = 800;
     private static readonly SoundOptions Ducking = new() { Ducks = true };
@@ -34,12 +33,14 @@ public sealed class GameSoundManager(
     /// <summary>Offers a battle event to the voices, which may speak its line.</summary>
     public void PlayBattleSFX(string name)
     {
-        if (!scene.IsTutorialBattle && Lines.TryGetValue(name, out var line)) _voices.Offer(line);
+        if (!scene.IsTutorialBattle && Lines.TryGetValue(name, out var line))
+            _voices.Offer(line);
     }
 
     public void PlayTorpedoAlert()
     {
-        if (_isPlayingTorpedoAlert) return;
+        if (_isPlayingTorpedoAlert)
+            return;
         _isPlayingTorpedoAlert = true;
         PlayUISFX("torpedo_alert");
         timeout.Add(TorpedoAlertMilliseconds, () => _isPlayingTorpedoAlert = false);
@@ -47,15 +48,19 @@ public sealed class GameSoundManager(
 
     public void PlayConsumableSFX(long itemId)
     {
-        if (scene.SubFamilyOf(itemId) is not { } kind) return;
-        if (kind == "smoke_generator") PlayBattleSFX("smoke");
-        if (kind == "engine_boost") PlayBattleSFX("engine_supercharge");
+        if (scene.SubFamilyOf(itemId) is not { } kind)
+            return;
+        if (kind == "smoke_generator")
+            PlayBattleSFX("smoke");
+        if (kind == "engine_boost")
+            PlayBattleSFX("engine_supercharge");
         PlayUISFX(kind == "repair" ? "repair_2" : kind);
     }
 
     public void PlayBattleBeginSFX()
     {
-        if (scene.EquippedShip is { } ship) PlayUISFX(ship.Type + "_begin");
+        if (scene.EquippedShip is { } ship)
+            PlayUISFX(ship.Type + "_begin");
     }
 
     public void PlayNationBackgroudMusic(string nation) => engine.Sound.Music.Play(nation + "BGM");
@@ -69,7 +74,8 @@ public sealed class GameSoundManager(
 
     public void PlayEquipShipNationBGM()
     {
-        if (scene.EquippedShip is not { } ship) return;
+        if (scene.EquippedShip is not { } ship)
+            return;
         engine.Sound.Music.NextTrack();
         PlayNationBackgroudMusic(ship.Nation);
     }

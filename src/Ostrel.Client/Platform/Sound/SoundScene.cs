@@ -10,7 +10,7 @@ public sealed class SoundScene : ISoundScene
 
     public (string Type, string Nation)? EquippedShip =>
         UserData.Instance.GetShip(UserData.Instance.EquipedShipId) is { } ship
-            && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type
+        && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type
             ? (type.ShipType, type.ShipNation.KeyName)
             : null;
 

@@ -18,17 +18,20 @@ public sealed class SimulatePhoneX : Component
     protected override void OnStarted()
     {
         Turn();
-        if (Node.Child("Image") is { } image) image.Active = false;
+        if (Node.Child("Image") is { } image)
+            image.Active = false;
     }
 
     protected override void OnFrame()
     {
-        if (direction != _oldDirection) Turn();
+        if (direction != _oldDirection)
+            Turn();
     }
 
     private void Turn()
     {
         _oldDirection = direction;
-        if (Node.Child("Image") is { } image) image.LocalScale = new Vector3(direction == Direction.left ? -1 : 1, 1, 1);
+        if (Node.Child("Image") is { } image)
+            image.LocalScale = new Vector3(direction == Direction.left ? -1 : 1, 1, 1);
     }
 }

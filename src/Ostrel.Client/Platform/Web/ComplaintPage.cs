@@ -22,7 +22,8 @@ public static class ComplaintPage
             $"device={UrlEncode(RuntimeInformation.RuntimeIdentifier)}",
             $"os={RuntimeInformation.OSDescription}",
             $"version={GameConstants.Channel}{Game.Version}",
-            $"account={UrlEncode(player.GetAccount())}");
+            $"account={UrlEncode(player.GetAccount())}"
+        );
         string code = Convert.ToBase64String(Encoding.UTF8.GetBytes(who));
         return $"{GameSettings.Current.Complaints.TrimEnd('/')}/center/index.html?code={Uri.EscapeDataString(code)}";
     }

@@ -18,21 +18,39 @@ public sealed class WebActivityController : Component
     /// <param name="closeCallback">Told the activity's id when the view is closed.</param>
     public static WebActivityController Show(int activityId, Action<int>? closeCallback)
     {
-        WebActivityController view = Engine.Current.Singles.Get<WebActivityController>()
-            ?? WebPagePanel.Open<WebActivityController>("WebActivityWebView");
+        WebActivityController view =
+            Engine.Current.Singles.Get<WebActivityController>() ?? WebPagePanel.Open<WebActivityController>("WebActivityWebView");
         view._activityId = activityId;
         view._closed = closeCallback ?? view._closed;
         return view;
     }
 
     /// <param name="url">{0} is the player's id, {1} the server's, {2} the server tag, {3} the protocol's version, {4} the time.</param>
-    public void OpenByURL(string? url) => ShowActivity(WebAddress.Fill(
-        url, UserData.Instance.Info?.Id, LoginManager.seriverId, GameConstants.Channel, GameConstants.ProtocolVersion, DateTime.Now));
+    public void OpenByURL(string? url) =>
+        ShowActivity(
+            WebAddress.Fill(
+                url,
+                UserData.Instance.Info?.Id,
+                LoginManager.seriverId,
+                GameConstants.Channel,
+                GameConstants.ProtocolVersion,
+                DateTime.Now
+            )
+        );
 
     /// <param name="url">As in <see cref="OpenByURL"/>, but with the account's id as {2}, and the rest after it.</param>
-    public void OpenByURLChannel(string? url) => ShowActivity(WebAddress.Fill(
-        url, UserData.Instance.Info?.Id, LoginManager.seriverId, OnlineManager.ShareManager().ovUserId, GameConstants.Channel,
-        GameConstants.ProtocolVersion, DateTime.Now));
+    public void OpenByURLChannel(string? url) =>
+        ShowActivity(
+            WebAddress.Fill(
+                url,
+                UserData.Instance.Info?.Id,
+                LoginManager.seriverId,
+                OnlineManager.ShareManager().ovUserId,
+                GameConstants.Channel,
+                GameConstants.ProtocolVersion,
+                DateTime.Now
+            )
+        );
 
     /// <summary>The lobby of the activities that are on for a limited time.</summary>
     public void OpenUserGuideURL() => OpenByURL(ClientConfig.GetValue("h5_lobby_limited_time"));
@@ -43,7 +61,10 @@ public sealed class WebActivityController : Component
     private void OnClosed()
     {
         OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>(
-            "Player.GetInfo", OnlineManager.ShareManager().PlayerId, info => UserData.Instance.Info = info);
+            "Player.GetInfo",
+            OnlineManager.ShareManager().PlayerId,
+            info => UserData.Instance.Info = info
+        );
         _closed?.Invoke(_activityId);
     }
 

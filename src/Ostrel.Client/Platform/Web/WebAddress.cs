@@ -7,13 +7,18 @@ namespace Ostrel.Client.Platform.Web;
 public static partial class WebAddress
 {
     /// <summary>Puts values in place of {0} to {5}, escaped. All other braces belong to the address.</summary>
-    public static string Fill(string? address, params object?[] values) => Placeholder().Replace(address ?? "", found =>
-    {
-        int place = found.Value[1] - '0';
-        return place < values.Length
-            ? Uri.EscapeDataString(Convert.ToString(values[place], CultureInfo.InvariantCulture) ?? "")
-            : found.Value;
-    });
+    public static string Fill(string? address, params object?[] values) =>
+        Placeholder()
+            .Replace(
+                address ?? "",
+                found =>
+                {
+                    int place = found.Value[1] - '0';
+                    return place < values.Length
+                        ? Uri.EscapeDataString(Convert.ToString(values[place], CultureInfo.InvariantCulture) ?? "")
+                        : found.Value;
+                }
+            );
 
     /// <summary>None for anything but a whole http or https address.</summary>
     public static string? HostOf(string? address) =>

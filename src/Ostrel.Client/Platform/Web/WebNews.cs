@@ -36,34 +36,60 @@ public static class WebNews
 
     public static void AskDot(string activityName, Action<bool> answer)
     {
-        if (!HasDots) return;
+        if (!HasDots)
+            return;
         string? address = ClientConfig.GetValue("h5_RedPoint");
         if (string.IsNullOrWhiteSpace(address))
             address = $"{GameSettings.Current.WebActivities.TrimEnd('/')}{DotPath}&version={GameConstants.ProtocolVersion}";
         address = WebAddress.Fill(
-            address + "&datetime={5}", UserData.Instance.Info?.Id, Online.UsingServerId, activityName, Stage, Online.UsingServerTag, Stamp);
+            address + "&datetime={5}",
+            UserData.Instance.Info?.Id,
+            Online.UsingServerId,
+            activityName,
+            Stage,
+            Online.UsingServerTag,
+            Stamp
+        );
         Ask(address, data => answer(data?.GetValueKind() == JsonValueKind.True));
     }
 
     public static void AskNewbieStage(Action<NewbieStage> answer)
     {
         string? address = ClientConfig.GetValue("h5_newbieTaskState");
-        if (string.IsNullOrWhiteSpace(address)) return;
-        Ask(WebAddress.Fill(address + "&datetime={3}", UserData.Instance.Info?.Id, Online.UsingServerId, Stage, Stamp), data =>
-        {
-            if (Number(data) is { } stage) answer((NewbieStage)stage);
-        });
+        if (string.IsNullOrWhiteSpace(address))
+            return;
+        Ask(
+            WebAddress.Fill(address + "&datetime={3}", UserData.Instance.Info?.Id, Online.UsingServerId, Stage, Stamp),
+            data =>
+            {
+                if (Number(data) is { } stage)
+                    answer((NewbieStage)stage);
+            }
+        );
     }
 
-    private static void Ask(string address, Action<JsonNode?> take) => HTTP.RestGetAsync(response =>
-    {
-        // The request itself has logged a status that is no success.
-        if (response.Status is < 200 or >= 300) return;
-        if (response.Data is not { } reply) Log.Default.Error("Invalid json text.");
-        else if (Number(reply["code"]) is not { } code) Log.Default.Error("Invalid response.");
-        else if (code != 0) Log.Default.Error(reply["msg"] is JsonValue text && text.TryGetValue(out string? why) ? why : "Unknown error");
-        else take(reply["data"]);
-    }, address, queries: null, content: null, "GET", TimeoutMilliseconds);
+    private static void Ask(string address, Action<JsonNode?> take) =>
+        HTTP.RestGetAsync(
+            response =>
+            {
+                // The request itself has logged a status that is no success.
+                if (response.Status is < 200 or >= 300)
+                    return;
+                if (response.Data is not { } reply)
+                    Log.Default.Error("Invalid json text.");
+                else if (Number(reply["code"]) is not { } code)
+                    Log.Default.Error("Invalid response.");
+                else if (code != 0)
+                    Log.Default.Error(reply["msg"] is JsonValue text && text.TryGetValue(out string? why) ? why : "Unknown error");
+                else
+                    take(reply["data"]);
+            },
+            address,
+            queries: null,
+            content: null,
+            "GET",
+            TimeoutMilliseconds
+        );
 
     private static double? Number(JsonNode? node) => node is JsonValue value && value.TryGetValue(out double number) ? number : null;
 }

@@ -30,7 +30,8 @@ public sealed class WebPagePanel : Component
         Closed.Raise();
     }
 
-    internal static T Open<T>(string template) where T : Component =>
+    internal static T Open<T>(string template)
+        where T : Component =>
         GameUtil.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
 
     /// <param name="values">Fill the placeholders of the page's texts.</param>
@@ -51,6 +52,7 @@ public sealed class WebPagePanel : Component
 
     private void OnBrowserClick()
     {
-        if (!Engine.Browser.Open(Address)) GameUtil.Infor("page_no_browser");
+        if (!Engine.Browser.Open(Address))
+            GameUtil.Infor("page_no_browser");
     }
 }

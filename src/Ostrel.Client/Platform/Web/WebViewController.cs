@@ -19,11 +19,17 @@ public sealed class WebViewController : Component
     /// <summary>An account is closed while its player is logged out, so the page needs to be told before who he was.</summary>
     public static void SetLastLoginInfo(long id, string name, string server, string channel) => s_lastLogin = [name, server, id, channel];
 
-    public void OpenModifyAccountURL() => ShowAccount("page_account", "modify_account_url",
-    [
-        UserData.Instance.Info?.Name, OnlineManager.ShareManager().UsingServerName, UserData.Instance.Info?.Id,
-        ChannelManager.GetChanelInfo("ChannelId"),
-    ]);
+    public void OpenModifyAccountURL() =>
+        ShowAccount(
+            "page_account",
+            "modify_account_url",
+            [
+                UserData.Instance.Info?.Name,
+                OnlineManager.ShareManager().UsingServerName,
+                UserData.Instance.Info?.Id,
+                ChannelManager.GetChanelInfo("ChannelId"),
+            ]
+        );
 
     public void OpenCancelAccountURL() => ShowAccount("page_cancel", "cancel_account_url", s_lastLogin);
 

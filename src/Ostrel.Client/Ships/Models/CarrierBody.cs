@@ -21,7 +21,9 @@ public sealed class CarrierBody : IShipBody
     private readonly PlaneShape[] _planes;
     private readonly Tower? _island;
     private readonly Vector2[] _deck;
-    private readonly float _deckY, _width, _islandAt;
+    private readonly float _deckY,
+        _width,
+        _islandAt;
     private readonly List<Mount> _mounts = [];
 
     public CarrierBody(ShipPlan plan, ShipStyle style, PlaneShape[] planes)
@@ -47,12 +49,15 @@ public sealed class CarrierBody : IShipBody
         new HullBuilder(shape, Lines, _paint).Build();
         Hangar(shape);
         shape.Prism(_deck, _deckY - Thickness, _deckY, _paint.House, _paint.Deck, underside: true);
-        if (_island != null) _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
+        if (_island != null)
+            _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
         Smoke(shape);
-        if (shape.Detail.IsFar) return;
+        if (shape.Detail.IsFar)
+            return;
         Markings(shape);
         Sponsons(shape);
-        if (!shape.Detail.IsNear) return;
+        if (!shape.Detail.IsNear)
+            return;
         Pillars(shape);
         Wires(shape);
         Galleries(shape);
@@ -61,31 +66,46 @@ public sealed class CarrierBody : IShipBody
 
     private Vector2[] FlightDeck()
     {
-        float l = _plan.Length, w = _width / 2, bow = l * _style.Number("deckBow", 0.49f), stern = -l * 0.485f;
+        float l = _plan.Length,
+            w = _width / 2,
+            bow = l * _style.Number("deckBow", 0.49f),
+            stern = -l * 0.485f;
         float narrow = _style.Number("deckNarrow", 0.72f);
         return
         [
-            new(-w * narrow, bow), new(w * narrow, bow), new(w, bow - l * 0.16f), new(w, stern + l * 0.12f),
-            new(w * 0.84f, stern), new(-w * 0.84f, stern), new(-w, stern + l * 0.12f), new(-w, bow - l * 0.16f),
+            new(-w * narrow, bow),
+            new(w * narrow, bow),
+            new(w, bow - l * 0.16f),
+            new(w, stern + l * 0.12f),
+            new(w * 0.84f, stern),
+            new(-w * 0.84f, stern),
+            new(-w, stern + l * 0.12f),
+            new(-w, bow - l * 0.16f),
         ];
     }
 
     private void Hangar(ShapeBuilder shape)
     {
-        float from = -_plan.Length * 0.41f, to = _plan.Length * _style.Number("hangarBow", 0.33f), width = _plan.Beam * 0.86f;
+        float from = -_plan.Length * 0.41f,
+            to = _plan.Length * _style.Number("hangarBow", 0.33f),
+            width = _plan.Beam * 0.86f;
         using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, (from + to) / 2));
         Vector2[] plan = Outline.Cut(width, to - from, width * 0.18f, width * 0.1f);
         float foot = Lines.DeckAt((from + to) / 2) - 0.5f;
         shape.Prism(plan, foot, _deckY - Thickness, _paint.House);
-        if (shape.Detail.IsFar) return;
+        if (shape.Detail.IsFar)
+            return;
 
         // Openings with roller doors, which also show how high the hangar is.
         int bays = (int)((to - from) / 13);
         Paint dark = _paint.House.Shade(0.42f) with { Surface = Surface.Plain };
         for (int i = 0; i < bays; i++)
         {
-            float z0 = (from - to) / 2 + (to - from) * (i + 0.42f) / (bays + 0.4f), z1 = z0 + 8.2f, x = width / 2 + 0.05f;
-            if (!_style.Has("open") && i % 3 != 1) continue;
+            float z0 = (from - to) / 2 + (to - from) * (i + 0.42f) / (bays + 0.4f),
+                z1 = z0 + 8.2f,
+                x = width / 2 + 0.05f;
+            if (!_style.Has("open") && i % 3 != 1)
+                continue;
             shape.Quad(new(x, foot + 1.2f, z0), new(x, _deckY - 2.2f, z0), new(x, _deckY - 2.2f, z1), new(x, foot + 1.2f, z1), dark);
             shape.Quad(new(-x, foot + 1.2f, z1), new(-x, _deckY - 2.2f, z1), new(-x, _deckY - 2.2f, z0), new(-x, foot + 1.2f, z0), dark);
         }
@@ -99,14 +119,17 @@ public sealed class CarrierBody : IShipBody
         {
             for (int i = 0; i < _plan.Funnels; i++)
             {
-                float z = _islandAt - 14 - i * 11, x = _width / 2 + 1.2f, y = _deckY - 2;
+                float z = _islandAt - 14 - i * 11,
+                    x = _width / 2 + 1.2f,
+                    y = _deckY - 2;
                 shape.Tube(new(x - 3, y, z), new(x + 2.4f, y - 0.4f, z), 2.1f, _paint.House, 12);
                 shape.Tube(new(x + 1.6f, y, z), new(x + 3.6f, y - 4.4f, z - 0.8f), 2.1f, _paint.House, 12);
                 shape.Tube(new(x + 3.4f, y - 4, z - 0.7f), new(x + 3.8f, y - 4.9f, z - 0.9f), 2.2f, _paint.Boot, 12);
             }
             return;
         }
-        if (_island == null) return;
+        if (_island == null)
+            return;
         float height = _plan.Beam * _style.Funnel.Height * 0.62f;
         int count = Math.Min(_plan.Funnels, 2);
         for (int i = 0; i < count; i++)
@@ -118,10 +141,13 @@ public sealed class CarrierBody : IShipBody
 
     private void Markings(ShapeBuilder shape)
     {
-        float y = _deckY + 0.05f, l = _plan.Length;
+        float y = _deckY + 0.05f,
+            l = _plan.Length;
         var white = new Paint(new Color(0.72f, 0.72f, 0.68f));
-        for (int i = 0; i < 16; i++) Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
-        for (int side = -1; side <= 1; side += 2) Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
+        for (int i = 0; i < 16; i++)
+            Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
+        for (int side = -1; side <= 1; side += 2)
+            Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
         for (int i = 0; i < 7; i++)
             Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[^1][^1]));
         Paint lift = _paint.SteelDeck.Shade(1.25f);
@@ -133,8 +159,13 @@ public sealed class CarrierBody : IShipBody
         }
 
         void Stripe(float x, float z, float width, float length, Paint paint) =>
-            shape.Quad(new(x - width / 2, y, z), new(x - width / 2, y, z + length), new(x + width / 2, y, z + length),
-                new(x + width / 2, y, z), paint);
+            shape.Quad(
+                new(x - width / 2, y, z),
+                new(x - width / 2, y, z + length),
+                new(x + width / 2, y, z + length),
+                new(x + width / 2, y, z),
+                paint
+            );
     }
 
     private void Wires(ShapeBuilder shape)
@@ -150,7 +181,8 @@ public sealed class CarrierBody : IShipBody
     private void Pillars(ShapeBuilder shape)
     {
         float bow = _plan.Length * 0.4f;
-        if (_style.Has("closedBow")) return;
+        if (_style.Has("closedBow"))
+            return;
         foreach (float z in (ReadOnlySpan<float>)[bow, bow + _plan.Length * 0.045f, -_plan.Length * 0.455f])
         {
             float x = MathF.Min(Lines.DeckHalfAt(z) * 0.82f, _width * 0.33f);
@@ -165,7 +197,8 @@ public sealed class CarrierBody : IShipBody
     private void Guns()
     {
         Battery battery = Battery.Parse(_plan.Secondary);
-        if (battery.Mounts == 0) return;
+        if (battery.Mounts == 0)
+            return;
         var gun = new GunShape(_style.Guns, _paint, battery.Calibre, battery.Barrels);
         int each = Math.Max(battery.Mounts / 2, 1);
         for (int i = 0; i < each; i++)
@@ -175,12 +208,19 @@ public sealed class CarrierBody : IShipBody
             for (int side = -1; side <= 1; side += 2)
             {
                 bool right = side > 0 == fore;
-                _mounts.Add(new Mount
-                {
-                    Name = $"Secondary{_mounts.Count + 1}", Kind = MountKind.Gun, Secondary = true, Gun = gun, Yaw = fore ? 0 : 180,
-                    At = new Vector3(side * (_width / 2 + gun.Width * 0.32f), _deckY - gun.Height * 0.95f, z),
-                    MinYaw = right ? -10 : -150, MaxYaw = right ? 150 : 10,
-                });
+                _mounts.Add(
+                    new Mount
+                    {
+                        Name = $"Secondary{_mounts.Count + 1}",
+                        Kind = MountKind.Gun,
+                        Secondary = true,
+                        Gun = gun,
+                        Yaw = fore ? 0 : 180,
+                        At = new Vector3(side * (_width / 2 + gun.Width * 0.32f), _deckY - gun.Height * 0.95f, z),
+                        MinYaw = right ? -10 : -150,
+                        MaxYaw = right ? 150 : 10,
+                    }
+                );
             }
         }
     }
@@ -190,7 +230,8 @@ public sealed class CarrierBody : IShipBody
     {
         foreach (Mount mount in _mounts)
         {
-            if (mount.Gun == null) continue;
+            if (mount.Gun == null)
+                continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At);
             Vector2[] plan = Outline.Circle(mount.Gun.Length * 0.72f, shape.Detail.Sides(12));
             shape.Prism(plan, -0.5f, 0, _paint.House, _paint.SteelDeck, underside: true);
@@ -202,17 +243,20 @@ public sealed class CarrierBody : IShipBody
     /// <summary>Walkways just below the flight deck, full of light guns.</summary>
     private void Galleries(ShapeBuilder shape)
     {
-        float y = _deckY - 1.5f, edge = _width / 2;
+        float y = _deckY - 1.5f,
+            edge = _width / 2;
         int guns = Math.Clamp((_plan.Year - 1930) / 2, 2, 8);
         for (int side = -1; side <= 1; side += 2)
         {
-            float from = -_plan.Length * 0.33f, to = _plan.Length * 0.3f;
+            float from = -_plan.Length * 0.33f,
+                to = _plan.Length * 0.3f;
             shape.Box(new(side * (edge + 0.7f), y - 0.2f, (from + to) / 2), new(1.5f, 0.2f, to - from), _paint.House, _paint.SteelDeck);
             WallDetails.Rail(shape, new(side * (edge + 1.4f), y, from), new(side * (edge + 1.4f), y, to), _paint.House);
             for (int i = 0; i < guns; i++)
             {
                 var at = new Vector3(side * (edge + 1.9f), y, from + (to - from) * (i + 0.5f) / guns);
-                if (_mounts.Any(m => MathF.Abs(m.At.Z - at.Z) < 6)) continue;
+                if (_mounts.Any(m => MathF.Abs(m.At.Z - at.Z) < 6))
+                    continue;
                 LightGuns.Multiple(shape, _paint, at, side * 90, _plan.Year > 1940 ? 4 : 2, 2);
             }
         }
@@ -221,14 +265,18 @@ public sealed class CarrierBody : IShipBody
     public void DrawPlanes(ShapeBuilder shape)
     {
         var random = new Random(_plan.Name.Length);
-        int rows = (int)(_plan.Length / 55), row = 0;
+        int rows = (int)(_plan.Length / 55),
+            row = 0;
         for (; row < rows; row++)
         {
             for (int column = -1; column <= 1; column += 2)
             {
-                float x = column * _width * 0.21f, z = -_plan.Length * 0.43f + row * 12.5f + (column > 0 ? 5 : 0);
+                float x = column * _width * 0.21f,
+                    z = -_plan.Length * 0.43f + row * 12.5f + (column > 0 ? 5 : 0);
                 using ShapeBuilder.Frame _ = shape.At(
-                    new Vector3(x, _deckY + 1.75f, z), Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 0.12f - 0.06f, -0.16f, 0));
+                    new Vector3(x, _deckY + 1.75f, z),
+                    Quaternion.CreateFromYawPitchRoll(random.NextSingle() * 0.12f - 0.06f, -0.16f, 0)
+                );
                 _planes[row % _planes.Length].Draw(shape, propeller: shape.Detail.IsNear);
             }
         }

@@ -21,21 +21,28 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     public void Draw(ShapeBuilder shape)
     {
         new HullBuilder(shape, lines, _paint).Build();
-        foreach (House house in layout.Houses) DrawHouse(shape, house);
-        foreach (House house in layout.UpperHouses) DrawHouse(shape, house);
+        foreach (House house in layout.Houses)
+            DrawHouse(shape, house);
+        foreach (House house in layout.UpperHouses)
+            DrawHouse(shape, house);
         Barbettes(shape);
         DrawFunnels(shape);
         Towers(shape);
         LightBattery(shape);
-        if (shape.Detail.IsFar) return;
+        if (shape.Detail.IsFar)
+            return;
         Boats(shape);
         Planes(shape);
-        if (plan.Class == ShipClass.Destroyer) DepthCharges(shape);
-        if (!shape.Detail.IsNear) return;
-        if (plan.Class == ShipClass.Destroyer) new HullNumber(shape, lines).Draw(plan.Name);
+        if (plan.Class == ShipClass.Destroyer)
+            DepthCharges(shape);
+        if (!shape.Detail.IsNear)
+            return;
+        if (plan.Class == ShipClass.Destroyer)
+            new HullNumber(shape, lines).Draw(plan.Name);
         var space = new DeckSpace(layout.Space);
         new HullDetails(shape, lines, _paint).Draw(layout.Mounts, space);
-        foreach (House house in layout.Houses.Concat(layout.UpperHouses)) RoofGear.Draw(shape, _paint, house, space);
+        foreach (House house in layout.Houses.Concat(layout.UpperHouses))
+            RoofGear.Draw(shape, _paint, house, space);
     }
 
     private void DrawHouse(ShapeBuilder shape, House house)
@@ -57,12 +64,16 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     {
         foreach (Mount mount in layout.Mounts)
         {
-            if (mount.Gun == null) continue;
-            float deck = lines.DeckAt(mount.At.Z), radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
+            if (mount.Gun == null)
+                continue;
+            float deck = lines.DeckAt(mount.At.Z),
+                radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
             using ShapeBuilder.Frame _ = shape.At(mount.At with { Y = 0 });
             Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(18));
-            if (mount.At.Y > deck + 0.5f) shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
-            else shape.Prism(ring, deck - 0.3f, deck + 0.15f, _paint.House);
+            if (mount.At.Y > deck + 0.5f)
+                shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
+            else
+                shape.Prism(ring, deck - 0.3f, deck + 0.15f, _paint.House);
         }
     }
 
@@ -70,15 +81,18 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
     {
         foreach (float z in layout.Funnels)
         {
-            float foot = layout.FloorAt(z) - 0.2f, top = lines.DeckAt(0) + style.Funnel.Height * (5 + 0.85f * lines.Beam);
+            float foot = layout.FloorAt(z) - 0.2f,
+                top = lines.DeckAt(0) + style.Funnel.Height * (5 + 0.85f * lines.Beam);
             Funnels.Draw(shape, _paint, style.Funnel, new Vector3(0, foot, z), MathF.Max(top - foot, 5), layout.FunnelWidth);
         }
     }
 
     private void Towers(ShapeBuilder shape)
     {
-        Vector3 fore = Stand(shape, layout.Bridge, layout.BridgeAt), aft = Stand(shape, layout.After, layout.AfterAt);
-        if (!shape.Detail.IsNear) return;
+        Vector3 fore = Stand(shape, layout.Bridge, layout.BridgeAt),
+            aft = Stand(shape, layout.After, layout.AfterAt);
+        if (!shape.Detail.IsNear)
+            return;
         var wire = new Paint(new Color(0.3f, 0.31f, 0.33f));
         for (int side = -1; side <= 1; side += 2)
         {
@@ -93,11 +107,14 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
 
     private void LightBattery(ShapeBuilder shape)
     {
-        if (shape.Detail.IsFar) return;
+        if (shape.Detail.IsFar)
+            return;
         foreach (LightGun gun in layout.LightGuns)
         {
-            if (gun.Barrels == 1) LightGuns.Single(shape, _paint, gun.At, gun.Yaw);
-            else LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Barrels > 2 ? 2.3f : 1.9f);
+            if (gun.Barrels == 1)
+                LightGuns.Single(shape, _paint, gun.At, gun.Yaw);
+            else
+                LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Barrels > 2 ? 2.3f : 1.9f);
         }
     }
 
@@ -121,7 +138,8 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
 
     private void Planes(ShapeBuilder shape)
     {
-        if (plan.Year < 1927 || plan.Year > 1949) return;
+        if (plan.Year < 1927 || plan.Year > 1949)
+            return;
         if (layout.PlanesAt is { } z)
         {
             float floor = layout.FloorAt(z);
@@ -134,7 +152,12 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
             float aft = -lines.Length * 0.445f;
             for (int side = -1; side <= 1; side += 2)
                 DeckGear.Catapult(
-                    shape, _paint, new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2), 180 - side * 12, 17);
+                    shape,
+                    _paint,
+                    new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2),
+                    180 - side * 12,
+                    17
+                );
             DeckGear.Crane(shape, _paint, new Vector3(0, lines.Deck(-1), -lines.Length * 0.485f), 10, 20);
         }
     }

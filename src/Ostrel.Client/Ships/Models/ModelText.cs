@@ -26,26 +26,35 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
 
     public float Number(string key, float otherwise = 0)
     {
-        if (!settings.TryGetValue(key, out string? text)) return otherwise;
-        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number)) return number;
+        if (!settings.TryGetValue(key, out string? text))
+            return otherwise;
+        if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float number))
+            return number;
         throw new FormatException($"{Place}: {key}={text} is no number");
     }
 
     public Color Color(string key, Color otherwise)
     {
-        if (!settings.TryGetValue(key, out string? text)) return otherwise;
-        if (Keel.Color.TryParse(text, out Color color)) return color;
+        if (!settings.TryGetValue(key, out string? text))
+            return otherwise;
+        if (Keel.Color.TryParse(text, out Color color))
+            return color;
         throw new FormatException($"{Place}: {key}={text} is no colour");
     }
 
     /// <summary>"1920-1935", "1920-" or "-1935"; a line without the setting holds for every year.</summary>
     public bool HoldsFor(int year)
     {
-        if (!settings.TryGetValue("year", out string? text)) return true;
+        if (!settings.TryGetValue("year", out string? text))
+            return true;
         string[] ends = text.Split('-');
-        int first = 0, last = int.MaxValue;
-        if (ends.Length == 2 && (ends[0].Length == 0 || int.TryParse(ends[0], out first))
-            && (ends[1].Length == 0 || int.TryParse(ends[1], out last)))
+        int first = 0,
+            last = int.MaxValue;
+        if (
+            ends.Length == 2
+            && (ends[0].Length == 0 || int.TryParse(ends[0], out first))
+            && (ends[1].Length == 0 || int.TryParse(ends[1], out last))
+        )
             return year >= first && year <= last;
         throw new FormatException($"{Place}: year={text} is no range of years");
     }
@@ -62,9 +71,11 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
             int remark = raw.IndexOf('#');
             string line = (remark < 0 ? raw : raw[..remark]).TrimEnd();
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (parts.Length == 0) continue;
+            if (parts.Length == 0)
+                continue;
             int depth = line.Length - line.TrimStart().Length;
-            while (open.Peek().Depth >= depth) open.Pop();
+            while (open.Peek().Depth >= depth)
+                open.Pop();
             ModelText entry = ParseLine(parts, $"{file}:{number}");
             open.Peek().Lines.Add(entry);
             open.Push((depth, entry.Lines));
@@ -79,7 +90,8 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
         foreach (string part in parts.AsSpan(1))
         {
             int equals = part.IndexOf('=');
-            if (equals < 0) names.Add(part);
+            if (equals < 0)
+                names.Add(part);
             else if (!settings.TryAdd(part[..equals], part[(equals + 1)..]))
                 throw new FormatException($"{place}: {part[..equals]} stands twice");
         }

@@ -4,7 +4,12 @@ using Keel;
 namespace Ostrel.Client.Ships.Models;
 
 /// <summary>Where a hit counts as one on armour, on the plain hull or on what stands above the deck.</summary>
-public enum HitZoneKind { ArmorBody, NormalBody, TopBody }
+public enum HitZoneKind
+{
+    ArmorBody,
+    NormalBody,
+    TopBody,
+}
 
 public readonly record struct HitZone(HitZoneKind Kind, Vector3 Center, Vector3 Size);
 

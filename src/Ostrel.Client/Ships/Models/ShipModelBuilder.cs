@@ -17,30 +17,45 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     public ShipModel Build(ShipPlan plan)
     {
         var style = new ShipStyle(sheets, plan);
-        return Finish(plan, style, plan.Class switch
-        {
-            ShipClass.Submarine => new SubmarineBody(plan, style),
-            ShipClass.Carrier => new CarrierBody(plan, style, [.. Enum.GetValues<PlaneKind>().Select(kind => Plane(plan.Nation, kind))]),
-            _ => GunShip(plan, style),
-        });
+        return Finish(
+            plan,
+            style,
+            plan.Class switch
+            {
+                ShipClass.Submarine => new SubmarineBody(plan, style),
+                ShipClass.Carrier => new CarrierBody(
+                    plan,
+                    style,
+                    [.. Enum.GetValues<PlaneKind>().Select(kind => Plane(plan.Nation, kind))]
+                ),
+                _ => GunShip(plan, style),
+            }
+        );
     }
 
     /// <summary>A flying plane of a nation, in scene units: near, middle and far.</summary>
     public Mesh[] PlaneMeshes(string nation, PlaneKind kind)
     {
         PlaneShape plane = Plane(nation, kind);
-        return [.. Detail.For(plane.Length * 5).Select(level =>
-        {
-            var shape = new ShapeBuilder(level);
-            plane.Draw(shape, load: kind);
-            return shape.ToMesh($"{nation} {kind}", Scale);
-        })];
+        return
+        [
+            .. Detail
+                .For(plane.Length * 5)
+                .Select(level =>
+                {
+                    var shape = new ShapeBuilder(level);
+                    plane.Draw(shape, load: kind);
+                    return shape.ToMesh($"{nation} {kind}", Scale);
+                }),
+        ];
     }
 
     private PlaneShape Plane(string nation, PlaneKind kind)
     {
         string name = kind.ToString().ToLowerInvariant();
-        ModelText sheet = sheets.Find("plane", $"{nation}-{name}") ?? sheets.Find("plane", $"GB-{name}")
+        ModelText sheet =
+            sheets.Find("plane", $"{nation}-{name}")
+            ?? sheets.Find("plane", $"GB-{name}")
             ?? throw new FormatException($"No nation has a {name}");
         return new PlaneShape(new PlaneStyle(sheet));
     }
@@ -60,10 +75,12 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         {
             var shape = new ShapeBuilder(levels[i]);
             body.Draw(shape);
-            if (levels[i].IsFar) Fix(shape, body.Mounts);
+            if (levels[i].IsFar)
+                Fix(shape, body.Mounts);
             hull[i] = shape.ToMesh($"{plan.Name} {i}", Scale);
         }
-        float deck = lines.Deck(0), top = hull[0].Bounds.Max.Y;
+        float deck = lines.Deck(0),
+            top = hull[0].Bounds.Max.Y;
         Vector3 size = new Vector3(plan.Beam, deck + plan.Draught, plan.Length) * Scale;
         var center = new Vector3(0, (deck - plan.Draught) / 2 * Scale, 0);
         return new ShipModel
@@ -91,7 +108,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     {
         foreach (Mount mount in mounts)
         {
-            if (mount.Gun == null || mount.Secondary || !shape.Shows(mount.Gun.Length)) continue;
+            if (mount.Gun == null || mount.Secondary || !shape.Shows(mount.Gun.Length))
+                continue;
             using ShapeBuilder.Frame _ = shape.At(mount.At, mount.Yaw);
             mount.Gun.House(shape);
             using ShapeBuilder.Frame __ = shape.At(mount.Trunnion);
@@ -107,7 +125,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
 
         ModelMount Make(Mount m)
         {
-            Mesh?[] house = [null, null], cannons = [null, null];
+            Mesh?[] house = [null, null],
+                cannons = [null, null];
             Vector3[] muzzles = [.. m.Hidden.Select(h => h * Scale)];
             if (m.Gun is { } gun)
             {
@@ -118,12 +137,18 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             }
             else if (m.Torpedo is { } bank)
             {
-                if (!tubes.TryGetValue(bank.Count, out house!)) tubes[bank.Count] = house = Draw("Tubes", bank.Draw, levels);
+                if (!tubes.TryGetValue(bank.Count, out house!))
+                    tubes[bank.Count] = house = Draw("Tubes", bank.Draw, levels);
                 muzzles = [.. Enumerable.Range(0, bank.Count).Select(i => bank.Muzzle(i) * Scale)];
             }
             return new ModelMount
             {
-                Plan = m, At = m.At * Scale, Trunnion = m.Trunnion * Scale, Muzzles = muzzles, House = house, Cannons = cannons,
+                Plan = m,
+                At = m.At * Scale,
+                Trunnion = m.Trunnion * Scale,
+                Muzzles = muzzles,
+                House = house,
+                Cannons = cannons,
             };
         }
     }
@@ -144,8 +169,12 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     /// <summary>The belt amidships, the plain hull before and behind it, and the houses above.</summary>
     private static HitZone[] Zones(ShipPlan plan, float deck, float top)
     {
-        float l = plan.Length * Scale, b = plan.Beam * Scale, d = plan.Draught * Scale, h = deck * Scale;
-        float citadel = l * 0.5f, end = (l - citadel) / 2;
+        float l = plan.Length * Scale,
+            b = plan.Beam * Scale,
+            d = plan.Draught * Scale,
+            h = deck * Scale;
+        float citadel = l * 0.5f,
+            end = (l - citadel) / 2;
         return
         [
             new HitZone(HitZoneKind.ArmorBody, new(0, (h - d) / 2, 0), new(b, h + d, citadel)),

@@ -2,7 +2,14 @@ using System.Globalization;
 
 namespace Ostrel.Client.Ships.Models;
 
-public enum ShipClass { Destroyer, Submarine, Battleship, Cruiser, Carrier }
+public enum ShipClass
+{
+    Destroyer,
+    Submarine,
+    Battleship,
+    Cruiser,
+    Carrier,
+}
 
 /// <summary>Guns of a kind: how many mounts, barrels in each, calibre in millimetres.</summary>
 public readonly record struct Battery(int Mounts, int Barrels, float Calibre)
@@ -10,10 +17,15 @@ public readonly record struct Battery(int Mounts, int Barrels, float Calibre)
     /// <summary>"8x2 127"; nothing for an empty text.</summary>
     public static Battery Parse(string text)
     {
-        if (text.Length == 0) return default;
+        if (text.Length == 0)
+            return default;
         string[] parts = text.Split('x', ' ');
-        if (parts.Length == 3 && int.TryParse(parts[0], out int mounts) && int.TryParse(parts[1], out int barrels)
-            && float.TryParse(parts[2], NumberStyles.Float, CultureInfo.InvariantCulture, out float calibre))
+        if (
+            parts.Length == 3
+            && int.TryParse(parts[0], out int mounts)
+            && int.TryParse(parts[1], out int barrels)
+            && float.TryParse(parts[2], NumberStyles.Float, CultureInfo.InvariantCulture, out float calibre)
+        )
             return new Battery(mounts, barrels, calibre);
         throw new FormatException($"\"{text}\" is no battery, such as 8x2 127");
     }

@@ -16,10 +16,11 @@ public sealed class ShipStyle
 
     public ShipStyle(ModelSheets sheets, ShipPlan plan)
     {
-        ModelText nation = sheets.Find("nation", plan.Nation) ?? sheets.Find("nation", "US")
-            ?? throw new FormatException("No nation has a model sheet");
+        ModelText nation =
+            sheets.Find("nation", plan.Nation) ?? sheets.Find("nation", "US") ?? throw new FormatException("No nation has a model sheet");
         string word = plan.Class.ToString().ToLowerInvariant();
-        _general = nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year))
+        _general =
+            nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year))
             ?? throw new FormatException($"{nation.Place}: {nation.Name} has no line for a {word} of {plan.Year}");
         _own = nation.Lines.FirstOrDefault(l => l.Word == "ship" && string.Join(' ', l.Names) == plan.Name);
 
@@ -57,9 +58,10 @@ public sealed class ShipStyle
     {
         return [.. flag.Text("rows").Split(',').Select(row => row.Select(ColorOf).ToArray())];
 
-        Color ColorOf(char digit) => Color.TryParse(flag.Names.ElementAtOrDefault(digit - '0') ?? "", out Color color)
-            ? color
-            : throw new FormatException($"{flag.Place}: the flag has no colour {digit}");
+        Color ColorOf(char digit) =>
+            Color.TryParse(flag.Names.ElementAtOrDefault(digit - '0') ?? "", out Color color)
+                ? color
+                : throw new FormatException($"{flag.Place}: the flag has no colour {digit}");
     }
 
     private ModelText Sheet(ModelSheets sheets, string word, string? key = null) => sheets.Get(word, Text(key ?? word), _own ?? _general);
@@ -68,7 +70,8 @@ public sealed class ShipStyle
     {
         var gray = new Color(0.5f, 0.54f, 0.57f);
         bool planks = Text("deck", "planks") == "planks";
-        Color side = t.Color("side", gray), deck = t.Color(planks ? "planks" : "steel", gray);
+        Color side = t.Color("side", gray),
+            deck = t.Color(planks ? "planks" : "steel", gray);
         return new HullPaint(
             Side: new Paint(side, Surface.Steel),
             House: new Paint(t.Color("house", side), Surface.Steel),
@@ -77,6 +80,7 @@ public sealed class ShipStyle
             Bottom: new Paint(t.Color("bottom", new Color(0.42f, 0.11f, 0.08f)), Surface.Bare),
             Boot: new Paint(new Color(0.07f, 0.07f, 0.075f), Surface.Bare),
             Metal: new Paint(new Color(0.2f, 0.21f, 0.22f), Surface.Bare),
-            Glass: new Paint(new Color(0.07f, 0.1f, 0.13f), Surface.Glass));
+            Glass: new Paint(new Color(0.07f, 0.1f, 0.13f), Surface.Glass)
+        );
     }
 }

@@ -11,7 +11,8 @@ public static class ShipTable
         Dictionary<string, int>? columns = null;
         foreach (string line in text.Split('\n'))
         {
-            if (line.Length == 0 || line[0] == '#') continue;
+            if (line.Length == 0 || line[0] == '#')
+                continue;
             string[] cells = line.TrimEnd('\r').Split('\t');
             if (columns == null)
             {

@@ -15,7 +15,8 @@ namespace Ostrel.Client.Ships.Models;
 public sealed class ShipView : Component
 {
     /// <summary>Ship lengths away from the camera at which the next level is good enough.</summary>
-    private const float ToMiddle = 3.2f, ToFar = 13;
+    private const float ToMiddle = 3.2f,
+        ToFar = 13;
 
     private readonly List<(MeshView View, Mesh?[] Levels)> _parts = [];
     private int _level = -1;
@@ -35,14 +36,17 @@ public sealed class ShipView : Component
 
     public void Show(ShipModel model, Material? material = null)
     {
-        if (Model != null) throw new InvalidOperationException($"{Node.Path} shows a ship already");
+        if (Model != null)
+            throw new InvalidOperationException($"{Node.Path} shows a ship already");
         Model = model;
         Material = material ?? ShipSkin.Plain;
         Add(new Node("Hull", Node), model.Hull);
-        foreach (ModelMount mount in model.Mounts) AddMount(mount);
+        foreach (ModelMount mount in model.Mounts)
+            AddMount(mount);
         Add(new Node("DeckPlanes", Node), [.. model.DeckPlanes, null]);
         var dummy = new Node("Dummy", Node);
-        for (int i = 0; i < model.FirePoints.Length; i++) new Node($"fire{i}", dummy) { LocalPosition = model.FirePoints[i] };
+        for (int i = 0; i < model.FirePoints.Length; i++)
+            new Node($"fire{i}", dummy) { LocalPosition = model.FirePoints[i] };
         Add(new Node("Dummy_flag", dummy) { LocalPosition = model.FlagAt }, [model.Flag, model.Flag, null]);
         SetLevel(0);
     }
@@ -51,20 +55,25 @@ public sealed class ShipView : Component
     public void SetMaterial(Material material)
     {
         Material = material;
-        foreach ((MeshView view, _) in _parts) view.Material = material;
+        foreach ((MeshView view, _) in _parts)
+            view.Material = material;
     }
 
     protected override void OnCreated()
     {
-        if (Ship.Length == 0) return;
+        if (Ship.Length == 0)
+            return;
         Shipyard yard = Shipyard.Of(Engine);
-        if (yard.Model(Ship) is { } model) Show(model, yard.Patterns.Paint(Pattern, model));
-        else Engine.Log.Warn($"{Node.Path}: there is no ship {Ship}");
+        if (yard.Model(Ship) is { } model)
+            Show(model, yard.Patterns.Paint(Pattern, model));
+        else
+            Engine.Log.Warn($"{Node.Path}: there is no ship {Ship}");
     }
 
     protected override void OnLateFrame()
     {
-        if (Model == null) return;
+        if (Model == null)
+            return;
         SetLevel(IsAlwaysNear || Engine.Graphics.MainCamera is not { } camera ? 0 : LevelFor(camera, Model.Box.Size.Z));
     }
 
@@ -73,8 +82,11 @@ public sealed class ShipView : Component
         float away = Vector3.Distance(camera.Node.Position, Node.Position) / length;
         // A telescope brings ships nearer than they are.
         away *= MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) / 0.577f;
-        if (Engine.Graphics.Quality == QualityLevel.Low) away *= 3;
-        return away < ToMiddle ? 0 : away < ToFar ? 1 : 2;
+        if (Engine.Graphics.Quality == QualityLevel.Low)
+            away *= 3;
+        return away < ToMiddle ? 0
+            : away < ToFar ? 1
+            : 2;
     }
 
     private void AddMount(ModelMount mount)
@@ -84,12 +96,14 @@ public sealed class ShipView : Component
         Add(body, [.. mount.House, null]);
         var axis = new Node("[CanonAxis]", body) { LocalPosition = mount.Trunnion };
         Add(axis, [.. mount.Cannons, null]);
-        foreach (Vector3 muzzle in mount.Muzzles) new Node("[Weapon]", axis) { LocalPosition = muzzle };
+        foreach (Vector3 muzzle in mount.Muzzles)
+            new Node("[Weapon]", axis) { LocalPosition = muzzle };
     }
 
     private void Add(Node node, Mesh?[] levels)
     {
-        if (levels[0] == null) return;
+        if (levels[0] == null)
+            return;
         MeshView view = node.Add<MeshView>();
         view.Material = Material;
         _parts.Add((view, levels));
@@ -97,8 +111,10 @@ public sealed class ShipView : Component
 
     private void SetLevel(int level)
     {
-        if (level == _level) return;
+        if (level == _level)
+            return;
         _level = level;
-        foreach ((MeshView view, Mesh?[] levels) in _parts) view.Mesh = levels[level];
+        foreach ((MeshView view, Mesh?[] levels) in _parts)
+            view.Mesh = levels[level];
     }
 }

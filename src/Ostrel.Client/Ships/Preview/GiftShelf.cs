@@ -14,8 +14,10 @@ public sealed class GiftShelf : Component
     private Pattern? _worn;
 
     public Template Cell = null!;
-    public Node grid = null!, objDetail = null!;
-    public Label PatternName = null!, AttributeDesLabel = null!;
+    public Node grid = null!,
+        objDetail = null!;
+    public Label PatternName = null!,
+        AttributeDesLabel = null!;
 
     /// <param name="showContent">Tells what the first skin does.</param>
     public void Show(IReadOnlyList<ItemDetail> goods, ShipProto ship, bool showContent)
@@ -25,10 +27,12 @@ public sealed class GiftShelf : Component
         _marks.Clear();
         grid.DestroyChildren();
         foreach (ItemDetail entry in goods)
-            if (ItemManager.GetItemProto(entry.Id) is { } item) AddCell(item, entry);
+            if (ItemManager.GetItemProto(entry.Id) is { } item)
+                AddCell(item, entry);
         Pattern? first = _marks.Keys.FirstOrDefault();
         objDetail.Active = showContent && first is not null;
-        if (first is null) return;
+        if (first is null)
+            return;
         Describe(first);
         Run(TryOnOnceSheIsThere(first));
     }
@@ -38,7 +42,9 @@ public sealed class GiftShelf : Component
     {
         if (_worn is not null && MainSceneData.Instance.CurrentPlayerShip is { } own)
             UIBackgroundScene.Instance?.SetTargetShipPattern(
-                own.PiShipId, ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId));
+                own.PiShipId,
+                ItemManager.PatternDictionary.GetValueOrDefault(own.DecorationItemId)
+            );
         _worn = null;
     }
 
@@ -51,7 +57,8 @@ public sealed class GiftShelf : Component
         cell.Child("Count")!.Need<Label>().Text =
             Util.ParseDuration(entry.Duration) > 0 ? entry.Duration : GameUtil.ConvertToString(entry.Value);
         GameUtil.AddItemTips(cell.Need<Button>(), item);
-        if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin) return;
+        if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin)
+            return;
         _marks[skin] = cell.Child("FocusFrame")!;
         cell.Need<Button>().Clicked.Add(() => TryOn(skin == _worn ? null : skin));
     }
@@ -66,14 +73,19 @@ public sealed class GiftShelf : Component
     {
         _worn = skin;
         UIBackgroundScene.Instance?.SetTargetShipPattern(_ship.ShipProtoId, skin);
-        foreach ((Pattern marked, Node mark) in _marks) mark.Active = marked == skin;
+        foreach ((Pattern marked, Node mark) in _marks)
+            mark.Active = marked == skin;
     }
 
     private void Describe(Pattern skin)
     {
         PatternName.Key = skin.PatternName;
         PatternName.Color = GameUtil.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
-        AttributeDesLabel.Text = string.Join("   ", skin.Modifiers.Select(change =>
-            $"{ItemManager.ShipPropertyDictionary[change.ShipPropertyId].Name} [00FF51FF]{Math.Round(change.Value * 100):+0;-0;0}%[-]"));
+        AttributeDesLabel.Text = string.Join(
+            "   ",
+            skin.Modifiers.Select(change =>
+                $"{ItemManager.ShipPropertyDictionary[change.ShipPropertyId].Name} [00FF51FF]{Math.Round(change.Value * 100):+0;-0;0}%[-]"
+            )
+        );
     }
 }

@@ -14,7 +14,8 @@ public sealed class PreviewRehearsal : HubPart
 
     public override void OnHubReady()
     {
-        if (s_isDone || GameDataManager.ShareManager.AllShipProtos.FirstOrDefault(type => type.CanBuyByDiamond) is not { } ship) return;
+        if (s_isDone || GameDataManager.ShareManager.AllShipProtos.FirstOrDefault(type => type.CanBuyByDiamond) is not { } ship)
+            return;
         s_isDone = true;
         Node menu = HubMenus.Make(MainUIMenu.PreviewShip, MainScene.Instance!.Node);
         PreviewShipView view = menu.Need<PreviewShipView>();

@@ -21,7 +21,9 @@ public sealed class PreviewShipView : Component
     public RatingList Ratings = null!;
     public ShipInfoCon shipInfoCon = null!;
     public GiftShelf itemCon = null!;
-    public Node buyCont = null!, returnCont = null!, ReturnButton = null!;
+    public Node buyCont = null!,
+        returnCont = null!,
+        ReturnButton = null!;
     public PriceLabel PriceLab = null!;
     public Label restrictLab = null!;
 
@@ -29,7 +31,8 @@ public sealed class PreviewShipView : Component
     /// <returns>None where there is no hub to open it in.</returns>
     public static PreviewShipView? Open(ShipProto ship)
     {
-        if (MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PreviewShip)?.Get<PreviewShipView>() is not { } view) return null;
+        if (MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PreviewShip)?.Get<PreviewShipView>() is not { } view)
+            return null;
         NotificationCenter.DefaultCenter.PostNotification("PreviewShip", ship);
         view.InitView(ship);
         return view;
@@ -40,7 +43,8 @@ public sealed class PreviewShipView : Component
         Title.Show(ship);
         Ratings.Show(ship);
         shipInfoCon.Node.Active = ship.CanBuyByDiamond;
-        if (ship.CanBuyByDiamond) shipInfoCon.SetShipInfoCon(ship);
+        if (ship.CanBuyByDiamond)
+            shipInfoCon.SetShipInfoCon(ship);
         ShowReturn();
         EnableBackToShop(null);
     }
@@ -52,17 +56,20 @@ public sealed class PreviewShipView : Component
         InitView(ship);
         ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
         itemCon.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
-        restrictLab.Text = gift.Duration != GiftInfoPrototype.NoDuration ? GameUtil.Text("RestrictDuration", gift.Duration)
+        restrictLab.Text =
+            gift.Duration != GiftInfoPrototype.NoDuration ? GameUtil.Text("RestrictDuration", gift.Duration)
             : gift.RestrictCount is > 0 and < Plenty ? GameUtil.Text("RestrictCount", gift.RestrictCount)
             : "";
         PriceLab.Node.Active = gift.CostList.Count > 0;
-        if (gift.CostList is [var cost, ..]) PriceLab.SetPrice(CurrencyOf(cost, gift), cost.Price);
+        if (gift.CostList is [var cost, ..])
+            PriceLab.SetPrice(CurrencyOf(cost, gift), cost.Price);
     }
 
     /// <summary>Offers a premium ship at her own price, unless the player has her.</summary>
     public void Offer(ShipProto ship)
     {
-        if (!ship.CanBuyByDiamond || ship.NotPurchase || UserData.Instance.GetShipByProto(ship.ShipProtoId) is not null) return;
+        if (!ship.CanBuyByDiamond || ship.NotPurchase || UserData.Instance.GetShipByProto(ship.ShipProtoId) is not null)
+            return;
         Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
         ShowBuy(() => AskToBuy(ship, currency));
         restrictLab.Text = GameUtil.Text("preview_price");
@@ -86,10 +93,15 @@ public sealed class PreviewShipView : Component
         ShowWayToPort();
     }
 
-    protected override void OnCreated() => this.Observe(UIBackgroundScene.ShipNotShown, () =>
-    {
-        if (IsShown) Return();
-    });
+    protected override void OnCreated() =>
+        this.Observe(
+            UIBackgroundScene.ShipNotShown,
+            () =>
+            {
+                if (IsShown)
+                    Return();
+            }
+        );
 
     private static string CurrencyOf(ShopGoodCostItem cost, GiftInfoPrototype gift) =>
         ItemManager.GetItemProto(cost.PriceType)?.KeyName ?? ShopGoodManager.Instance.GetGoodData(gift.GoodId)?.GetCurrency() ?? "point";
@@ -103,13 +115,26 @@ public sealed class PreviewShipView : Component
 
     private void AskToBuy(ShipProto ship, Item currency)
     {
-        if (!GameUtil.CheckCurrencyEnough(ship.PriceValue, currency.KeyName)) return;
-        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmCostTip(GameUtil.Text("preview_buy", ship.Name), currency, ship.PriceValue,
-            () => GameUtil.BuyShip(ship.ShipProtoId, ship.PriceValue, () =>
-            {
-                if (this.Exists()) ShowReturn();
-                GameUtil.ShowItemsPanel([new PlayerItem { Id = ship.ShipProtoId, Value = 1 }], "buy_ship");
-            }));
+        if (!GameUtil.CheckCurrencyEnough(ship.PriceValue, currency.KeyName))
+            return;
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmCostTip(
+                GameUtil.Text("preview_buy", ship.Name),
+                currency,
+                ship.PriceValue,
+                () =>
+                    GameUtil.BuyShip(
+                        ship.ShipProtoId,
+                        ship.PriceValue,
+                        () =>
+                        {
+                            if (this.Exists())
+                                ShowReturn();
+                            GameUtil.ShowItemsPanel([new PlayerItem { Id = ship.ShipProtoId, Value = 1 }], "buy_ship");
+                        }
+                    )
+            );
     }
 
     private void OnReturnClicked() => Return();

@@ -7,12 +7,15 @@ namespace Ostrel.Client.Ships;
 /// <summary>The ratings of a ship as she is delivered. Pressing one unfolds the values of the component behind it.</summary>
 public sealed class RatingList : Component
 {
-    public Template Bar = null!, Detail = null!, Row = null!;
+    public Template Bar = null!,
+        Detail = null!,
+        Row = null!;
     public ScrollView View = null!;
     public Node List = null!;
 
     /// <summary>The panel around the list. It ends with the list, unless that needs more than <see cref="Room"/>.</summary>
-    public Widget Box = null!, Room = null!;
+    public Widget Box = null!,
+        Room = null!;
 
     public void Show(ShipProto type)
     {
@@ -26,7 +29,8 @@ public sealed class RatingList : Component
             Item? component = type.DefualtEquipItemList.Find(item => item.SubFamilie.KeyName == bar.Name);
             Sprite arrow = bar.Child("Arrow")!.Need<Sprite>();
             arrow.Node.Active = component is not null;
-            if (component is null) continue;
+            if (component is null)
+                continue;
             Node detail = MakeDetail(component, values);
             bar.Need<Button>().Clicked.Add(() => detail.Active = arrow.FlipY = !detail.Active);
         }
@@ -38,7 +42,8 @@ public sealed class RatingList : Component
 
     private static (string Name, string Value) Line(ComponentProperty property, Dictionary<string, double> values)
     {
-        if (AntiAir.PerSecond(property.KeyName, values) is var (caption, damage)) return (GameUtil.Text(caption), $"{damage}");
+        if (AntiAir.PerSecond(property.KeyName, values) is var (caption, damage))
+            return (GameUtil.Text(caption), $"{damage}");
         string unit = string.IsNullOrWhiteSpace(property.Property.Unit) ? "" : $" ({GameUtil.Text(property.Property.Unit)})";
         return (property.Property.Name + unit, property.Value.ToString(IsShare(property.KeyName) ? "0.##%" : Format(property.Value)));
 

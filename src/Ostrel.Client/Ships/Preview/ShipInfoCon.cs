@@ -8,7 +8,9 @@ namespace Ostrel.Client.Ships;
 /// <summary>What is special about a premium ship, and in what she is better than an ordinary one of her grade.</summary>
 public sealed class ShipInfoCon : Component
 {
-    public Label attachTypeLab = null!, descLab = null!, contentLab = null!;
+    public Label attachTypeLab = null!,
+        descLab = null!,
+        contentLab = null!;
     public Template shipInfoItem = null!;
     public Node shipInfoGrid = null!;
 
@@ -20,7 +22,8 @@ public sealed class ShipInfoCon : Component
         contentLab.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
 
         shipInfoGrid.DestroyChildren();
-        if (ship.Stars < ShipProto.MaxStars && ship.Stars >= ship.MaxRoomLevel) Add("icon-shield", "ShipInfoRoom");
+        if (ship.Stars < ShipProto.MaxStars && ship.Stars >= ship.MaxRoomLevel)
+            Add("icon-shield", "ShipInfoRoom");
         AddGain("ShipExperience", "Experience", ship.GainRate, "ship_exp");
         AddGain("GoldIcon", "preview_gold", ship.GoldGainRate, "gold");
         AddShare("icon-wrench", "BattleDamageFee", -GameUtil.GetShipBasicGainRate("repair_rate", 0));
@@ -35,7 +38,8 @@ public sealed class ShipInfoCon : Component
     /// <summary>What is the same for all ships is no advantage.</summary>
     private void AddShare(string icon, string name, float share)
     {
-        if (MathF.Round(share * 100) is not 0 and var percent) Add(icon, name, $"{percent:+0;-0}%");
+        if (MathF.Round(share * 100) is not 0 and var percent)
+            Add(icon, name, $"{percent:+0;-0}%");
     }
 
     private void Add(string icon, string name, string value = "")

@@ -9,12 +9,15 @@ namespace Ostrel.Client.Ships;
 /// <summary>The two cards behind the strip's ships: how many berths are free, and what one more costs.</summary>
 public sealed class SeatCards : HubPart
 {
-    private static readonly FromTables<long[]> s_fees = new(() => ClientConfig.GetValue("buy_ship_seat") is { Length: > 0 } option
-        ? [.. Json.Parse(option)!["diamonds"]?.AsArray().Select(fee => (long)(double)fee!) ?? []]
-        : []);
+    private static readonly FromTables<long[]> s_fees = new(() =>
+        ClientConfig.GetValue("buy_ship_seat") is { Length: > 0 } option
+            ? [.. Json.Parse(option)!["diamonds"]?.AsArray().Select(fee => (long)(double)fee!) ?? []]
+            : []
+    );
 
     public Node ShipSeat = null!;
-    public Label FreeCount = null!, Fee = null!;
+    public Label FreeCount = null!,
+        Fee = null!;
 
     private static UserData Player => UserData.Instance;
 

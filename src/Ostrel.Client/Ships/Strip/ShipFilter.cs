@@ -9,7 +9,11 @@ namespace Ostrel.Client.Ships;
 /// </summary>
 public sealed class ShipFilter : Component
 {
-    private const char Nation = 'F', Grade = 'L', FirstWin = 'E', Class = 'T', Premium = 'G';
+    private const char Nation = 'F',
+        Grade = 'L',
+        FirstWin = 'E',
+        Class = 'T',
+        Premium = 'G';
     private const int KindAt = 3;
 
     private Toggle[] _toggles = [];
@@ -20,7 +24,8 @@ public sealed class ShipFilter : Component
     public Node parentGo = null!;
 
     public Sprite sprMark = null!;
-    public Label labTips = null!, ratioTip = null!;
+    public Label labTips = null!,
+        ratioTip = null!;
 
     /// <summary>Shows while anything is chosen.</summary>
     public Node InUse = null!;
@@ -33,10 +38,12 @@ public sealed class ShipFilter : Component
         if (_toggles.Length == 0)
         {
             _toggles = [.. parentGo.AllBelow<Toggle>()];
-            foreach (Toggle toggle in _toggles) toggle.Changed.Add(_ => FilterAllShip());
+            foreach (Toggle toggle in _toggles)
+                toggle.Changed.Add(_ => FilterAllShip());
         }
         Open(false);
-        foreach (Toggle toggle in _toggles.Where(toggle => Engine.Preferences.Has(KeyOf(toggle)))) toggle.SetSilently(true);
+        foreach (Toggle toggle in _toggles.Where(toggle => Engine.Preferences.Has(KeyOf(toggle))))
+            toggle.SetSilently(true);
         FilterAllShip();
     }
 
@@ -46,15 +53,16 @@ public sealed class ShipFilter : Component
 
     private static string ValueOf(Toggle toggle) => toggle.Node.Name[(KindAt + 1)..];
 
-    private static bool Matches(ShipIconForSelect card, char kind, string value) => kind switch
-    {
-        Nation => card.ShipProto.ShipNation.KeyName == value,
-        Grade => $"{card.ShipProto.Stars}" == value,
-        Class => card.ShipProto.ShipType == value,
-        FirstWin => !FirstWins.AreOn || FirstWins.IsOpenTo(card.PlayerShip),
-        Premium => card.ShipProto.CanBuyByDiamond,
-        _ => false,
-    };
+    private static bool Matches(ShipIconForSelect card, char kind, string value) =>
+        kind switch
+        {
+            Nation => card.ShipProto.ShipNation.KeyName == value,
+            Grade => $"{card.ShipProto.Stars}" == value,
+            Class => card.ShipProto.ShipType == value,
+            FirstWin => !FirstWins.AreOn || FirstWins.IsOpenTo(card.PlayerShip),
+            Premium => card.ShipProto.CanBuyByDiamond,
+            _ => false,
+        };
 
     private void FilterAllShip()
     {
@@ -68,16 +76,20 @@ public sealed class ShipFilter : Component
     {
         foreach (Toggle toggle in _toggles)
         {
-            if (toggle.IsOn) Engine.Preferences.Set(KeyOf(toggle), ValueOf(toggle));
-            else Engine.Preferences.Delete(KeyOf(toggle));
+            if (toggle.IsOn)
+                Engine.Preferences.Set(KeyOf(toggle), ValueOf(toggle));
+            else
+                Engine.Preferences.Delete(KeyOf(toggle));
         }
     }
 
     private void Open(bool isOpen)
     {
-        if (parentGo.Active == isOpen) return;
+        if (parentGo.Active == isOpen)
+            return;
         parentGo.Active = sprMark.FlipY = isOpen;
-        if (isOpen) parentGo.RestartTweens();
+        if (isOpen)
+            parentGo.RestartTweens();
         ratioTip.Text = FirstWins.AreOn ? $"×{FirstWins.Ratio}" : "";
         NotificationCenter.DefaultCenter.PostNotification("MoveBottomRightButtonsPanelNotify", isOpen);
     }
@@ -97,7 +109,8 @@ public sealed class ShipFilter : Component
             GameUtil.Infor("ShipFilterTips");
             return;
         }
-        foreach (Toggle toggle in _toggles) toggle.SetSilently(false);
+        foreach (Toggle toggle in _toggles)
+            toggle.SetSilently(false);
         FilterAllShip();
         SaveFilterType();
     }

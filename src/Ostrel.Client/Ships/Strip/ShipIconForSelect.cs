@@ -16,14 +16,21 @@ public sealed class ShipIconForSelect : Component
     private bool _isOfSeason;
 
     public Widget Frame = null!;
-    public Sprite ShipIcon = null!, NationSprite = null!, GradeSprite = null!, TypeSprite = null!;
+    public Sprite ShipIcon = null!,
+        NationSprite = null!,
+        GradeSprite = null!,
+        TypeSprite = null!;
     public Label ShipNameLabel = null!;
 
     /// <summary>Tells the ship's experience.</summary>
     public Label ShipCapacityLabel = null!;
 
-    public Node FirstWinTip = null!, DurationContainer = null!, LockFlag = null!;
-    public Label RatioTip = null!, DurationLabel = null!, LockLabel = null!;
+    public Node FirstWinTip = null!,
+        DurationContainer = null!,
+        LockFlag = null!;
+    public Label RatioTip = null!,
+        DurationLabel = null!,
+        LockLabel = null!;
 
     /// <summary>Lies over a season's ship whose time is over.</summary>
     public Node BlackMask = null!;
@@ -51,7 +58,8 @@ public sealed class ShipIconForSelect : Component
             PlayerShip = UserData.Instance.GetShipByProto(value.ShipProtoId);
             UpdateIcon();
             UpdateTags();
-            if (!IsScheduled(Tick)) Schedule(Tick, after: 1, every: 1);
+            if (!IsScheduled(Tick))
+                Schedule(Tick, after: 1, every: 1);
         }
     } = null!;
 
@@ -78,7 +86,8 @@ public sealed class ShipIconForSelect : Component
     private void Tick()
     {
         UpdateTags();
-        if (PlayerShip is not { ExpiredAt: not 0 } lent || lent.ExpiredAt >= OnlineManager.ServerNowTimestamp) return;
+        if (PlayerShip is not { ExpiredAt: not 0 } lent || lent.ExpiredAt >= OnlineManager.ServerNowTimestamp)
+            return;
         Unschedule(Tick);
         GameUtil.CleanExpiredShipData(lent);
         LeaseEnded?.Invoke();
@@ -108,7 +117,8 @@ public sealed class ShipIconForSelect : Component
     private void UpdateFirstWinTip()
     {
         FirstWinTip.Active = FirstWins.AreOn && FirstWins.IsOpenTo(PlayerShip);
-        if (!FirstWinTip.Active || FirstWins.Ratio == _shownRatio) return;
+        if (!FirstWinTip.Active || FirstWins.Ratio == _shownRatio)
+            return;
         _shownRatio = FirstWins.Ratio;
         RatioTip.Text = $"×{_shownRatio}";
     }
@@ -118,12 +128,14 @@ public sealed class ShipIconForSelect : Component
         string? reason = PlayerShip.Lock().TextKey();
         LockFlag.Active = reason is not null;
         ShipIcon.Alpha = reason is null ? 1 : AwayAlpha;
-        if (reason is not null) LockLabel.Key = reason;
+        if (reason is not null)
+            LockLabel.Key = reason;
     }
 
     private void OnClicked()
     {
-        if (OnClick is null) return;
+        if (OnClick is null)
+            return;
         OnClick();
         CheckNeedRepair();
     }
@@ -131,13 +143,18 @@ public sealed class ShipIconForSelect : Component
     /// <summary>Choosing a damaged ship repairs her, if the player can pay.</summary>
     private void CheckNeedRepair()
     {
-        if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < ship.RepairGold) return;
+        if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < ship.RepairGold)
+            return;
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RepairShipResponse>(
-            "Game.RepairShip", new RepairShipRequest { PlayerShipId = ship.Id }, reply =>
+            "Game.RepairShip",
+            new RepairShipRequest { PlayerShipId = ship.Id },
+            reply =>
             {
                 bool isRepaired = reply.Error == CommonErrorCode.ErrorNone;
-                if (isRepaired) ship.RepairGold = 0;
+                if (isRepaired)
+                    ship.RepairGold = 0;
                 GameUtil.Infor(isRepaired ? "ShipFinishRepairTips" : reply.Error.ToString());
-            });
+            }
+        );
     }
 }

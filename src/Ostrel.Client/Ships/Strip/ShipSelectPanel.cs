@@ -18,7 +18,8 @@ public sealed class ShipSelectPanel : HubPart
     /// <summary>So many cards show without scrolling in the narrowest window.</summary>
     private const int CardsInView = 3;
 
-    private const float Margin = 16, FilterWidth = 214;
+    private const float Margin = 16,
+        FilterWidth = 214;
     private const double ClickPause = 0.2;
 
     private readonly List<ShipIconForSelect> _cards = [];
@@ -45,11 +46,14 @@ public sealed class ShipSelectPanel : HubPart
         set
         {
             _focusShip = value;
-            if (value is not null && CardOf(value) is null) UpdateShipsIcon(autoSetFocusShip: false);
+            if (value is not null && CardOf(value) is null)
+                UpdateShipsIcon(autoSetFocusShip: false);
             MarkFocus();
-            if (value is null) return;
+            if (value is null)
+                return;
             MainSceneData.Instance.CurrentShip = value;
-            if (CardOf(value) is { Node.ActiveInTree: true } card) ScrollView.Show(card.Node);
+            if (CardOf(value) is { Node.ActiveInTree: true } card)
+                ScrollView.Show(card.Node);
         }
     }
 
@@ -74,7 +78,8 @@ public sealed class ShipSelectPanel : HubPart
         Deal([.. Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null)]);
         if (_cards.Count > 0 && CardOf(Player.GetShip(Player.EquipedShipId)) is null)
             GameUtil.EquipShip(Player.Ships!.Ships.First(ship => CardOf(ship) is not null).Id, null);
-        if (autoSetFocusShip && _focusShip is null && _cards.Count > 0) FocusShip = FirstChoice().ShipProto;
+        if (autoSetFocusShip && _focusShip is null && _cards.Count > 0)
+            FocusShip = FirstChoice().ShipProto;
         MarkFocus();
         CheckShipFilter();
         ShipFilter.Init();
@@ -83,7 +88,8 @@ public sealed class ShipSelectPanel : HubPart
     /// <summary>Shows the cards that pass, and hides the others.</summary>
     public void FilterShip(Func<ShipIconForSelect, bool> passes)
     {
-        foreach (ShipIconForSelect card in _cards) card.Node.Active = passes(card);
+        foreach (ShipIconForSelect card in _cards)
+            card.Node.Active = passes(card);
         Schedule(ScrollToFocus, after: 0.1);
     }
 
@@ -96,12 +102,14 @@ public sealed class ShipSelectPanel : HubPart
 
     protected override void OnDestroyed()
     {
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     private void CheckShipFilter()
     {
-        if (Player.AvailableShipCount > FewShips) Engine.Preferences.Set(FilterKey, 1);
+        if (Player.AvailableShipCount > FewShips)
+            Engine.Preferences.Set(FilterKey, 1);
         bool isOffered = Engine.Preferences.GetInt(FilterKey) != 0;
         ShipFilter.Node.Active = isOffered;
         ScrollView.Node.Need<Widget>().Left = isOffered ? FilterWidth : Margin;
@@ -111,10 +119,12 @@ public sealed class ShipSelectPanel : HubPart
     private void Deal(List<ShipProto> types)
     {
         List<ShipIconForSelect> dealt = types.ConvertAll(type => CardOf(type) ?? NewCard(type));
-        foreach (ShipIconForSelect gone in _cards.Except(dealt)) gone.Node.Destroy();
+        foreach (ShipIconForSelect gone in _cards.Except(dealt))
+            gone.Node.Destroy();
         _cards.Clear();
         _cards.AddRange(dealt);
-        for (int i = 0; i < dealt.Count; i++) (dealt[i].Node.Index, dealt[i].ShipProto) = (i, types[i]);
+        for (int i = 0; i < dealt.Count; i++)
+            (dealt[i].Node.Index, dealt[i].ShipProto) = (i, types[i]);
     }
 
     private ShipIconForSelect NewCard(ShipProto type)
@@ -136,12 +146,14 @@ public sealed class ShipSelectPanel : HubPart
 
     private void MarkFocus()
     {
-        foreach (ShipIconForSelect card in _cards) card.IsSelected = card.ShipProto == _focusShip;
+        foreach (ShipIconForSelect card in _cards)
+            card.IsSelected = card.ShipProto == _focusShip;
     }
 
     private void Choose(ShipIconForSelect card)
     {
-        if (Engine.Time.RealNow - _lastClick < ClickPause) return;
+        if (Engine.Time.RealNow - _lastClick < ClickPause)
+            return;
         _lastClick = Engine.Time.RealNow;
         FocusShip = card.ShipProto;
         LimitedTimeOffer.Offer(card.ShipProto, card.PlayerShip);
@@ -151,23 +163,29 @@ public sealed class ShipSelectPanel : HubPart
     {
         List<ShipIconForSelect> shown = _cards.FindAll(card => card.Node.Active);
         int place = shown.FindIndex(card => card.IsSelected);
-        if (place < CardsInView) ScrollView.Reset();
-        else ScrollView.CenterOn(shown[place].Node);
+        if (place < CardsInView)
+            ScrollView.Reset();
+        else
+            ScrollView.CenterOn(shown[place].Node);
     }
 
     /// <summary>A ship that is new comes alongside at once.</summary>
     private void OnBuyShip(PlayerShip ship)
     {
         ShipProto? type = Tables.GetShipProto(ship.PiShipId);
-        if (ship.Status == ShipStatus.Normal && CardOf(type) is null) FocusShip = type;
-        else if (ship.Status != ShipStatus.Normal && CardOf(type) is not null) UpdateShipIconForDurShip(type);
-        else UpdateShipsIcon(autoSetFocusShip: true);
+        if (ship.Status == ShipStatus.Normal && CardOf(type) is null)
+            FocusShip = type;
+        else if (ship.Status != ShipStatus.Normal && CardOf(type) is not null)
+            UpdateShipIconForDurShip(type);
+        else
+            UpdateShipsIcon(autoSetFocusShip: true);
     }
 
     /// <summary>A ship is the player's no more.</summary>
     private void UpdateShipIconForDurShip(ShipProto? type)
     {
-        if (_focusShip == type) _focusShip = null;
+        if (_focusShip == type)
+            _focusShip = null;
         UpdateShipsIcon(autoSetFocusShip: true);
     }
 }

@@ -17,7 +17,8 @@ internal static class AntiAir
     /// <summary>What the guns that a property counts do in a second; none for any other property.</summary>
     public static (string Caption, double Damage)? PerSecond(string property, IReadOnlyDictionary<string, double> values)
     {
-        if (!s_counts.TryGetValue(property, out string? caption)) return null;
+        if (!s_counts.TryGetValue(property, out string? caption))
+            return null;
         return (caption, Math.Round(Value("count") * Value("damage") * Value("firing_rate") / 60));
 
         double Value(string what) => values.GetValueOrDefault(property.Replace("count", what));

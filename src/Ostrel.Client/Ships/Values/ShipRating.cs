@@ -14,7 +14,13 @@ namespace Ostrel.Client.Ships;
 /// <param name="Value">The same with skin, accessories and crew.</param>
 /// <param name="Reach">What she can come to by research; 0 where that is not told.</param>
 public readonly record struct ShipRating(
-    SynthesizedAttributeName Attribute, string Caption, double Best, double Base, double Value, double Reach = 0)
+    SynthesizedAttributeName Attribute,
+    string Caption,
+    double Best,
+    double Base,
+    double Value,
+    double Reach = 0
+)
 {
     private static GameDataManager Tables => GameDataManager.ShareManager;
 
@@ -31,13 +37,18 @@ public readonly record struct ShipRating(
             ShipRating rating = Of(attribute, plain, whole);
             if (attribute is gun or vice_gun or torpedo or depth_charge or mine)
                 weapons = rating.Value > 0 ? weapons.With(rating) : weapons;
-            else if (attribute is not (fighter_airplane or bomber_airplane or torpedo_airplane)) ratings.Add(attribute switch
-            {
-                weapon => weapons,
-                airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole))
-                    with { Caption = "Airplane" },
-                _ => rating,
-            });
+            else if (attribute is not (fighter_airplane or bomber_airplane or torpedo_airplane))
+                ratings.Add(
+                    attribute switch
+                    {
+                        weapon => weapons,
+                        airplane_controller => rating.With(Of(torpedo_airplane, plain, whole)).With(Of(bomber_airplane, plain, whole)) with
+                        {
+                            Caption = "Airplane",
+                        },
+                        _ => rating,
+                    }
+                );
         }
         return ratings.FindAll(IsTold);
     }
@@ -48,7 +59,8 @@ public readonly record struct ShipRating(
         Values values = type.GetInitalProperties().ToDictionary();
         return
         [
-            .. ShipPropertyShowConfig.GetShipSynthesizedAttributeNames(type.ShipType)
+            .. ShipPropertyShowConfig
+                .GetShipSynthesizedAttributeNames(type.ShipType)
                 .Select(attribute => Of(attribute, values, values) with { Reach = Tables.GetShipMaxCapacity(attribute, type.ShipProtoId) })
                 .Where(IsTold),
         ];
@@ -57,10 +69,21 @@ public readonly record struct ShipRating(
     private static bool IsTold(ShipRating rating) => rating is { Best: > 0, Value: > 0 };
 
     private static ShipRating Of(SynthesizedAttributeName attribute, Values plain, Values whole) =>
-        attribute == anti_gun && !AntiAir.HasGuns(whole) ? default : new ShipRating(
-            attribute, attribute == anti_gun ? "anti_air" : attribute.ToString(), Tables.GetAllShipMaxCapacity(attribute),
-            Tables.GetShipCapacity(attribute, plain), Tables.GetShipCapacity(attribute, whole));
+        attribute == anti_gun && !AntiAir.HasGuns(whole)
+            ? default
+            : new ShipRating(
+                attribute,
+                attribute == anti_gun ? "anti_air" : attribute.ToString(),
+                Tables.GetAllShipMaxCapacity(attribute),
+                Tables.GetShipCapacity(attribute, plain),
+                Tables.GetShipCapacity(attribute, whole)
+            );
 
     private ShipRating With(ShipRating other) =>
-        this with { Best = Best + other.Best, Base = Base + other.Base, Value = Value + other.Value };
+        this with
+        {
+            Best = Best + other.Best,
+            Base = Base + other.Base,
+            Value = Value + other.Value,
+        };
 }

@@ -8,11 +8,14 @@ public sealed class ShipSynthesizedAttributeBar : Component
 {
     private const float GlideSeconds = 0.45f;
 
-    public Label SynthesizedAttributeNamelLabel = null!, ValueLabel = null!;
+    public Label SynthesizedAttributeNamelLabel = null!,
+        ValueLabel = null!;
     public Sprite AttributeIcon = null!;
 
     /// <summary>From front to back: what components give, that with all bonuses, and what research can reach.</summary>
-    public TweenFill ShipCurrentValueSlider = null!, DeltaValueSlider = null!, ShipMaxValueSlider = null!;
+    public TweenFill ShipCurrentValueSlider = null!,
+        DeltaValueSlider = null!,
+        ShipMaxValueSlider = null!;
 
     public void Show(ShipRating rating)
     {
@@ -23,7 +26,8 @@ public sealed class ShipSynthesizedAttributeBar : Component
             SynthesizedAttributeName.general => "icon-star",
             var component => component.ToString(),
         };
-        double value = Math.Round(rating.Value * 100 / rating.Best), bonus = Math.Round((rating.Value - rating.Base) * 100 / rating.Best);
+        double value = Math.Round(rating.Value * 100 / rating.Best),
+            bonus = Math.Round((rating.Value - rating.Base) * 100 / rating.Best);
         ValueLabel.Text = bonus < 1 ? $"{value}" : $"[00FFFF](+{bonus})[-] {value}";
         Glide(ShipCurrentValueSlider, Math.Min(rating.Base, rating.Value));
         Glide(DeltaValueSlider, rating.Value);

@@ -87,16 +87,19 @@ public abstract class GoodData
     /// <summary>Milliseconds for which the item stays; 0 for ever.</summary>
     public abstract long GetItemDuration();
 
-    public ShopGoodCostItem GetCostItem() => new(
-        GetCurrency() is "gold" or "diamond" or "point" or "crystal" or "precision_parts" ? Data.ItemId.Get(GetCurrency()) : -1,
-        GetPrice());
+    public ShopGoodCostItem GetCostItem() =>
+        new(
+            GetCurrency() is "gold" or "diamond" or "point" or "crystal" or "precision_parts" ? Data.ItemId.Get(GetCurrency()) : -1,
+            GetPrice()
+        );
 
     public long GetPlayerHaveCount() => UserData.Instance.GetItem(ItemId);
 
     /// <summary>Turns to the sale that runs now.</summary>
     public void RefreshGoodItem()
     {
-        if (GoodItemList.Count > 1) GoodItem = GoodItemList.FindLast(sale => sale.BeginTime < Now && Now < sale.EndTime) ?? GoodItem;
+        if (GoodItemList.Count > 1)
+            GoodItem = GoodItemList.FindLast(sale => sale.BeginTime < Now && Now < sale.EndTime) ?? GoodItem;
     }
 
     public bool IsRestrictedByCount() => SurplusBuyCount is < 1 and not Unlimited;
@@ -116,13 +119,20 @@ public abstract class GoodData
             : [Times(ItemId, ItemValue, GetItemDuration())];
         return [.. items.Where(item => item.Value > 0)];
 
-        PlayerItem Times(long id, long value, long duration) => new() { Id = id, Value = value * count, Duration = duration };
+        PlayerItem Times(long id, long value, long duration) =>
+            new()
+            {
+                Id = id,
+                Value = value * count,
+                Duration = duration,
+            };
     }
 
     internal void SetServerData(PlayerMailGood standing)
     {
         ServerInfo = standing;
-        if (!standing.BuyRestricted) return;
+        if (!standing.BuyRestricted)
+            return;
         (GoodItem.BeginTime, GoodItem.EndTime, GoodItem.BuyCount) = (standing.BeginAt, standing.EndAt, standing.BuyCnt);
         (IsRestricted, SurplusBuyCount, IsServerGoodEnough) = (true, standing.SurplusBuyCnt, standing.IsGoodEnough);
     }

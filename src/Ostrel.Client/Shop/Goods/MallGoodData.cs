@@ -21,27 +21,33 @@ public sealed class MallGoodData : GoodData
     public override long GetItemDuration() => 0;
 
     /// <summary>A good has a row for each of its sales.</summary>
-    internal static MallGoodData Read(IRow row) => new()
-    {
-        GoodId = row.GetInt("id"),
-        shopCategory = row.GetString("shop_category") ?? "",
-        I18nName = row.GetString("i18n_name") ?? "",
-        I18nDetai = row.GetString("i18n_detail") ?? "",
-        Icon = row.GetString("icon") ?? "",
-        GoodItem = ReadSale(row),
-        SurplusBuyCount = row.GetInt("buy_count"),
-        NewSale = row.GetInt("new"),
-        Hide = row.GetInt("hide"),
-        PreGoods = [.. ShopTables.ReadPairs(row.GetString("pre_goods"))
-            .Select(pair => new BuyGoodCondition { GoodId = pair.Item1, Count = pair.Item2 })],
-        PriceValue = (float)row.GetInt("price_value") / row.GetInt("factor"),
-        Currency = row.GetString("currency") ?? "",
-        CategoryGoodId = row.GetInt("category_good_id"),
-    };
+    internal static MallGoodData Read(IRow row) =>
+        new()
+        {
+            GoodId = row.GetInt("id"),
+            shopCategory = row.GetString("shop_category") ?? "",
+            I18nName = row.GetString("i18n_name") ?? "",
+            I18nDetai = row.GetString("i18n_detail") ?? "",
+            Icon = row.GetString("icon") ?? "",
+            GoodItem = ReadSale(row),
+            SurplusBuyCount = row.GetInt("buy_count"),
+            NewSale = row.GetInt("new"),
+            Hide = row.GetInt("hide"),
+            PreGoods =
+            [
+                .. ShopTables
+                    .ReadPairs(row.GetString("pre_goods"))
+                    .Select(pair => new BuyGoodCondition { GoodId = pair.Item1, Count = pair.Item2 }),
+            ],
+            PriceValue = (float)row.GetInt("price_value") / row.GetInt("factor"),
+            Currency = row.GetString("currency") ?? "",
+            CategoryGoodId = row.GetInt("category_good_id"),
+        };
 
     private static GoodItem ReadSale(IRow row)
     {
-        long begin = row.GetInt("begin_time"), duration = Util.ParseDuration(row.GetString("duration") ?? "");
+        long begin = row.GetInt("begin_time"),
+            duration = Util.ParseDuration(row.GetString("duration") ?? "");
         return new GoodItem
         {
             ItemId = row.GetInt("item_id"),

@@ -10,12 +10,14 @@ internal sealed class ShopCatalogue
     public ShopCatalogue(IEnumerable<ShopGood> offers)
     {
         Categories = [.. GameTables.Rows("GetShopCategoryInfo").Select(row => new ShopCategoryInfo(row))];
-        foreach (ShopGood offer in offers) Add(offer);
+        foreach (ShopGood offer in offers)
+            Add(offer);
         foreach (IRow row in DB.Get().Rows(Sql.Client["GetAllMallGoodData"], new { id = ChannelManager.marketChannelId }))
             Add(MallGoodData.Read(row));
         foreach (GoodData good in Goods.Values)
         {
-            if (Find(good.shopCategory) is not { } category) continue;
+            if (Find(good.shopCategory) is not { } category)
+                continue;
             category.Goods.Add(good);
             good.IsRestricted = category.IsLimit;
         }
@@ -39,6 +41,7 @@ internal sealed class ShopCatalogue
     private void Add(MallGoodData listed)
     {
         Goods.TryAdd(listed.GoodId, listed);
-        if (Goods[listed.GoodId] is MallGoodData good) good.GoodItemList.Add(good.GoodItem = listed.GoodItem);
+        if (Goods[listed.GoodId] is MallGoodData good)
+            good.GoodItemList.Add(good.GoodItem = listed.GoodItem);
     }
 }

@@ -36,30 +36,31 @@ public sealed class ShopGoodData : GoodData
     public override long GetItemDuration() => _itemDuration;
 
     /// <summary>A good as the server offers it, without its prices.</summary>
-    public static ShopGoodData Of(ShopGood offer, string category) => new()
-    {
-        GoodId = offer.GoodId,
-        shopCategory = category,
-        I18nName = offer.I18nName ?? "",
-        I18nDetai = offer.I18nDetail ?? "",
-        Icon = offer.Icon ?? "",
-        GoodItem = new GoodItem
+    public static ShopGoodData Of(ShopGood offer, string category) =>
+        new()
         {
-            ItemId = offer.ItemId,
-            ItemValue = offer.ItemValue,
-            ItemBonus = offer.ItemBonusValue,
-            HotSale = offer.IsSaleHot,
-            BeginTime = offer.BeginTime,
-            EndTime = offer.Duration == 0 ? 0 : offer.BeginTime + offer.Duration,
-        },
-        SurplusBuyCount = offer.BuyCount,
-        NewSale = offer.IsNew,
-        Hide = offer.Hide,
-        PreGoods = [.. offer.PreGoods],
-        AccumulateRewards = [.. offer.AccumulateRewards.OrderBy(reward => reward.BuyCount)],
-        _itemDuration = offer.ItemDuration,
-        _discounts = ShopTables.ReadPairs(offer.Discount),
-    };
+            GoodId = offer.GoodId,
+            shopCategory = category,
+            I18nName = offer.I18nName ?? "",
+            I18nDetai = offer.I18nDetail ?? "",
+            Icon = offer.Icon ?? "",
+            GoodItem = new GoodItem
+            {
+                ItemId = offer.ItemId,
+                ItemValue = offer.ItemValue,
+                ItemBonus = offer.ItemBonusValue,
+                HotSale = offer.IsSaleHot,
+                BeginTime = offer.BeginTime,
+                EndTime = offer.Duration == 0 ? 0 : offer.BeginTime + offer.Duration,
+            },
+            SurplusBuyCount = offer.BuyCount,
+            NewSale = offer.IsNew,
+            Hide = offer.Hide,
+            PreGoods = [.. offer.PreGoods],
+            AccumulateRewards = [.. offer.AccumulateRewards.OrderBy(reward => reward.BuyCount)],
+            _itemDuration = offer.ItemDuration,
+            _discounts = ShopTables.ReadPairs(offer.Discount),
+        };
 
     /// <summary>Prices in items that the catalogue lacks are left out.</summary>
     public void AddPrices(IEnumerable<PlayerItem> prices)

@@ -8,12 +8,18 @@ namespace Ostrel.Client.Shop;
 /// <summary>What the game's tables know about goods.</summary>
 internal static class ShopTables
 {
-    private static readonly FromTables<ILookup<long, ItemDetail>> s_contents = new(() => GameTables.Rows("item_package_list").ToLookup(
-        row => row.GetInt("target_item_id"),
-        row => new ItemDetail(row.GetInt("item_id"), row.GetInt("item_value"), row.GetString("item_duration") ?? "")));
+    private static readonly FromTables<ILookup<long, ItemDetail>> s_contents = new(() =>
+        GameTables
+            .Rows("item_package_list")
+            .ToLookup(
+                row => row.GetInt("target_item_id"),
+                row => new ItemDetail(row.GetInt("item_id"), row.GetInt("item_value"), row.GetString("item_duration") ?? "")
+            )
+    );
 
     private static readonly FromTables<HashSet<long>> s_sailorsOfNoNation = new(() =>
-        [.. GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("born_nation") == 0).Select(row => row.GetInt("id"))]);
+        [.. GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("born_nation") == 0).Select(row => row.GetInt("id"))]
+    );
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
 
@@ -31,7 +37,8 @@ internal static class ShopTables
         try
         {
             foreach (JsonNode? pair in (string.IsNullOrWhiteSpace(text) ? null : Json.Parse(text) as JsonArray) ?? [])
-                if (pair is JsonArray and [{ } first, { } second]) pairs.Add(((long)(double)first, (long)(double)second));
+                if (pair is JsonArray and [{ } first, { } second])
+                    pairs.Add(((long)(double)first, (long)(double)second));
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {

@@ -44,10 +44,12 @@ public sealed class BatchBuyView : CountedPurchase
         Count.Reach = Affordable(goodData);
         mConfirmButton.CanPress = most > 0;
         ShowContents();
-        foreach (Node part in DisableBuyHideList) part.Active = !onlyDisplay;
+        foreach (Node part in DisableBuyHideList)
+            part.Active = !onlyDisplay;
 
         mTimeRestrictLabel.Node.Active = goodData.EndTime > 0 && !goodData.IsExpire();
-        if (mTimeRestrictLabel.Node.Active) Schedule(UpdateTimeRestrictLabel, after: 0, every: 0.5);
+        if (mTimeRestrictLabel.Node.Active)
+            Schedule(UpdateTimeRestrictLabel, after: 0, every: 0.5);
     }
 
     protected override void ShowTotal()
@@ -62,7 +64,8 @@ public sealed class BatchBuyView : CountedPurchase
             Add(Contents, entry.Id, entry.Value, Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
         foreach (BuyGoodReward reward in Good.IsRestricted ? Good.AccumulateRewards : [])
         {
-            if (reward.Reward is not { } item) continue;
+            if (reward.Reward is not { } item)
+                continue;
             Widget cell = Add(Rewards, item.Id, item.Value, GameUtil.Text("buy_in_all", reward.BuyCount));
             cell.Alpha = Good.BuyCount >= reward.BuyCount ? 0.4f : 1;
         }
@@ -81,8 +84,10 @@ public sealed class BatchBuyView : CountedPurchase
     private void UpdateTimeRestrictLabel()
     {
         long left = Good.EndTime - Util.Clock.UnixNow;
-        if (left > 0) mTimeRestrictLabel.Text = GameUtil.Text("RefreshTime", GameUtil.TimeFormatString(left));
-        else Unschedule(UpdateTimeRestrictLabel);
+        if (left > 0)
+            mTimeRestrictLabel.Text = GameUtil.Text("RefreshTime", GameUtil.TimeFormatString(left));
+        else
+            Unschedule(UpdateTimeRestrictLabel);
     }
 
     private void ShowGoodInfo()
@@ -94,8 +99,13 @@ public sealed class BatchBuyView : CountedPurchase
     private void OnClickConfirmBuy()
     {
         int count = Count.Value;
-        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(
-            Good, GameUtil.Text("buy_many_ask", count, GameUtil.Text(Good.I18nName)),
-            () => ShopGoodManager.Instance.BuyGoodWithoutConfir(Good.GoodId, count, Node.Destroy), count);
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmBuyTip(
+                Good,
+                GameUtil.Text("buy_many_ask", count, GameUtil.Text(Good.I18nName)),
+                () => ShopGoodManager.Instance.BuyGoodWithoutConfir(Good.GoodId, count, Node.Destroy),
+                count
+            );
     }
 }

@@ -10,14 +10,17 @@ public sealed class BuyFleetRoomCard : CountedPurchase
     private void OnBuyBtnClicked()
     {
         var request = new BuyGoodRequest { GoodId = Good.GoodId, Count = Count.Value };
-        if (request.Count == 0) GameUtil.Infor("NODiamond_Num");
-        else GameUtil.Alert(GameUtil.Text("ShopExchangSomething"), () => ShopGoodManager.Pay("Player.BuyGood", request, Receive));
+        if (request.Count == 0)
+            GameUtil.Infor("NODiamond_Num");
+        else
+            GameUtil.Alert(GameUtil.Text("ShopExchangSomething"), () => ShopGoodManager.Pay("Player.BuyGood", request, Receive));
     }
 
     private void Receive()
     {
         NotificationCenter.DefaultCenter.Announce("RefreshRoomCardValueNotify");
         GameUtil.Infor("ExchangeTips");
-        if (!IsDestroyed) SetData(Good);
+        if (!IsDestroyed)
+            SetData(Good);
     }
 }

@@ -36,9 +36,11 @@ public sealed class BuyFuelPanel : Component
         bool isFull = fuel >= Tank.Max;
         Amount.Text = $"{fuel} / {Tank.Max}";
         Level.Value = isFull ? 1 : (float)fuel / Tank.Max;
-        foreach (Node part in NotFilled) part.Active = !isFull;
+        foreach (Node part in NotFilled)
+            part.Active = !isFull;
         AlreadyFilledTips.Active = isFull;
-        if (isFull) return;
+        if (isFull)
+            return;
 
         long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond) * 1000;
         var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) + Tank.UpdatedAt - Util.Clock.UnixNow));
@@ -54,12 +56,16 @@ public sealed class BuyFuelPanel : Component
             return;
         }
         long before = UserData.Instance.CurrentFuel;
-        ShopGoodManager.Pay("Player.FillFuel", Cost, () =>
-        {
-            GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Fuel, Value = UserData.Instance.CurrentFuel - before }], "购买油料");
-            _filled?.Invoke();
-            Node.Destroy();
-        });
+        ShopGoodManager.Pay(
+            "Player.FillFuel",
+            Cost,
+            () =>
+            {
+                GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Fuel, Value = UserData.Instance.CurrentFuel - before }], "购买油料");
+                _filled?.Invoke();
+                Node.Destroy();
+            }
+        );
     }
 
     private void GoToPvpButton()

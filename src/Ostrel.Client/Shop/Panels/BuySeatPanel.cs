@@ -18,7 +18,8 @@ public sealed class BuySeatPanel : Component
     {
         NotificationCenter.DefaultCenter.PostNotification("RefreshSeatCount");
         Node.Destroy();
-        if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BuySeatPanel) MainUISwitchContrller.Instance.Back();
+        if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BuySeatPanel)
+            MainUISwitchContrller.Instance.Back();
     }
 
     protected override void OnStarted()

@@ -27,7 +27,10 @@ public sealed class BuySingleGood : Component
     {
         if (ShopGoodManager.Instance.IsResourceEnough(_good.GetCurrency(), _cost))
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<BuyPvpEnergyResponse>(
-                "Player.BuyPvpEnergy", new ProtoInt64 { Value = _good.GoodId }, Receive);
+                "Player.BuyPvpEnergy",
+                new ProtoInt64 { Value = _good.GoodId },
+                Receive
+            );
         Node.Destroy();
     }
 

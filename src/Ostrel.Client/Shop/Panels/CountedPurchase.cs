@@ -19,7 +19,8 @@ public abstract class CountedPurchase : Component
     {
         long held = UserData.Instance.GetItem(good.GetCurrency());
         int count = good.GetPrice() < 1 ? 0 : (int)Math.Min(MostAtOnce, held / (long)good.GetPrice());
-        while (good.GetTotalPrice(count) > held) count--;
+        while (good.GetTotalPrice(count) > held)
+            count--;
         return count;
     }
 

@@ -22,8 +22,10 @@ public sealed class ExchangeGoldPanel : Component
 
     public static void CreateExchangeGoldPanel()
     {
-        if (Engine.Current.Singles.Get<ExchangeGoldPanel>() is { } open) open.Node.Index = int.MaxValue;
-        else GameUtil.Open<ExchangeGoldPanel>("ExchangeGold");
+        if (Engine.Current.Singles.Get<ExchangeGoldPanel>() is { } open)
+            open.Node.Index = int.MaxValue;
+        else
+            GameUtil.Open<ExchangeGoldPanel>("ExchangeGold");
     }
 
     protected override void OnCreated()
@@ -40,7 +42,8 @@ public sealed class ExchangeGoldPanel : Component
 
     private void UpdatePanel(long changedItem)
     {
-        if (changedItem != ItemId.Diamond) return;
+        if (changedItem != ItemId.Diamond)
+            return;
         int held = (int)Math.Clamp(UserData.Instance.GetItem(ItemId.Diamond), 0, int.MaxValue);
         (Diamonds.Least, Diamonds.Most, Diamonds.Value) = (Math.Min(1, held), held, 1);
         ShowAmounts();
@@ -49,19 +52,22 @@ public sealed class ExchangeGoldPanel : Component
     /// <summary>What is being typed stays as it is until the player leaves the field.</summary>
     private void ShowAmounts()
     {
-        if (!inpLabGold.HasFocus) inpLabGold.SetSilently((Diamonds.Value * _rate).ToString(CultureInfo.InvariantCulture));
+        if (!inpLabGold.HasFocus)
+            inpLabGold.SetSilently((Diamonds.Value * _rate).ToString(CultureInfo.InvariantCulture));
         SelectedDiamondNumLabel.Text = GameUtil.Text("CostDiamondLable", Diamonds.Value);
     }
 
     /// <summary>It takes as many diamonds as bring at least that much.</summary>
     private void InputGoldChange(string typed)
     {
-        if (GameUtil.IsNumber(typed, out long gold)) Diamonds.Value = (int)Math.Min(Diamonds.Most, ((gold - 1) / _rate) + 1);
+        if (GameUtil.IsNumber(typed, out long gold))
+            Diamonds.Value = (int)Math.Min(Diamonds.Most, ((gold - 1) / _rate) + 1);
     }
 
     private void OnExchangeButtonClick()
     {
-        long diamonds = Diamonds.Value, gold = diamonds * _rate;
+        long diamonds = Diamonds.Value,
+            gold = diamonds * _rate;
         if (diamonds < 1)
         {
             GameUtil.Infor("NODiamond_Num");
@@ -71,9 +77,14 @@ public sealed class ExchangeGoldPanel : Component
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(diamonds, gold));
     }
 
-    private static void Exchange(long diamonds, long gold) => ShopGoodManager.Pay("Player.ExchangeGold", diamonds, () =>
-    {
-        GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = gold }], "exchange_gold");
-        NotificationCenter.DefaultCenter.Announce("RefreshRefitPanel");
-    });
+    private static void Exchange(long diamonds, long gold) =>
+        ShopGoodManager.Pay(
+            "Player.ExchangeGold",
+            diamonds,
+            () =>
+            {
+                GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = gold }], "exchange_gold");
+                NotificationCenter.DefaultCenter.Announce("RefreshRefitPanel");
+            }
+        );
 }

@@ -16,7 +16,8 @@ public static partial class GameUtil
     /// <returns>Whether the panel was opened.</returns>
     public static bool BuyResourceComfirmPanel(int type)
     {
-        if (type != 0) return false;
+        if (type != 0)
+            return false;
         if (UserData.Instance.GetDayRemainPvpEnergy() >= UserData.Instance.GetDayMaxPvpEnergy())
         {
             Infor("PvpEnergyFull");

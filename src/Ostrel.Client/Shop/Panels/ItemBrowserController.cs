@@ -28,7 +28,10 @@ public sealed class ItemBrowserController : PopupPanelView
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in PoolsOf(item))
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<LotteriesConfigResponse>(
-                "Player.GetPackageLotteryConfig", pool, Show);
+                "Player.GetPackageLotteryConfig",
+                pool,
+                Show
+            );
     }
 
     /// <summary>The rule is a list of groups of pools; each pool is a list that begins with its id.</summary>
@@ -39,12 +42,14 @@ public sealed class ItemBrowserController : PopupPanelView
 
     private void Show(LotteriesConfigResponse pool)
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         bool tellsChances = ClientConfig.GetValue("show_chests_item_probability") == "1";
         Node section = Section.Spawn(MainTable);
         foreach (LotteriesConfigItem entry in pool.Items)
         {
-            if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null) continue;
+            if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null)
+                continue;
             Node cell = Cell.Spawn(section);
             cell.GetBelow<Itemicon>()!.Show(drawn.ItemId, entry.Amount);
             string chance = (drawn.Weight * 100).ToString("0.###", CultureInfo.InvariantCulture);

@@ -16,7 +16,8 @@ public sealed class LackResourcePanel : Component
     public Label lab = null!;
     public Label rightLab = null!;
 
-    private Action? _left, _right;
+    private Action? _left,
+        _right;
 
     public void SetData(string text, Action? left, Action? right, LackResourceKind type)
     {

@@ -13,9 +13,16 @@ public sealed class PriceLabel : Component
     /// <param name="currency">The key name of an item, or the code of real money.</param>
     public void SetPrice(string currency, double price)
     {
-        string? money = currency switch { "CNY" => "¥", "USD" => "$", "KRW" => "₩", _ => null };
+        string? money = currency switch
+        {
+            "CNY" => "¥",
+            "USD" => "$",
+            "KRW" => "₩",
+            _ => null,
+        };
         string? icon = ItemManager.ItemDictionaryByKey.GetValueOrDefault(currency)?.Icon;
-        if (money is null && icon is null) Log.Default.Error("Wrong Currency:" + currency);
+        if (money is null && icon is null)
+            Log.Default.Error("Wrong Currency:" + currency);
         Icon.Node.Active = icon is not null;
         Icon.Name = icon ?? "";
         Price.Text = (money ?? icon) is null ? "" : money + price.ToString("#,0.##", CultureInfo.InvariantCulture);

@@ -7,7 +7,8 @@ public sealed class SeatItemTemplate : Component
 {
     private long _goodId;
 
-    public Label labDesc = null!, DiscountLab = null!;
+    public Label labDesc = null!,
+        DiscountLab = null!;
     public PriceLabel PriceLab = null!;
 
     public void ShowData(GoodData good)

@@ -27,7 +27,8 @@ public sealed class ShopGoodsBuyComfirmView : Component
     public void ComfirmBuyTip(ShopGoodCostItem costData, string tipInfo, Action callback, string? title = null)
     {
         Ask(tipInfo, callback);
-        if (title is not null) tittleLab.Text = title;
+        if (title is not null)
+            tittleLab.Text = title;
         PriceLab.SetPrice(ItemManager.GetItemProto(costData.PriceType)?.KeyName ?? "diamond", costData.Price);
     }
 

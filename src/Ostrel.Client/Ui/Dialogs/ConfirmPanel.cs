@@ -28,17 +28,25 @@ public sealed class ConfirmPanel : Component
 
     public static void RemoveCurrent()
     {
-        if (current.Exists()) current.Node.Destroy();
+        if (current.Exists())
+            current.Node.Destroy();
     }
 
     /// <param name="txt">A second, smaller text.</param>
     /// <param name="isJumpScene">The answers change the scene, and the panel stays until then.</param>
     /// <param name="bgCloseEvent">Runs when the player closes the panel without an answer.</param>
     public void ShowMessage(
-        string text, Action? confirm, Action? cancle = null, string? txt = null, bool isJumpScene = false, Action? bgCloseEvent = null)
+        string text,
+        Action? confirm,
+        Action? cancle = null,
+        string? txt = null,
+        bool isJumpScene = false,
+        Action? bgCloseEvent = null
+    )
     {
         (leftLab.Key, rightLb.Key, TextLabel.Text) = ("Cancel", "Confirm", text);
-        if (txt is not null) SmallTextLabel.Text = txt;
+        if (txt is not null)
+            SmallTextLabel.Text = txt;
         SmallTextLabel.Node.Active = txt is not null;
         _bgCloseEvent = bgCloseEvent;
         OkButton.Clicked.Add(() => Answer(confirm));
@@ -56,7 +64,8 @@ public sealed class ConfirmPanel : Component
             }
             finally
             {
-                if (!isJumpScene) Node.Destroy();
+                if (!isJumpScene)
+                    Node.Destroy();
             }
         }
     }
@@ -66,7 +75,8 @@ public sealed class ConfirmPanel : Component
     {
         TextLabel.Text = text;
         OkButton.Node.Parent!.Active = false;
-        foreach (TouchArea area in Node.AllBelow<TouchArea>()) area.Pressed.Add(Node.Destroy);
+        foreach (TouchArea area in Node.AllBelow<TouchArea>())
+            area.Pressed.Add(Node.Destroy);
         Run(Leave());
 
         IEnumerable<Wait> Leave()

@@ -13,7 +13,8 @@ public sealed class ContentTips : Component
     public void SetData(string strContent, float stay)
     {
         labContent.Text = strContent;
-        if (labContent.Width > Widest) labContent.Width = Widest;
+        if (labContent.Width > Widest)
+            labContent.Width = Widest;
         TweenAlpha fade = Node.Need<TweenAlpha>();
         fade.Delay = stay;
         fade.Finished.Set(Node.Destroy);

@@ -38,7 +38,8 @@ public static partial class GameUtil
     /// <param name="noCloseBg">Only the button closes it.</param>
     public static void Alarm(string text, Action? confirm = null, bool noCloseBg = false)
     {
-        if (LoadConfirmPanel() is not { } panel) return;
+        if (LoadConfirmPanel() is not { } panel)
+            return;
         panel.CancleButton.Node.Active = false;
         panel.CloseBgButton.CanPress = !noCloseBg;
         panel.ShowMessage(Text(text), confirm);
@@ -49,8 +50,13 @@ public static partial class GameUtil
     /// <param name="isJumpScene">The answers change the scene, and the question stays until then.</param>
     /// <param name="bgEvent">Runs when the player closes it without an answer.</param>
     public static void Alert(
-        string text, Action? confirm, Action? cancle = null, string? tet = null, bool isJumpScene = false, Action? bgEvent = null) =>
-        LoadConfirmPanel()?.ShowMessage(text, confirm, cancle, tet, isJumpScene, bgEvent);
+        string text,
+        Action? confirm,
+        Action? cancle = null,
+        string? tet = null,
+        bool isJumpScene = false,
+        Action? bgEvent = null
+    ) => LoadConfirmPanel()?.ShowMessage(text, confirm, cancle, tet, isJumpScene, bgEvent);
 
     /// <summary>A question with a title.</summary>
     public static void AlertView(string title, string content, Action? confirm, Action? cancle = null) =>
@@ -70,7 +76,8 @@ public static partial class GameUtil
     public static ContentTips? LoadContentTips() => Open<ContentTips>("ContentTips");
 
     /// <summary>Puts a copy of a template on the screen and gives its main component; none in a scene without a screen.</summary>
-    public static T? Open<T>(string template, string root = UIRoot) where T : class
+    public static T? Open<T>(string template, string root = UIRoot)
+        where T : class
     {
         Engine engine = Engine.Current;
         return engine.Scenes.Find(root) is { } screen ? engine.Assets.Template(template)?.Spawn(screen).GetBelow<T>() : null;

@@ -15,7 +15,8 @@ public sealed class MessageBox : Component
     public Label Content = null!;
     public Button ButtonCancel = null!;
 
-    private Action? _confirm, _cancel;
+    private Action? _confirm,
+        _cancel;
 
     public void Init(MessageBoxType type, string title, string content, Action? confirmCallback, Action? cancelCallback = null)
     {

@@ -22,7 +22,8 @@ public static partial class GameUtil
     /// <summary>The text if it takes no more bytes in UTF-8, else its start and "...".</summary>
     public static string GetSubString(string? origStr, int endIndex)
     {
-        if (string.IsNullOrEmpty(origStr) || endIndex < 0) return "";
+        if (string.IsNullOrEmpty(origStr) || endIndex < 0)
+            return "";
         int fitting = CountFitting(origStr, endIndex, out bool fits);
         return fits ? origStr : origStr[..fitting] + Cut;
     }
@@ -43,7 +44,8 @@ public static partial class GameUtil
         foreach (Rune letter in text.EnumerateRunes())
         {
             byteCount -= letter.Utf8SequenceLength;
-            if (byteCount < 0) break;
+            if (byteCount < 0)
+                break;
             length += letter.Utf16SequenceLength;
         }
         fits = length == text.Length;

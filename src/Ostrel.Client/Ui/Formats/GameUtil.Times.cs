@@ -12,14 +12,17 @@ public static partial class GameUtil
     public static string CountDownTimeFormatString(long milliseconds, bool durationShip = false)
     {
         TimeSpan left = LeftUntil(milliseconds);
-        if (left < TimeSpan.Zero) return "0";
+        if (left < TimeSpan.Zero)
+            return "0";
         return left switch
         {
             { Days: > 0 } => durationShip ? Text("LocalizeString192", left.Days) : Text("LocalizeString193", left.Days, left.Hours),
-            { Hours: > 0 } => durationShip ? Text("LocalizeString194", left.Hours)
+            { Hours: > 0 } => durationShip
+                ? Text("LocalizeString194", left.Hours)
                 : Text("LocalizeString195", left.Hours, left.Minutes, left.Seconds),
-            { Minutes: > 0 } =>
-                durationShip ? Text("LocalizeString196", left.Minutes) : Text("LocalizeString197", left.Minutes, left.Seconds),
+            { Minutes: > 0 } => durationShip
+                ? Text("LocalizeString196", left.Minutes)
+                : Text("LocalizeString197", left.Minutes, left.Seconds),
             _ => Text("LocalizeString198", left.Seconds),
         };
     }
@@ -28,7 +31,8 @@ public static partial class GameUtil
     public static string DownTimeFormatString(long milliseconds)
     {
         TimeSpan left = LeftUntil(milliseconds);
-        if (left < TimeSpan.Zero) return "0";
+        if (left < TimeSpan.Zero)
+            return "0";
         return left.TotalHours >= 1 ? Text("hourLab1", (long)left.TotalHours) : Text("minuteLab1", (long)left.TotalMinutes);
     }
 
@@ -53,9 +57,11 @@ public static partial class GameUtil
     /// <param name="hardMode">Adds the next smaller unit.</param>
     public static string CountDownTimeFormatStringForSeasonItem(bool seasonPassExclusive, DateTime time, bool isStopTime, bool hardMode)
     {
-        if (!seasonPassExclusive) return Text("time_forever");
+        if (!seasonPassExclusive)
+            return Text("time_forever");
         TimeSpan left = time - Util.Clock.Time.GetLocalNow().DateTime;
-        if (isStopTime && left <= TimeSpan.Zero) return Text("time_over");
+        if (isStopTime && left <= TimeSpan.Zero)
+            return Text("time_over");
         return left switch
         {
             { Days: > 0 } => hardMode ? Text("time_days_hours", left.Days, left.Hours) : Text("time_days", left.Days),

@@ -22,7 +22,8 @@ public static partial class GameUtil
     public static void SetItemIconSprite(Sprite IconSprite, string spriteName, bool makePixelPerfect)
     {
         Show(IconSprite, spriteName);
-        if (makePixelPerfect) IconSprite.UseNaturalSize();
+        if (makePixelPerfect)
+            IconSprite.UseNaturalSize();
     }
 
     /// <summary>Shows an item, its longer side as long as told.</summary>
@@ -37,10 +38,12 @@ public static partial class GameUtil
     {
         foreach (string atlas in atlasList)
         {
-            if (sprite.Picture is not null) return;
+            if (sprite.Picture is not null)
+                return;
             sprite.Atlas = atlas;
         }
-        if (sprite.Picture is null) Log.Default.ErrorFormat("Can't Find Correct Atlas, '{0}'", sprite.Name);
+        if (sprite.Picture is null)
+            Log.Default.ErrorFormat("Can't Find Correct Atlas, '{0}'", sprite.Name);
     }
 
     public static void SetPlayerRankSprite(Sprite sprite, long meritLevel) => Show(sprite, $"RankIcon{meritLevel}");
@@ -48,11 +51,19 @@ public static partial class GameUtil
     /// <summary>Shows a ship's class. The name of a premium ship takes a colour of its own.</summary>
     /// <param name="parameter">Gives the sprite the size that lists use.</param>
     public static void SetShipTypeSprite(
-        Sprite sprite, Color color, bool isElite, ShipProto shipProto, bool parameter, Label? labName = null)
+        Sprite sprite,
+        Color color,
+        bool isElite,
+        ShipProto shipProto,
+        bool parameter,
+        Label? labName = null
+    )
     {
         Show(sprite, ClassIcon(shipProto, isElite));
-        if (labName.Exists()) labName.Color = shipProto.CanBuyByDiamond ? color : Color.White;
-        if (parameter) Scale(sprite, 0.72f);
+        if (labName.Exists())
+            labName.Color = shipProto.CanBuyByDiamond ? color : Color.White;
+        if (parameter)
+            Scale(sprite, 0.72f);
     }
 
     /// <inheritdoc cref="SetShipTypeSprite(Sprite, Color, bool, ShipProto, bool, Label?)"/>
@@ -60,13 +71,15 @@ public static partial class GameUtil
     public static void SetShipTypeSprite(Sprite sprite, ShipProto shipProto, PlayerShip? playerShip, bool parameter)
     {
         Show(sprite, ClassIcon(shipProto, IsEliteShip(playerShip)));
-        if (parameter) Scale(sprite, 0.64f);
+        if (parameter)
+            Scale(sprite, 0.64f);
     }
 
     /// <summary>Marks a premium ship as elite; all others keep the picture that is there.</summary>
     public static void SetShipTypeIcon(Sprite type, ShipProto ship, int size)
     {
-        if (ship.CanBuyByDiamond) Show(type, ship.ShipType + "_g_e");
+        if (ship.CanBuyByDiamond)
+            Show(type, ship.ShipType + "_g_e");
         SetHeight(type, size);
     }
 
@@ -80,7 +93,8 @@ public static partial class GameUtil
     public static void SetShipGrageSprite(Sprite sprite, ShipProto shipProto, bool restrict)
     {
         Show(sprite, (shipProto.CanBuyByDiamond ? "GradeGold_" : "Grade_") + shipProto.Stars);
-        if (restrict) Scale(sprite, 0.612f);
+        if (restrict)
+            Scale(sprite, 0.612f);
     }
 
     /// <summary>Gives the picture its own shape, with one of its sides as long as told.</summary>
@@ -89,7 +103,8 @@ public static partial class GameUtil
     {
         sprite.UseNaturalSize();
         float side = UseLongEdge ? Math.Max(sprite.Width, sprite.Height) : Math.Min(sprite.Width, sprite.Height);
-        if (side > 0) sprite.Size *= targetSize / side;
+        if (side > 0)
+            sprite.Size *= targetSize / side;
     }
 
     /// <summary>Scales an icon to a widget, by the mean of both sides.</summary>
@@ -104,7 +119,8 @@ public static partial class GameUtil
     /// <returns>The badge, or the sprite itself when it shows nothing or is a badge.</returns>
     public static Sprite SetQualitySprite(Sprite sprite)
     {
-        if (sprite is not { Name: not "icon_tag_c", Picture: not null }) return sprite;
+        if (sprite is not { Name: not "icon_tag_c", Picture: not null })
+            return sprite;
         Sprite badge = sprite.Engine.Assets.Template("QualityIcon")!.Spawn(sprite.Node).Need<Sprite>();
         badge.Color = sprite.Color;
         sprite.Color = new Color(0.45f, 0.45f, 0.45f);
@@ -114,16 +130,19 @@ public static partial class GameUtil
     /// <summary>Lays out a line about a player: merit while ranks are open, VIP level and name.</summary>
     public static void SetPlayerInfoByRankingStatus(Sprite meritIcon, Label meritLab, long vipLv, Label playerNameLab, Sprite vipIcon)
     {
-        bool isRanked = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking), isVip = vipLv > 0;
+        bool isRanked = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking),
+            isVip = vipLv > 0;
         meritIcon.Node.Active = meritLab.Node.Active = isRanked;
         vipIcon.Node.Active = isVip;
-        if (isVip) Show(vipIcon, $"V{vipLv}");
+        if (isVip)
+            Show(vipIcon, $"V{vipLv}");
         playerNameLab.Color = isVip ? s_vipGold : Color.White;
 
         Node line = playerNameLab.Node.Parent!;
         line.LocalPosition = new Vector3(line.LocalPosition.X, isRanked ? 43 : 0, 0);
         playerNameLab.Node.LocalPosition = new Vector3(isRanked && isVip ? 84 : 0, 0, 0);
-        if (!isRanked) vipIcon.Node.LocalPosition = new Vector3(-84, 0, 0);
+        if (!isRanked)
+            vipIcon.Node.LocalPosition = new Vector3(-84, 0, 0);
     }
 
     private static string ClassIcon(ShipProto ship, bool isElite) =>
@@ -144,6 +163,7 @@ public static partial class GameUtil
     private static void SetHeight(Sprite sprite, float height)
     {
         sprite.UseNaturalSize();
-        if (sprite.Height > 0) sprite.Size *= height / sprite.Height;
+        if (sprite.Height > 0)
+            sprite.Size *= height / sprite.Height;
     }
 }

@@ -7,7 +7,8 @@ namespace Ostrel.Client.Ui;
 public sealed class Itemicon : Component
 {
     /// <summary>How much of the frame a picture takes; ships are so flat that they need all of it.</summary>
-    private const float PicturePart = 0.66f, ShipPart = 0.94f;
+    private const float PicturePart = 0.66f,
+        ShipPart = 0.94f;
 
     public Sprite Frame = null!;
     public Sprite Icon = null!;
@@ -17,10 +18,17 @@ public sealed class Itemicon : Component
     /// <param name="picture">In place of the item's own.</param>
     public void Show(long itemId, long count = 0, string picture = "")
     {
-        if (ItemManager.GetItemProto(itemId) is not { } item) return;
+        if (ItemManager.GetItemProto(itemId) is not { } item)
+            return;
         Button button = Node.Need<Button>();
         button.NormalSprite = Frame.Name = GameUtil.FrameOf(item);
-        GameUtil.SetItemIconSprite(Icon, item.IsShip ? item.KeyName : picture.Length > 0 ? picture : item.Icon, makePixelPerfect: false);
+        GameUtil.SetItemIconSprite(
+            Icon,
+            item.IsShip ? item.KeyName
+                : picture.Length > 0 ? picture
+                : item.Icon,
+            makePixelPerfect: false
+        );
         GameUtil.SetUISpriteSize(Frame.Width * (item.IsShip ? ShipPart : PicturePart), Icon);
         Count.Text = count > 0 ? GameUtil.ConvertToString(count) : "";
         GameUtil.AddItemTips(button, item);

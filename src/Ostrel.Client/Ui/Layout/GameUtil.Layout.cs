@@ -21,22 +21,31 @@ public static partial class GameUtil
     public static IEnumerable<Wait> SetDragAmountTopLeft(ScrollView scrollView)
     {
         yield return Wait.Frame;
-        if (scrollView.Exists() && scrollView.Node.Active) scrollView.Reset();
+        if (scrollView.Exists() && scrollView.Node.Active)
+            scrollView.Reset();
     }
 
     /// <summary>Glides until a widget of the scroll view stands in its middle.</summary>
     public static void ScrollViewCenterChild(ScrollView scrollView, Node tartet)
     {
-        if (scrollView.Node.Get<Panel>() is { Clips: true }) scrollView.CenterOn(tartet, SpringStrength);
+        if (scrollView.Node.Get<Panel>() is { Clips: true })
+            scrollView.CenterOn(tartet, SpringStrength);
     }
 
     /// <summary>Glides until a cell stands at a side of the scroll view, or as near as the ends of the list allow.</summary>
     public static void SetScrollviewChildPosition(
-        ScrollView scrollview, Node target, ScrollViewPosition position, float strength = SpringStrength)
+        ScrollView scrollview,
+        Node target,
+        ScrollViewPosition position,
+        float strength = SpringStrength
+    )
     {
-        if (scrollview.Node.Get<Panel>() is not { Clips: true } panel || target.Get<Widget>() is not { } widget) return;
-        if ((scrollview.Content ?? scrollview.Node.Children.FirstOrDefault()) is not { } content) return;
-        Rect view = panel.Rect, cell = widget.RectIn(scrollview.Node);
+        if (scrollview.Node.Get<Panel>() is not { Clips: true } panel || target.Get<Widget>() is not { } widget)
+            return;
+        if ((scrollview.Content ?? scrollview.Node.Children.FirstOrDefault()) is not { } content)
+            return;
+        Rect view = panel.Rect,
+            cell = widget.RectIn(scrollview.Node);
         Vector2 way = position switch
         {
             ScrollViewPosition.left => new Vector2(view.Min.X - cell.Min.X, 0),
@@ -52,7 +61,8 @@ public static partial class GameUtil
         table.Arrange();
         scrollview.Reset();
         IReadOnlyList<Node> rows = table.Node.Children;
-        if (index > 0 && index < rows.Count) scrollview.Show(rows[index], SpringStrength);
+        if (index > 0 && index < rows.Count)
+            scrollview.Show(rows[index], SpringStrength);
     }
 
     /// <summary>A touch at this place of the window means the screen, not what lies behind it.</summary>
@@ -63,11 +73,12 @@ public static partial class GameUtil
         pos.X >= rect.Min.X && pos.X < rect.Max.X && pos.Y >= rect.Min.Y && pos.Y < rect.Max.Y;
 
     /// <summary>The component of the first direct child of that name that has one.</summary>
-    public static T? GetChildByName<T>(Node container, string name) where T : Component =>
+    public static T? GetChildByName<T>(Node container, string name)
+        where T : Component =>
         container.Children.Where(child => child.Name == name).Select(child => child.Get<T>()).FirstOrDefault(found => found is not null);
 
-    public static bool TryGetChild<T>(Node container, string name, [NotNullWhen(true)] out T? child) where T : Component =>
-        (child = GetChildByName<T>(container, name)) is not null;
+    public static bool TryGetChild<T>(Node container, string name, [NotNullWhen(true)] out T? child)
+        where T : Component => (child = GetChildByName<T>(container, name)) is not null;
 
     public static void ChangeLayersRecursively(Node trans, string name) => trans.SetLayerBelow(trans.Engine.Layers.Number(name));
 

@@ -28,10 +28,14 @@ public sealed class AccessoryTips : PictureTip
         IEnumerable<long> types = accessory.EquipInfos.Select(info => info.ShipSubFamilyId).Distinct();
         LimitNation.Text = Limit(nations, ItemManager.ShipNationDictionary.Count, id => ItemManager.ShipNationDictionary[id].Name);
         LimitType.Text = Limit(
-            types, ItemManager.GetItemFamilyByKeyName("ship")!.SublFamilies.Count, id => ItemManager.SubFamilieDictionary[id].LocalName);
+            types,
+            ItemManager.GetItemFamilyByKeyName("ship")!.SublFamilies.Count,
+            id => ItemManager.SubFamilieDictionary[id].LocalName
+        );
 
         TopRightTag.Node.Active = accessory.SeasonPassExclusive;
-        TopRightTag.Text = playerAccessory is null ? GameUtil.Text("RentTag")
+        TopRightTag.Text = playerAccessory is null
+            ? GameUtil.Text("RentTag")
             : GameUtil.CountDownTimeFormatStringForSeasonItem(true, playerAccessory.LeaseExpirationTime, isStopTime: true, hardMode: false);
     }
 

@@ -19,7 +19,8 @@ public sealed class ItemTips : PictureTip
         shipInfoPanel.Active = ship is not null;
         InfoLabel.Node.Active = ship is null;
         InfoLabel.Text = item.GetItemInfo();
-        if (ship is null) return;
+        if (ship is null)
+            return;
         GameUtil.SetShipIcon(ShipSprite, ship.KeyName);
         ShipGrade.Name = ship.GradeSpriteName;
     }

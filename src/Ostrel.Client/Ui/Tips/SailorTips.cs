@@ -12,10 +12,19 @@ public sealed class SailorTips : PictureTip
     private const long Book = 3;
 
     private static readonly FromTables<Dictionary<long, Recruit>> s_byItem = new(() =>
-        GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("type") != Book).ToDictionary(
-            row => row.GetInt("id") + ItemIds.FirstSailor,
-            row => new Recruit(
-                (int)row.GetInt("born_title"), row.GetInt("born_nation"), row.GetString("skills") ?? "", (int)row.GetInt("talent"))));
+        GameTables
+            .Rows("LoadSailorNewBieProtoTypes")
+            .Where(row => row.GetInt("type") != Book)
+            .ToDictionary(
+                row => row.GetInt("id") + ItemIds.FirstSailor,
+                row => new Recruit(
+                    (int)row.GetInt("born_title"),
+                    row.GetInt("born_nation"),
+                    row.GetString("skills") ?? "",
+                    (int)row.GetInt("talent")
+                )
+            )
+    );
 
     public Label Nation = null!;
     public Label Skills = null!;
@@ -28,11 +37,13 @@ public sealed class SailorTips : PictureTip
         Recruit sailor = s_byItem.Value[item.Id];
         ShowHead(item);
         InfoLabel.Text = item.GetItemInfo();
-        if (GameTables.Rules.Sailors.Templates.GetValueOrDefault(sailor.Job) is { } job) KindLabel.Key = job.I18NTitle;
+        if (GameTables.Rules.Sailors.Templates.GetValueOrDefault(sailor.Job) is { } job)
+            KindLabel.Key = job.I18NTitle;
         Show(Nation, ItemManager.ShipNationDictionary.GetValueOrDefault(sailor.Nation)?.Name);
         Show(Talent, GameTables.Rules.Sailors.Talents.GetValueOrDefault(sailor.Talent)?.I18NName);
         IEnumerable<string> skills = ((sailor.Skills.Length > 0 ? Json.Parse(sailor.Skills) as JsonArray : null) ?? [])
-            .Select(id => GameTables.Rules.Sailors.Skills.GetValueOrDefault((int)(double)id!)?.I18NSkillName).OfType<string>();
+            .Select(id => GameTables.Rules.Sailors.Skills.GetValueOrDefault((int)(double)id!)?.I18NSkillName)
+            .OfType<string>();
         Show(Skills, string.Join('\n', skills.Select(name => GameUtil.Text(name).TrimEnd(' ', '+', '-'))));
     }
 

@@ -18,8 +18,10 @@ public static class TipPlace
         float otherSide = tip.X + 2 * Distance;
         Vector2 end = screen / 2;
         float x = touch.X > 0 ? touch.X - Distance - tip.X : touch.X + Distance;
-        if (x + tip.X > end.X) x -= otherSide;
-        if (x < -end.X) x += otherSide;
+        if (x + tip.X > end.X)
+            x -= otherSide;
+        if (x < -end.X)
+            x += otherSide;
         float y = Math.Min(touch.Y + Rise, end.Y - TopMargin);
         return new Vector2(x, Math.Max(y, tip.Y - end.Y));
     }

@@ -19,14 +19,23 @@ public static class TipsManmager
     /// <param name="mainTexture">In place of a picture by name.</param>
     /// <param name="level">An accessory's.</param>
     public static void ShowItemTips(
-        Item? itemProto, IReadOnlyList<PropertyValue>? values = null, string spriteName = "", Texture? mainTexture = null, long level = 0)
+        Item? itemProto,
+        IReadOnlyList<PropertyValue>? values = null,
+        string spriteName = "",
+        Texture? mainTexture = null,
+        long level = 0
+    )
     {
-        if (itemProto is null) return;
-        if (SailorTips.Tells(itemProto)) Show<SailorTips>(tip => tip.SetSailor(itemProto));
-        else if (itemProto is Accessory accessory) Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
+        if (itemProto is null)
+            return;
+        if (SailorTips.Tells(itemProto))
+            Show<SailorTips>(tip => tip.SetSailor(itemProto));
+        else if (itemProto is Accessory accessory)
+            Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
         else if (itemProto.IsPackage && !spriteName.StartsWith("supplycrate", StringComparison.Ordinal))
             Show<PackageTips>(tip => tip.ShowTips(itemProto, spriteName, mainTexture));
-        else Show<ItemTips>(tip => tip.SetItem(itemProto));
+        else
+            Show<ItemTips>(tip => tip.SetItem(itemProto));
     }
 
     public static void ShowPlayerAccessoryTips(PlayerAccessory playerAccessory)
@@ -38,32 +47,39 @@ public static class TipsManmager
     /// <summary>Shows a text beside what it explains.</summary>
     public static void ShowSailorContentTips(string ret)
     {
-        if (Show<SailorContentTips>(tip => tip.SetData(ret)) is not { } tip || Root?.Get<Screen>() is not { } screen) return;
-        Vector2 size = tip.Size, middle = TipPlace.Towards(screen.FromWindow(screen.Engine.Ui.Pointers.Last), size);
+        if (Show<SailorContentTips>(tip => tip.SetData(ret)) is not { } tip || Root?.Get<Screen>() is not { } screen)
+            return;
+        Vector2 size = tip.Size,
+            middle = TipPlace.Towards(screen.FromWindow(screen.Engine.Ui.Pointers.Last), size);
         Put(tip, middle + new Vector2(-size.X, size.Y) / 2);
     }
 
     public static void HideTips()
     {
-        foreach (Tip tip in All()) tip.Node.Active = false;
+        foreach (Tip tip in All())
+            tip.Node.Active = false;
     }
 
     /// <summary>Lets go of all tips and their pictures: for the end of a scene.</summary>
     public static void ReleaseMemory()
     {
-        foreach (Tip tip in All()) tip.Node.Destroy();
+        foreach (Tip tip in All())
+            tip.Node.Destroy();
         Engine.Current.Assets.UnloadUnused();
     }
 
     private static List<Tip> All() => Root is { } root ? [.. root.Children.Select(child => child.Get<Tip>()).OfType<Tip>()] : [];
 
-    private static T? Show<T>(Action<T> fill) where T : Tip
+    private static T? Show<T>(Action<T> fill)
+        where T : Tip
     {
         HideTips();
-        if (Root is not { } root) return null;
+        if (Root is not { } root)
+            return null;
         string name = typeof(T).Name;
         T? tip = root.Child($"{name}(Clone)")?.Get<T>() ?? GameUtil.Open<T>(name);
-        if (tip is null) return null;
+        if (tip is null)
+            return null;
         tip.Node.Active = true;
         fill(tip);
         if (root.Get<Screen>() is { } screen)

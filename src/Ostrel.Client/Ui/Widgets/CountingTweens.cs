@@ -14,7 +14,8 @@ public sealed class TweenLabelValue : TweenNumber
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (playSound) _ticker.Follow(this);
+        if (playSound)
+            _ticker.Follow(this);
     }
 }
 
@@ -34,7 +35,8 @@ public sealed class TweenSliderValue : TweenFill
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (IsPlaySound) _ticker.Follow(this);
+        if (IsPlaySound)
+            _ticker.Follow(this);
     }
 }
 
@@ -70,7 +72,8 @@ internal sealed class Ticker(string sound)
     public void Follow(Tween tween)
     {
         Engine engine = tween.Engine;
-        if (tween.Progress is 0 or 1 || engine.Time.RealNow < _next) return;
+        if (tween.Progress is 0 or 1 || engine.Time.RealNow < _next)
+            return;
         _next = engine.Time.RealNow + Pace;
         engine.Sound.Play(sound);
     }

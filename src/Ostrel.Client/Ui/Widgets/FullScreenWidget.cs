@@ -24,7 +24,8 @@ public sealed class FullScreenWidget : Component
 
     protected override void OnLateFrame()
     {
-        if (Node.GetAbove<Screen>() is not { } screen || screen.Size == _fitted) return;
+        if (Node.GetAbove<Screen>() is not { } screen || screen.Size == _fitted)
+            return;
         Vector2 size = _fitted = screen.Size;
         var widget = Node.Need<Widget>();
         if (fullScreenMode != FullScreenMode.Free && widget is Sprite { Picture: not null } sprite)

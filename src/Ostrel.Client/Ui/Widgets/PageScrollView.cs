@@ -23,7 +23,8 @@ public sealed class PageScrollView : Component
         }
         var grid = Node.Need<Grid>();
         List<Node> cells = [.. Node.Children.Where(cell => cell.ActiveInTree)];
-        if (cells.Count == 0) return;
+        if (cells.Count == 0)
+            return;
         int perPage = Math.Max(1, (int)((view.Node.Need<Widget>().Width + grid.Gap.X) / (grid.Cell.X + grid.Gap.X)));
         _first = Math.Clamp(_first + (pages * perPage), 0, Math.Max(0, cells.Count - perPage));
         GameUtil.SetScrollviewChildPosition(view, cells[_first], ScrollViewPosition.left, springStrength);

@@ -21,8 +21,10 @@ public sealed class UIDragSlider : Component
         set
         {
             Node.Active = value > 1;
-            if (value == _dots.Count) return;
-            foreach (Node dot in _dots) dot.Destroy();
+            if (value == _dots.Count)
+                return;
+            foreach (Node dot in _dots)
+                dot.Destroy();
             _dots.Clear();
             for (int i = 0; i < value; i++)
             {
@@ -35,8 +37,10 @@ public sealed class UIDragSlider : Component
     /// <summary>Marks a page; one that is not there changes nothing.</summary>
     public void UpdateSlider(int index)
     {
-        if (index < 0 || index >= _dots.Count) return;
+        if (index < 0 || index >= _dots.Count)
+            return;
         (_mark ??= PrefabMaskDot.Spawn(Node)).LocalPosition = _dots[index].LocalPosition;
-        for (int i = 0; i < _dots.Count; i++) _dots[i].Active = i != index;
+        for (int i = 0; i < _dots.Count; i++)
+            _dots[i].Active = i != index;
     }
 }

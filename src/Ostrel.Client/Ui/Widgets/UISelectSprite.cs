@@ -5,7 +5,9 @@ namespace Ostrel.Client.Ui;
 /// <summary>Gives the sprite beside it one picture while it is chosen, and another while it can't be.</summary>
 public sealed class UISelectSprite : Component
 {
-    public string normalSprite = "", selectedSprite = "", disabledSprite = "";
+    public string normalSprite = "",
+        selectedSprite = "",
+        disabledSprite = "";
 
     /// <summary>Each picture comes in its own size.</summary>
     public bool pixelSnap;
@@ -23,6 +25,7 @@ public sealed class UISelectSprite : Component
     {
         var sprite = Node.Need<Sprite>();
         sprite.Name = picture.Length > 0 || hideOnSpriteNotValid ? picture : normalSprite;
-        if (pixelSnap) sprite.UseNaturalSize();
+        if (pixelSnap)
+            sprite.UseNaturalSize();
     }
 }

@@ -17,12 +17,15 @@ public class BuffStatusHandler
     public virtual ShipChangedInfo? BuffTrigger(PlayerShipData ship, BuffStatusInfo buff, long now) => null;
 
     /// <summary>The moment has come that the kind is registered for.</summary>
-    public virtual void BuffEffect(BuffHook hook, BuffStatusInfo buff)
-    {
-    }
+    public virtual void BuffEffect(BuffHook hook, BuffStatusInfo buff) { }
 
     internal static ShipChangedInfo Changed(PlayerShipData ship) =>
-        new() { PlayerId = ship.OwnerPlayerId, Durability = ship.Durability, Oxygen = ship.Oxygen };
+        new()
+        {
+            PlayerId = ship.OwnerPlayerId,
+            Durability = ship.Durability,
+            Oxygen = ship.Oxygen,
+        };
 
     internal static ShipChangedInfo Started(PlayerShipData ship, BuffStatusInfo buff)
     {

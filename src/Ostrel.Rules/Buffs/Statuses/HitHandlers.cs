@@ -5,9 +5,11 @@ internal sealed class DamageHandler(BattleAttackType weapon) : BuffStatusHandler
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (!hook.IsOwnAttack || buff.Data.Count < 3) return;
+        if (!hook.IsOwnAttack || buff.Data.Count < 3)
+            return;
         var damage = hook.Atkee!.UnderDamage;
-        if (!BuffHandler.IsSameAttackType((long)weapon, damage.AttackType)) return;
+        if (!BuffHandler.IsSameAttackType((long)weapon, damage.AttackType))
+            return;
         var old = damage.Value;
         damage.Value += (long)ValueInfo.Of(buff.Data[1], buff.Data[2]).AmountOn(old);
         hook.Holder!.ShipData.Rules.Trace?.DebugFormat("{0} old={1} new={2}", buff.BuffStatus, old, damage.Value);
@@ -20,9 +22,11 @@ internal class HitChanceHandler(bool onAtkee, Func<BattleAttackType, long> prope
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (!hook.IsOwnAttack || !Applies(hook.Atkee!) || !TryGetAmount(buff, out var amount)) return;
+        if (!hook.IsOwnAttack || !Applies(hook.Atkee!) || !TryGetAmount(buff, out var amount))
+            return;
         var property = propertyOf(hook.Atkee!.UnderDamage.AttackType);
-        if (property != 0) (onAtkee ? hook.Atkee : hook.Atker)!.ShipData.ChangeBattleVal(property, amount, 1);
+        if (property != 0)
+            (onAtkee ? hook.Atkee : hook.Atker)!.ShipData.ChangeBattleVal(property, amount, 1);
     }
 
     protected virtual bool Applies(PlayerBattleData atkee) => true;
@@ -41,8 +45,8 @@ internal sealed class MagazineHandler() : HitChanceHandler(onAtkee: true, _ => S
 }
 
 /// <summary>Bombs on a burning ship break down its anti-aircraft guns more often.</summary>
-internal sealed class BurningTargetHandler() : HitChanceHandler(
-    onAtkee: true, weapon => weapon == BattleAttackType.plane_bomb ? ShipPropertyId.AntigunDamageProbability : 0)
+internal sealed class BurningTargetHandler()
+    : HitChanceHandler(onAtkee: true, weapon => weapon == BattleAttackType.plane_bomb ? ShipPropertyId.AntigunDamageProbability : 0)
 {
     protected override bool Applies(PlayerBattleData atkee) => atkee.ShipData.HasBuff(BuffStatus.debuff_fire);
 }
@@ -52,7 +56,8 @@ internal sealed class SureBreakdownHandler : BuffStatusHandler
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (!hook.IsOwnAttack) return;
+        if (!hook.IsOwnAttack)
+            return;
         var rules = hook.Atkee!.ShipData.Rules;
         rules.Buffs.RandomBreakDownAtkeeBody(hook.Atkee);
         buff.ExpiredAt = rules.UnixNow;
@@ -64,7 +69,9 @@ internal sealed class RewardHandler(params PrivilegeId[] rewards) : BuffStatusHa
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (!hook.IsAtker || hook.Atker is null || buff.Data.Count < 3) return;
-        foreach (var reward in rewards) hook.Atker.AddSailorAddition(reward, (float)buff.Data[2]);
+        if (!hook.IsAtker || hook.Atker is null || buff.Data.Count < 3)
+            return;
+        foreach (var reward in rewards)
+            hook.Atker.AddSailorAddition(reward, (float)buff.Data[2]);
     }
 }

@@ -6,13 +6,21 @@ internal sealed class DurabilityLossHandler : BuffStatusHandler
     public override ShipChangedInfo? BuffTrigger(PlayerShipData ship, BuffStatusInfo buff, long now)
     {
         Burn(ship, buff, StatusValues.TriggersUntil(buff, now));
-        return ship.IsSunk ? new ShipChangedInfo { Sunk = true, PlayerId = ship.OwnerPlayerId, SinkPlayerBuff = buff } : null;
+        return ship.IsSunk
+            ? new ShipChangedInfo
+            {
+                Sunk = true,
+                PlayerId = ship.OwnerPlayerId,
+                SinkPlayerBuff = buff,
+            }
+            : null;
     }
 
     public override ShipChangedInfo BuffEnd(PlayerShipData ship, BuffStatusInfo buff, long now)
     {
         Burn(ship, buff, StatusValues.TriggersLeft(buff, now));
-        if (!ship.IsSunk) return Ended(ship, buff);
+        if (!ship.IsSunk)
+            return Ended(ship, buff);
         var change = Changed(ship);
         change.Sunk = true;
         change.SinkPlayerBuff = buff;

@@ -11,14 +11,21 @@ internal sealed class PropertyHandler(params long[] propertyIds) : BuffStatusHan
 
     private ShipChangedInfo Change(PlayerShipData ship, BuffStatusInfo buff, int multiple, ShipChangedInfo change)
     {
-        if (!StatusValues.TryGetChange(buff, out var amount)) return change;
+        if (!StatusValues.TryGetChange(buff, out var amount))
+            return change;
         foreach (var id in propertyIds)
         {
             var before = ship.GetProertyValue(id);
             var after = ship.ChangeProperty(id, amount, multiple);
             change.ChgShipProperty.Add(new ShipPropertyInfo { ShipProperty = id, CurrentValue = after });
             ship.Rules.Trace?.DebugFormat(
-                "Buff {0} Start, {1}-{2}, {3} --> {4}", ship.OwnerPlayerId, amount.Type, amount.Value * multiple, before, after);
+                "Buff {0} Start, {1}-{2}, {3} --> {4}",
+                ship.OwnerPlayerId,
+                amount.Type,
+                amount.Value * multiple,
+                before,
+                after
+            );
         }
         return change;
     }

@@ -9,9 +9,11 @@ internal sealed class LowDurabilityWatch : BuffStatusHandler
 
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (hook.IsAtker || hook.Atker is not { } atker || hook.Atkee is not { } atkee || buff.Data.Count < 5) return;
+        if (hook.IsAtker || hook.Atker is not { } atker || hook.Atkee is not { } atkee || buff.Data.Count < 5)
+            return;
         var whole = atker.ShipData.MaxDurability;
-        if (whole == 0 || atkee.ShipData.Durability * 100 / whole > (long)buff.Data[1]) return;
+        if (whole == 0 || atkee.ShipData.Durability * 100 / whole > (long)buff.Data[1])
+            return;
         var rules = atkee.ShipData.Rules;
         var now = buff.ExpiredAt = rules.UnixNow;
         var amount = BuffHandler.GetAlterPropertyValue(atker, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
@@ -27,7 +29,8 @@ internal sealed class RepairedWatch : BuffStatusHandler
 {
     public override ShipChangedInfo? BuffTrigger(PlayerShipData ship, BuffStatusInfo buff, long now)
     {
-        if (buff.Data.Count < 3 || ship.Durability * 100.0 / ship.MaxDurability < buff.Data[2]) return null;
+        if (buff.Data.Count < 3 || ship.Durability * 100.0 / ship.MaxDurability < buff.Data[2])
+            return null;
         buff.ExpiredAt = now;
         var change = Changed(ship);
         change.EndBuffStatus.AddRange(ship.ClearDebuff(BuffStatus.buff_incr_durability) ?? []);
@@ -40,7 +43,8 @@ internal sealed class DayNightWatch : BuffStatusHandler
 {
     public override ShipChangedInfo? BuffTrigger(PlayerShipData ship, BuffStatusInfo buff, long now)
     {
-        if (buff.Data.Count < 5 || ship.Rules.Buffs.IsDayNight() != (buff.Data[1] == 1)) return null;
+        if (buff.Data.Count < 5 || ship.Rules.Buffs.IsDayNight() != (buff.Data[1] == 1))
+            return null;
         buff.ExpiredAt = now;
         var id = (long)buff.Data[2];
         var amount = new ValueInfo(buff.Data[3] != 0 ? ValueType.Numerical : ValueType.Ratio, buff.Data[4]);
@@ -57,20 +61,27 @@ internal sealed class SinkWatch(int definitionAt, Func<PlayerBattleData, BuffSta
 {
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (hook.Handling == HandlingType.HandlingAtkee || hook.Atker is not { } holder) return;
-        if (buff.Data.Count < definitionAt + BuffHandler.DefinitionLength || !isDue(holder, buff)) return;
+        if (hook.Handling == HandlingType.HandlingAtkee || hook.Atker is not { } holder)
+            return;
+        if (buff.Data.Count < definitionAt + BuffHandler.DefinitionLength || !isDue(holder, buff))
+            return;
         var ship = holder.ShipData;
         buff.ExpiredAt = ship.Rules.UnixNow;
-        if (ship.Rules.Buffs.CreateBuffStatus(holder, holder, buff.Data[definitionAt..]) is not { } status) return;
+        if (ship.Rules.Buffs.CreateBuffStatus(holder, holder, buff.Data[definitionAt..]) is not { } status)
+            return;
 
         var change = ship.ServerAddBuffStatus(status);
         var received = new PlayerHitBuff { PlayerId = ship.OwnerPlayerId };
         received.HitBuffs.Add(status);
         // A definition right behind the source leaves no room for the sailor, who is then told by the moment.
-        var sailor = definitionAt > 1 ? (long)buff.Data[0] : hook.Data is [var acting, ..] ? acting : 0;
+        var sailor =
+            definitionAt > 1 ? (long)buff.Data[0]
+            : hook.Data is [var acting, ..] ? acting
+            : 0;
         var effect = new SailorEffect { PlayerSailorId = sailor };
         effect.HitBuffs.Add(received);
         holder.BattleEffect.SailorEffects.Add(effect);
-        if (change is not null) holder.BattleEffect.ShipProperties.AddRange(change.ChgShipProperty);
+        if (change is not null)
+            holder.BattleEffect.ShipProperties.AddRange(change.ChgShipProperty);
     }
 }

@@ -51,8 +51,15 @@ public readonly record struct BuffCall(BuffHook Hook, BuffParams Params)
 
     /// <summary>Puts a status on a player's own ship that changes something every so many seconds.</summary>
     public ShipChangedInfo? PutPeriodic(PlayerBattleData player, BuffStatus kind, long seconds, long interval, ValueInfo amount) =>
-        player.ShipData.ServerAddBuffStatus(Rules.Buffs.NewStatus(
-            kind, player, Now + (seconds * 1000), Now + (interval * 1000), [interval * 1000, (double)amount.Type, amount.Value]));
+        player.ShipData.ServerAddBuffStatus(
+            Rules.Buffs.NewStatus(
+                kind,
+                player,
+                Now + (seconds * 1000),
+                Now + (interval * 1000),
+                [interval * 1000, (double)amount.Type, amount.Value]
+            )
+        );
 
     /// <summary>Puts a status on the attacker's ship that waits for its moment.</summary>
     public ShipChangedInfo? Watch(BuffStatus kind, params ReadOnlySpan<double> values)
@@ -64,7 +71,8 @@ public readonly record struct BuffCall(BuffHook Hook, BuffParams Params)
     /// <summary>Breaks down or sets alight the attacked ship, for as long as its properties say.</summary>
     public ShipChangedInfo? Cause(BuffStatus debuff)
     {
-        if (Rules.Buffs.CreateDebuff(A, E, [(double)debuff, 0, 0, 0, 0]) is not { } status) return null;
+        if (Rules.Buffs.CreateDebuff(A, E, [(double)debuff, 0, 0, 0, 0]) is not { } status)
+            return null;
         E.ShipData.AddBuffStatus(status);
         return BuffStatusHandler.Started(A.ShipData, status);
     }

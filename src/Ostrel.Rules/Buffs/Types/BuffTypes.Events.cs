@@ -11,32 +11,57 @@ internal static partial class BuffTypes
     private const long EventEnds = 4;
 
     /// <summary>Told are the weapon fired and the number of tries.</summary>
-    private static IEnumerable<BuffConfig> Fire => At(
-        BuffEffPosFire,
-        (800, Attacker, c => Fires(c, BattleAttackType.gun) ? c.AddBuff(c.A, null, Self) : null),
-        (802, Attacker, c => Fires(c, BattleAttackType.torpedo) ? c.AddBuff(c.A, null, Self) : null));
+    private static IEnumerable<BuffConfig> Fire =>
+        At(
+            BuffEffPosFire,
+            (800, Attacker, c => Fires(c, BattleAttackType.gun) ? c.AddBuff(c.A, null, Self) : null),
+            (802, Attacker, c => Fires(c, BattleAttackType.torpedo) ? c.AddBuff(c.A, null, Self) : null)
+        );
 
-    private static IEnumerable<BuffConfig> Oxygen => At(
-        BuffEffPosAftDeductOxygen,
-        (801, Attacker, c => c.IsTold(0) && !HasOwnStatus(c) && OxygenPercent(c.A.ShipData) <= c.X && c.Chance(c.Y)
-            ? c.AddBuff(c.A, null, Self)
-            : null));
+    private static IEnumerable<BuffConfig> Oxygen =>
+        At(
+            BuffEffPosAftDeductOxygen,
+            (
+                801,
+                Attacker,
+                c =>
+                    c.IsTold(0) && !HasOwnStatus(c) && OxygenPercent(c.A.ShipData) <= c.X && c.Chance(c.Y)
+                        ? c.AddBuff(c.A, null, Self)
+                        : null
+            )
+        );
 
     /// <summary>Told is the kind of event.</summary>
-    private static IEnumerable<BuffConfig> Events => At(
-        BuffEffPosEvent,
-        (901, Anyone, c => c.IsTold(2) && c.Told(1) == c.X && c.Rules.RandomRange(0, 100) < c.Y ? c.AddBuff(c.A, null, Self) : null),
-        (902, Anyone, c => c.A is { IsLighted: false, ShipData: { PiShipType: "submarine", UnderWater: false } }
-            ? c.AddBuff(c.A, null, Self)
-            : null),
-        (903, Anyone, c => c.Told(1) == EventBegins ? c.AddBuff(c.A, null, Self) : c.Told(1) == EventEnds ? EndOwnStatus(c) : null));
+    private static IEnumerable<BuffConfig> Events =>
+        At(
+            BuffEffPosEvent,
+            (901, Anyone, c => c.IsTold(2) && c.Told(1) == c.X && c.Rules.RandomRange(0, 100) < c.Y ? c.AddBuff(c.A, null, Self) : null),
+            (
+                902,
+                Anyone,
+                c =>
+                    c.A is { IsLighted: false, ShipData: { PiShipType: "submarine", UnderWater: false } }
+                        ? c.AddBuff(c.A, null, Self)
+                        : null
+            ),
+            (
+                903,
+                Anyone,
+                c =>
+                    c.Told(1) == EventBegins ? c.AddBuff(c.A, null, Self)
+                    : c.Told(1) == EventEnds ? EndOwnStatus(c)
+                    : null
+            )
+        );
 
-    private static IEnumerable<BuffConfig> PlaneLosses => At(
-        BuffEffPosPlaneAftDeductDamage,
-        (1000, Attacking, c => c.E.PlaneUnderDamage.DestroyedPlanes > 0 && c.Chance(c.X) ? c.AddBuff(c.A, c.E, c.S) : null),
-        (1001, Attacking, c => c.E.PlaneUnderDamage.Durability < 1 && c.Chance(c.X) ? c.AddBuff(c.A, c.E, c.S) : null),
-        (1002, Attacked, c => c.E.PlaneUnderDamage.Durability < 1 ? Revenge(c) : null),
-        (1003, Attacking, c => c.E.PlaneUnderDamage.DestroyedPlanes > 0 ? Heat(c) : null));
+    private static IEnumerable<BuffConfig> PlaneLosses =>
+        At(
+            BuffEffPosPlaneAftDeductDamage,
+            (1000, Attacking, c => c.E.PlaneUnderDamage.DestroyedPlanes > 0 && c.Chance(c.X) ? c.AddBuff(c.A, c.E, c.S) : null),
+            (1001, Attacking, c => c.E.PlaneUnderDamage.Durability < 1 && c.Chance(c.X) ? c.AddBuff(c.A, c.E, c.S) : null),
+            (1002, Attacked, c => c.E.PlaneUnderDamage.Durability < 1 ? Revenge(c) : null),
+            (1003, Attacking, c => c.E.PlaneUnderDamage.DestroyedPlanes > 0 ? Heat(c) : null)
+        );
 
     /// <summary>The status that the effect would give.</summary>
     private static BuffStatus OwnStatus(BuffCall c) => c.Buff.Count > 0 ? (BuffStatus)(long)c.Buff[0] : default;
@@ -46,7 +71,8 @@ internal static partial class BuffTypes
     /// <summary>The next tick removes it.</summary>
     private static ShipChangedInfo? EndOwnStatus(BuffCall c)
     {
-        foreach (var entry in c.A.ShipData.HitShipBuffDict.GetValueOrDefault(OwnStatus(c)) ?? []) entry.ExpiredAt = c.Rules.UnixNow;
+        foreach (var entry in c.A.ShipData.HitShipBuffDict.GetValueOrDefault(OwnStatus(c)) ?? [])
+            entry.ExpiredAt = c.Rules.UnixNow;
         return null;
     }
 
@@ -54,10 +80,12 @@ internal static partial class BuffTypes
 
     private static bool Fires(BuffCall c, BattleAttackType weapon)
     {
-        if (!c.IsTold(2) || (c.Told(1) != 0 && c.Told(1) != (long)weapon) || HasOwnStatus(c)) return false;
+        if (!c.IsTold(2) || (c.Told(1) != 0 && c.Told(1) != (long)weapon) || HasOwnStatus(c))
+            return false;
         for (var tries = c.Told(2); tries > 0; tries--)
         {
-            if (c.Chance(c.X)) return true;
+            if (c.Chance(c.X))
+                return true;
         }
         return false;
     }
@@ -81,7 +109,10 @@ internal static partial class BuffTypes
     {
         var heats = c.A.ShipData.HitShipBuffDict.GetValueOrDefault(buff_liehuoji);
         var earlier = heats is [{ Data: [_, _, _, var counted, ..] }, ..] ? counted : 0;
-        var count = earlier == 0 ? 1 : earlier < c.X ? earlier + 1 : earlier;
+        var count =
+            earlier == 0 ? 1
+            : earlier < c.X ? earlier + 1
+            : earlier;
         double[] values = [(double)c.Z.Type, count * c.Z.Value, count];
         var heat = c.Rules.Buffs.NewStatus(buff_liehuoji, c.A, c.Rules.UnixNow + (c.Y * 1000), 0, values);
         heat.Data[0] = c.X;

@@ -11,11 +11,21 @@ internal static partial class BuffTypes
     private delegate bool Guard(BuffHook hook);
 
     public static IEnumerable<BuffConfig> All =>
-    [
-        .. Items, .. BattleBegin, .. Hits, .. Rammings,
-        .. DamageChanges, .. Sinkings, .. AfterDurability, .. AfterHits, .. BattleEnd,
-        .. Fire, .. Oxygen, .. Events, .. PlaneLosses,
-    ];
+        [
+            .. Items,
+            .. BattleBegin,
+            .. Hits,
+            .. Rammings,
+            .. DamageChanges,
+            .. Sinkings,
+            .. AfterDurability,
+            .. AfterHits,
+            .. BattleEnd,
+            .. Fire,
+            .. Oxygen,
+            .. Events,
+            .. PlaneLosses,
+        ];
 
     // Who must be there, and whose effect it must be
     private static bool Anyone(BuffHook hook) => hook.Atker is not null;
@@ -32,7 +42,10 @@ internal static partial class BuffTypes
 
     private static IEnumerable<BuffConfig> At(BuffEffectPos position, params (int Type, Guard Guard, BuffEffectHandler Effect)[] rows) =>
         rows.Select(row => new BuffConfig(
-            (BuffType)row.Type, position, call => row.Guard(call.Hook) ? Traced(row.Type, call, row.Effect(call)) : null));
+            (BuffType)row.Type,
+            position,
+            call => row.Guard(call.Hook) ? Traced(row.Type, call, row.Effect(call)) : null
+        ));
 
     private static ShipChangedInfo? Traced(int type, BuffCall call, ShipChangedInfo? change)
     {

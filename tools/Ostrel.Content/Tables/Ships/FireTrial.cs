@@ -40,7 +40,8 @@ public sealed class FireTrial
 
     public void Run(IReadOnlyCollection<(Ship Ship, Values Values)> ships)
     {
-        if (ReadRules() is not { } rules) return;
+        if (ReadRules() is not { } rules)
+            return;
         var attackers = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 1))).ToList();
         var targets = ships.Select(s => (s.Ship, Player: Launch(s.Ship, s.Values, rules, alliance: 2))).ToList();
         var faults = new HashSet<string>();
@@ -63,20 +64,30 @@ public sealed class FireTrial
                         _report.Error(ship.At, $"{ship.Key}: its {weapon} fails on {targets[i].Ship.Key}: {fault}");
                 }
 
-                if (!harmed && fault is null) _report.Error(ship.At, $"{ship.Key}: its {weapon} harms no ship");
+                if (!harmed && fault is null)
+                    _report.Error(ship.At, $"{ship.Key}: its {weapon} harms no ship");
             }
         }
     }
 
     private static bool Fire(
-        BattleRules rules, BattleAttackType weapon, int planes, PlayerBattleData attacker, PlayerBattleData target, BattleShipBodyType body)
+        BattleRules rules,
+        BattleAttackType weapon,
+        int planes,
+        PlayerBattleData attacker,
+        PlayerBattleData target,
+        BattleShipBodyType body
+    )
     {
         target.ShipData.Durability = target.ShipData.MaxDurability;
         target.ShipData.ClearAllBuff();
         var shot = new UnderAttackPacket
         {
-            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
-            AttackType = weapon, Body = body, WeaponLauncherId = planes,
+            AttackPlayerId = attacker.OwnerPlayerId,
+            UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = weapon,
+            Body = body,
+            WeaponLauncherId = planes,
         };
         shot.Data.AddRange([0, 0]);
         return rules.Calculator.CalculateDamage(shot, attacker, target, null) is { Value: > 0 };
@@ -87,8 +98,10 @@ public sealed class FireTrial
         LaunchPlanes(target);
         var burst = new PlaneUnderAttack
         {
-            AttackPlayerId = attacker.OwnerPlayerId, UnderAttackPlayerId = target.OwnerPlayerId,
-            AttackType = guns, UnderAttackObjectId = Bombers,
+            AttackPlayerId = attacker.OwnerPlayerId,
+            UnderAttackPlayerId = target.OwnerPlayerId,
+            AttackType = guns,
+            UnderAttackObjectId = Bombers,
         };
         burst.Data.Add(0);
         return rules.Calculator.CalculatePlaneDamage(burst, attacker, target, null) is { Value: > 0 };
@@ -123,14 +136,12 @@ public sealed class FireTrial
         var properties = _data["ship_property"];
         var record = new BattlePlayerShip
         {
-            PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id }, ShipProperties = new ShipProperties(),
+            PlayerShip = new PlayerShip { Id = ship.Id, PiShipId = ship.Id },
+            ShipProperties = new ShipProperties(),
         };
         foreach (var (key, value) in values)
             record.ShipProperties.Items.Add(new ShipProperty { Id = properties.FindId(key) ?? 0, InitialValue = value });
-        var player = new PlayerBattleData
-        {
-            Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id),
-        };
+        var player = new PlayerBattleData { Alliance = alliance, ShipData = new PlayerShipData(rules, record, ship.Class.Name, ship.Id) };
         LaunchPlanes(player);
         return player;
     }

@@ -91,9 +91,12 @@ internal static class GunValues
         };
         var mounts = 0;
         Add("s", power * 0.3, 240, 1.6);
-        if (ship.Grade.Grade >= 3) Add("m", power * 0.35, 120, 2.6);
-        if (ship.Year >= 1930 && !ship.IsSubmarine) Add("l", power * 0.35, 15, 4.5);
-        if (values.ContainsKey("l_antigun_range")) values["l_antigun_bullet_velocity"] = 900;
+        if (ship.Grade.Grade >= 3)
+            Add("m", power * 0.35, 120, 2.6);
+        if (ship.Year >= 1930 && !ship.IsSubmarine)
+            Add("l", power * 0.35, 15, 4.5);
+        if (values.ContainsKey("l_antigun_range"))
+            values["l_antigun_bullet_velocity"] = 900;
         values["antigun_count"] = mounts;
         return values;
 

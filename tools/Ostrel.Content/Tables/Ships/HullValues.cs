@@ -71,14 +71,15 @@ internal static class HullValues
         return values;
     }
 
-    public static Values Detect(Ship ship, double refit) => new()
-    {
-        ["radar_scan_range"] = (ship.Class.Radar + (ship.Grade.Grade * 0.3)) * refit,
-        ["sonar_scan_range"] = ship.Class.Sonar * refit,
-        ["hide_rate"] = Math.Clamp(ship.Class.Concealment + ship.Trait("stealth") - 1, 0.05, 0.9),
-        ["silence_rate"] = Math.Clamp(ship.Class.Silence + ship.Trait("stealth") - 1, 0, 0.9),
-        ["torpedo_scan_range"] = 1.6 * refit,
-        ["torpedo_hide_rate"] = 0.1,
-        ["airplane_scan_range"] = 8 * refit,
-    };
+    public static Values Detect(Ship ship, double refit) =>
+        new()
+        {
+            ["radar_scan_range"] = (ship.Class.Radar + (ship.Grade.Grade * 0.3)) * refit,
+            ["sonar_scan_range"] = ship.Class.Sonar * refit,
+            ["hide_rate"] = Math.Clamp(ship.Class.Concealment + ship.Trait("stealth") - 1, 0.05, 0.9),
+            ["silence_rate"] = Math.Clamp(ship.Class.Silence + ship.Trait("stealth") - 1, 0, 0.9),
+            ["torpedo_scan_range"] = 1.6 * refit,
+            ["torpedo_hide_rate"] = 0.1,
+            ["airplane_scan_range"] = 8 * refit,
+        };
 }

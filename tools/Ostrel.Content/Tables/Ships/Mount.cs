@@ -11,7 +11,8 @@ public readonly record struct Mount(char Place, int Barrels)
     public static Mount[]? ParseAll(string text)
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Any(w => w.Length != 2 || !char.IsAsciiLetterUpper(w[0]) || !char.IsAsciiDigit(w[1]))) return null;
+        if (words.Any(w => w.Length != 2 || !char.IsAsciiLetterUpper(w[0]) || !char.IsAsciiDigit(w[1])))
+            return null;
         return [.. words.Select(w => new Mount(w[0], w[1] - '0'))];
     }
 }

@@ -7,39 +7,52 @@ internal static class PlaneValues
 
     private static int Squadrons(Ship ship) => ship.Grade.Grade >= 7 ? 3 : 2;
 
-    public static Values Deck(Ship ship, double refit) => new()
-    {
-        ["torpedo_airplane_teams"] = Squadrons(ship),
-        ["bomber_airplane_teams"] = Squadrons(ship),
-        ["fighter_airplane_teams"] = 0,
-        ["airplane_team_size"] = PlanesInSquadron,
-        ["airplane_count"] = Squadrons(ship) * 2 * PlanesInSquadron,
-        ["airplane_array_torpedo"] = PlanesInSquadron,
-        ["airplane_array_bomber"] = PlanesInSquadron,
-        ["torpedo_supply_time"] = 30 / refit,
-        ["bomber_supply_time"] = 30 / refit,
-        ["fighter_supply_time"] = 30 / refit,
-    };
+    public static Values Deck(Ship ship, double refit) =>
+        new()
+        {
+            ["torpedo_airplane_teams"] = Squadrons(ship),
+            ["bomber_airplane_teams"] = Squadrons(ship),
+            ["fighter_airplane_teams"] = 0,
+            ["airplane_team_size"] = PlanesInSquadron,
+            ["airplane_count"] = Squadrons(ship) * 2 * PlanesInSquadron,
+            ["airplane_array_torpedo"] = PlanesInSquadron,
+            ["airplane_array_bomber"] = PlanesInSquadron,
+            ["torpedo_supply_time"] = 30 / refit,
+            ["bomber_supply_time"] = 30 / refit,
+            ["fighter_supply_time"] = 30 / refit,
+        };
 
-    public static Values TorpedoPlanes(Ship ship, double refit) => Plane("torpedo_airplane", ship, refit, new Values
-    {
-        ["torpedo_airplane_damage"] = Math.Round(1500 * ship.Grade.Strength * ship.Trait("planes") * refit),
-        ["torpedo_airplane_damage_deviation"] = 0.08,
-        ["torpedo_airplane_torpedo_velocity"] = 38 + ship.Grade.Grade,
-        ["torpedo_airplane_range"] = 4.5,
-        ["torpedo_airplane_drop_distance"] = 2.5,
-        ["torpedo_airplane_bullets"] = 1,
-    });
+    public static Values TorpedoPlanes(Ship ship, double refit) =>
+        Plane(
+            "torpedo_airplane",
+            ship,
+            refit,
+            new Values
+            {
+                ["torpedo_airplane_damage"] = Math.Round(1500 * ship.Grade.Strength * ship.Trait("planes") * refit),
+                ["torpedo_airplane_damage_deviation"] = 0.08,
+                ["torpedo_airplane_torpedo_velocity"] = 38 + ship.Grade.Grade,
+                ["torpedo_airplane_range"] = 4.5,
+                ["torpedo_airplane_drop_distance"] = 2.5,
+                ["torpedo_airplane_bullets"] = 1,
+            }
+        );
 
-    public static Values Bombers(Ship ship, double refit) => Plane("bomber_airplane", ship, refit, new Values
-    {
-        ["bomber_airplane_damage"] = Math.Round(1100 * ship.Grade.Strength * ship.Trait("planes") * refit),
-        ["bomber_airplane_damage_deviation"] = 0.1,
-        ["bomber_airplane_range"] = 0.3,
-        ["bomber_airplane_bullets"] = 1,
-        ["bomber_penetration"] = 40 + (ship.Grade.Grade * 6),
-        ["bomber_fire_probability"] = 0.4,
-    });
+    public static Values Bombers(Ship ship, double refit) =>
+        Plane(
+            "bomber_airplane",
+            ship,
+            refit,
+            new Values
+            {
+                ["bomber_airplane_damage"] = Math.Round(1100 * ship.Grade.Strength * ship.Trait("planes") * refit),
+                ["bomber_airplane_damage_deviation"] = 0.1,
+                ["bomber_airplane_range"] = 0.3,
+                ["bomber_airplane_bullets"] = 1,
+                ["bomber_penetration"] = 40 + (ship.Grade.Grade * 6),
+                ["bomber_fire_probability"] = 0.4,
+            }
+        );
 
     public static Values Fighters(Ship ship, double refit) => Plane("fighter_airplane", ship, refit, []);
 
@@ -52,7 +65,8 @@ internal static class PlaneValues
         values[$"{kind}_velocity"] = 110 + (5 * ship.Grade.Grade);
         values[$"{kind}_turning_velocity"] = 40;
         values[$"{kind}_launch_time"] = 4;
-        if (kind != "fighter_airplane") values[$"{kind}_land_time"] = 4;
+        if (kind != "fighter_airplane")
+            values[$"{kind}_land_time"] = 4;
         values[$"{kind}_loading"] = 20 / refit;
         values[$"{kind}_detect_distance"] = 4;
         values[$"{kind}_hide_rate"] = 0.2;

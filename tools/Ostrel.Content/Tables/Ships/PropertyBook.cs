@@ -21,13 +21,15 @@ public sealed class PropertyBook
     /// <summary>"id-value,id-value", as the game stores the values of a component.</summary>
     public string Write(Source at, Values values)
     {
-        foreach (var (property, value) in values) _greatest[property] = Math.Max(value, _greatest.GetValueOrDefault(property));
+        foreach (var (property, value) in values)
+            _greatest[property] = Math.Max(value, _greatest.GetValueOrDefault(property));
         return string.Join(',', values.Select(v => $"{IdOf(at, v.Key)}-{Format(v.Value)}"));
     }
 
     public string IdOf(Source at, string property)
     {
-        if (_ids.TryGetValue(property, out var id)) return id;
+        if (_ids.TryGetValue(property, out var id))
+            return id;
         _report.Error(at, $"there is no ship property \"{property}\"");
         return "0";
     }
@@ -36,17 +38,25 @@ public sealed class PropertyBook
 
     public void AddTable(Dataset data)
     {
-        var table = data.Add(Table.Define(
-            "ship_property", "id:id keyname:key name:label unit sort:int detail max_value:real capacity_factor:real hide:int"));
+        var table = data.Add(
+            Table.Define("ship_property", "id:id keyname:key name:label unit sort:int detail max_value:real capacity_factor:real hide:int")
+        );
         foreach (var row in _source.Rows)
         {
             var fields = new Fields(_source, row, _report);
             var (key, hide, unit) = (fields.Text("keyname"), fields.Int("hide"), fields.Text("unit"));
             var greatest = _greatest.GetValueOrDefault(key) is > 0 and var g ? g : 1;
             table.Add(
-                row.At, ("id", fields.Text("id")), ("keyname", key), ("name", hide == 0 ? $"property_{key}" : ""),
-                ("unit", unit.Length > 0 ? unit : " "), ("sort", fields.Int("id")), ("max_value", greatest),
-                ("capacity_factor", fields.Real("rating") / greatest), ("hide", hide));
+                row.At,
+                ("id", fields.Text("id")),
+                ("keyname", key),
+                ("name", hide == 0 ? $"property_{key}" : ""),
+                ("unit", unit.Length > 0 ? unit : " "),
+                ("sort", fields.Int("id")),
+                ("max_value", greatest),
+                ("capacity_factor", fields.Real("rating") / greatest),
+                ("hide", hide)
+            );
         }
     }
 }

@@ -17,7 +17,12 @@ public sealed class Ship
         After = row.Text("after").Split(", ", StringSplitOptions.RemoveEmptyEntries);
         (Length, Beam, Draft, Displacement) = (row.Real("length"), row.Real("beam"), row.Real("draft"), row.Real("displacement"));
         (Year, Speed, DiveSpeed, Belt, Calibre) = (
-            row.Int("year"), row.Real("speed"), row.Real("dive_speed"), row.Real("belt"), row.Real("calibre"));
+            row.Int("year"),
+            row.Real("speed"),
+            row.Real("dive_speed"),
+            row.Real("belt"),
+            row.Real("calibre")
+        );
         Turrets = Mount.ParseAll(row.Text("turrets")) ?? [];
         Tubes = Mount.ParseAll(row.Text("tubes")) ?? [];
         (SecondaryMounts, SecondaryBarrels, SecondaryCalibre) = ParseSecondary(row.Text("secondary"));
@@ -86,8 +91,7 @@ public sealed class Ship
     public double Trait(string name) => 1 + _traits.GetValueOrDefault(name);
 
     /// <summary>Reads all ships; what cannot be read is reported and left out.</summary>
-    public static List<Ship> ReadAll(
-        Table table, Dictionary<string, ShipClass> classes, Dictionary<int, ShipGrade> grades, Report report)
+    public static List<Ship> ReadAll(Table table, Dictionary<string, ShipClass> classes, Dictionary<int, ShipGrade> grades, Report report)
     {
         var ships = new List<Ship>();
         foreach (var row in table.Rows)
@@ -97,8 +101,10 @@ public sealed class Ship
                 report.Error(row.At, $"there is no ship class \"{fields.Text("class")}\"");
             else if (!grades.TryGetValue(fields.Int("grade"), out var grade))
                 report.Error(row.At, $"there is no grade {fields.Text("grade")}");
-            else if (Mistake(fields) is { } mistake) report.Error(row.At, mistake);
-            else ships.Add(new Ship(fields, shipClass, grade));
+            else if (Mistake(fields) is { } mistake)
+                report.Error(row.At, mistake);
+            else
+                ships.Add(new Ship(fields, shipClass, grade));
         }
 
         return ships;
@@ -106,23 +112,32 @@ public sealed class Ship
 
     private static string? Mistake(Fields row)
     {
-        if (Mount.ParseAll(row.Text("turrets")) is null) return "turrets: write them as \"A3 B3 Y3\"";
-        if (Mount.ParseAll(row.Text("tubes")) is null) return "tubes: write them as \"C4 C4\"";
+        if (Mount.ParseAll(row.Text("turrets")) is null)
+            return "turrets: write them as \"A3 B3 Y3\"";
+        if (Mount.ParseAll(row.Text("tubes")) is null)
+            return "tubes: write them as \"C4 C4\"";
         if (row.Text("secondary").Length > 0 && ParseSecondary(row.Text("secondary")).Mounts == 0)
             return "secondary: write it as \"10x2 127\"";
         foreach (var column in _needed)
         {
-            if (row.Real(column) <= 0) return $"{column} must be above 0";
+            if (row.Real(column) <= 0)
+                return $"{column} must be above 0";
         }
 
-        if (row.Text("turrets").Length > 0 && row.Real("calibre") <= 0) return "turrets need a calibre";
+        if (row.Text("turrets").Length > 0 && row.Real("calibre") <= 0)
+            return "turrets need a calibre";
         return row.Text("class") == "submarine" && row.Real("dive_speed") <= 0 ? "a submarine needs a dive_speed" : null;
     }
 
     private static (int Mounts, int Barrels, double Calibre) ParseSecondary(string text)
     {
         var parts = text.Split('x', ' ');
-        return parts.Length == 3 && int.TryParse(parts[0], out var mounts) && int.TryParse(parts[1], out var barrels)
-            && double.TryParse(parts[2], CultureInfo.InvariantCulture, out var calibre) ? (mounts, barrels, calibre) : (0, 0, 0);
+        return
+            parts.Length == 3
+            && int.TryParse(parts[0], out var mounts)
+            && int.TryParse(parts[1], out var barrels)
+            && double.TryParse(parts[2], CultureInfo.InvariantCulture, out var calibre)
+            ? (mounts, barrels, calibre)
+            : (0, 0, 0);
     }
 }

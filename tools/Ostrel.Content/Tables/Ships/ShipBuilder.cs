@@ -23,19 +23,22 @@ public sealed class ShipBuilder
     public ShipBuilder(Dataset data, Items items, PropertyBook properties, Texts texts)
     {
         (_data, _items, _properties) = (data, items, properties);
-        _ships = data.Add(Table.Define(
-            "ship",
-            "id:id keyname:key stars:int nation_id:>ship_nation family_nation_id:>ship_nation status can_show"
-            + " accessory_limit:int gain_rate:int"
-            + " gold_gain_rate:int sailor_exp_gain_rate:int sailor_prof_gain_rate:int min_room_level:int max_room_level:int repair_rate:int"
-            + " attributes:json minor_type:int features:label abstract:label price_bundle_id:>price_bundle allow_equipped_sailors:[int]"
-            + " consume_limit:[[player_item]] consume_init:[[player_item]]"));
+        _ships = data.Add(
+            Table.Define(
+                "ship",
+                "id:id keyname:key stars:int nation_id:>ship_nation family_nation_id:>ship_nation status can_show"
+                    + " accessory_limit:int gain_rate:int"
+                    + " gold_gain_rate:int sailor_exp_gain_rate:int sailor_prof_gain_rate:int min_room_level:int max_room_level:int repair_rate:int"
+                    + " attributes:json minor_type:int features:label abstract:label price_bundle_id:>price_bundle allow_equipped_sailors:[int]"
+                    + " consume_limit:[[player_item]] consume_init:[[player_item]]"
+            )
+        );
         _equips = data.Add(Table.Define("item_equip", "id:id ship_id:>ship item_id:>player_item sort:int status"));
-        _componentUnlocks = data.Add(Table.Define(
-            "ship_component_unlock", "id:id equip_id:>item_equip unlock_by_equip_id:>item_equip"));
+        _componentUnlocks = data.Add(Table.Define("ship_component_unlock", "id:id equip_id:>item_equip unlock_by_equip_id:>item_equip"));
         _shipUnlocks = data.Add(Table.Define("ship_unlock", "id:id ship_id:>ship unlock_by_equip_id:>item_equip"));
-        _componentLevels = data.Add(Table.Define(
-            "ship_component_level", "id:id ship_id:>ship component_id:>player_item level:int price_bundle_id:>price_bundle"));
+        _componentLevels = data.Add(
+            Table.Define("ship_component_level", "id:id ship_id:>ship component_id:>player_item level:int price_bundle_id:>price_bundle")
+        );
         _componentProperties = data.Add(Table.Define("component_property", "item_id:id property_values"));
         _texts = new ShipTexts(texts);
         _robots = new RobotShips(data);
@@ -48,8 +51,7 @@ public sealed class ShipBuilder
         var delivered = new List<(Ship, Values)>();
         foreach (var ship in ships)
         {
-            var rivals = ships.TakeWhile(s => s != ship).Count(s => (s.Nation, s.Class, s.Grade) == (
-                ship.Nation, ship.Class, ship.Grade));
+            var rivals = ships.TakeWhile(s => s != ship).Count(s => (s.Nation, s.Class, s.Grade) == (ship.Nation, ship.Class, ship.Grade));
             AddShip(ship, rivals);
             var values = AddComponents(ship);
             delivered.Add((ship, values));
@@ -57,13 +59,17 @@ public sealed class ShipBuilder
             ShipCheck.Check(ship, values, report);
             foreach (var after in ship.After)
             {
-                if (!byKey.TryGetValue(after, out var earlier)) report.Error(ship.At, $"after: there is no ship \"{after}\"");
+                if (!byKey.TryGetValue(after, out var earlier))
+                    report.Error(ship.At, $"after: there is no ship \"{after}\"");
                 else if (earlier.Nation != ship.Nation || !IsBelow(earlier, ship))
                     report.Error(ship.At, $"after: {after} is no lower ship of the same nation");
                 else
                     _shipUnlocks.Add(
-                        ship.At, ("id", _shipUnlocks.Rows.Count + 1), ("ship_id", ship.Id),
-                        ("unlock_by_equip_id", LastHull(earlier)));
+                        ship.At,
+                        ("id", _shipUnlocks.Rows.Count + 1),
+                        ("ship_id", ship.Id),
+                        ("unlock_by_equip_id", LastHull(earlier))
+                    );
             }
         }
 
@@ -82,23 +88,47 @@ public sealed class ShipBuilder
     {
         var (currency, amount) = ship.IsPremium ? ItemList.ParsePrice(ship.At, ship.Price) : ("gold", ship.Grade.ShipGold);
         var bundle = _items.AddPrice(ship.At, ship.Id, ship.Key, currency, amount);
-        if (ship.After.Length > 0) _items.AddCost(ship.At, ship.Id, "battle_experience", ship.Grade.ShipExperience);
+        if (ship.After.Length > 0)
+            _items.AddCost(ship.At, ship.Id, "battle_experience", ship.Grade.ShipExperience);
         _items.Catalogue.Add(
-            ship.At, ("id", ship.Id), ("keyname", ship.Key), ("name", $"ship_{ship.Key}"), ("sub_family_id", ship.Class.Name),
-            ("quality_id", ship.IsPremium ? 5 : (ship.Grade.Grade + 2) / 3), ("sort", ship.Grade.Grade), ("icon", ship.Key),
-            ("detail", _texts.AddFacts(ship)), ("attributes", "{}"));
+            ship.At,
+            ("id", ship.Id),
+            ("keyname", ship.Key),
+            ("name", $"ship_{ship.Key}"),
+            ("sub_family_id", ship.Class.Name),
+            ("quality_id", ship.IsPremium ? 5 : (ship.Grade.Grade + 2) / 3),
+            ("sort", ship.Grade.Grade),
+            ("icon", ship.Key),
+            ("detail", _texts.AddFacts(ship)),
+            ("attributes", "{}")
+        );
         var supplies = ship.Class.Supplies;
         _ships.Add(
-            ship.At, ("id", ship.Id), ("keyname", ship.Key), ("stars", ship.Grade.Grade), ("nation_id", ship.Nation),
-            ("family_nation_id", ship.Nation), ("status", "enabled"), ("can_show", "yes"),
-            ("accessory_limit", ship.Grade.Accessories), ("gain_rate", ship.IsPremium ? PremiumGain : 0),
-            ("gold_gain_rate", ship.IsPremium ? PremiumGain : 0), ("sailor_exp_gain_rate", 1000), ("sailor_prof_gain_rate", 1000),
-            ("min_room_level", ship.Grade.Grade), ("max_room_level", Math.Min(10, ship.Grade.Grade + 1)),
-            ("repair_rate", ship.Grade.RepairGold), ("attributes", "{}"), ("minor_type", minorType),
-            ("features", _texts.AddFeatures(ship)), ("abstract", $"role_{ship.Class.Name}"), ("price_bundle_id", bundle),
+            ship.At,
+            ("id", ship.Id),
+            ("keyname", ship.Key),
+            ("stars", ship.Grade.Grade),
+            ("nation_id", ship.Nation),
+            ("family_nation_id", ship.Nation),
+            ("status", "enabled"),
+            ("can_show", "yes"),
+            ("accessory_limit", ship.Grade.Accessories),
+            ("gain_rate", ship.IsPremium ? PremiumGain : 0),
+            ("gold_gain_rate", ship.IsPremium ? PremiumGain : 0),
+            ("sailor_exp_gain_rate", 1000),
+            ("sailor_prof_gain_rate", 1000),
+            ("min_room_level", ship.Grade.Grade),
+            ("max_room_level", Math.Min(10, ship.Grade.Grade + 1)),
+            ("repair_rate", ship.Grade.RepairGold),
+            ("attributes", "{}"),
+            ("minor_type", minorType),
+            ("features", _texts.AddFeatures(ship)),
+            ("abstract", $"role_{ship.Class.Name}"),
+            ("price_bundle_id", bundle),
             ("allow_equipped_sailors", string.Join(", ", ship.Class.Stations.Split(", ").Take(ship.Grade.Seats))),
             ("consume_limit", supplies),
-            ("consume_init", string.Join("; ", supplies.Split("; ").Select(s => "0, " + s.Split(", ")[0]))));
+            ("consume_init", string.Join("; ", supplies.Split("; ").Select(s => "0, " + s.Split(", ")[0])))
+        );
     }
 
     /// <summary>Adds all versions of the ship's components and gives the values of the ship as it is delivered.</summary>
@@ -111,8 +141,10 @@ public sealed class ShipBuilder
             {
                 var values = ShipValues.Of(component.Name, ship, 1 + (RefitStep * (version - 1)));
                 AddComponent(ship, component, version, values);
-                if (version > 1) continue;
-                foreach (var (property, value) in values) delivered.Add(property, value);
+                if (version > 1)
+                    continue;
+                foreach (var (property, value) in values)
+                    delivered.Add(property, value);
             }
         }
 
@@ -125,21 +157,34 @@ public sealed class ShipBuilder
         var key = $"{ship.Key}_{component.Name}_{version}";
         var isPlane = component.Name.EndsWith("_airplane", StringComparison.Ordinal);
         _items.Catalogue.Add(
-            ship.At, ("id", id), ("keyname", key), ("name", $"component_{component.Name}_{version}"),
-            ("sub_family_id", component.Name), ("quality_id", version), ("sort", component.Code), ("icon", component.Name),
-            ("detail", $"component_{component.Name}_detail"), ("attributes", "{}"),
-            ("prefab", isPlane ? $"{component.Name}_{(ship.Grade.Grade + 2) / 4}" : ""));
+            ship.At,
+            ("id", id),
+            ("keyname", key),
+            ("name", $"component_{component.Name}_{version}"),
+            ("sub_family_id", component.Name),
+            ("quality_id", version),
+            ("sort", component.Code),
+            ("icon", component.Name),
+            ("detail", $"component_{component.Name}_detail"),
+            ("attributes", "{}"),
+            ("prefab", isPlane ? $"{component.Name}_{(ship.Grade.Grade + 2) / 4}" : "")
+        );
         _componentProperties.Add(ship.At, ("item_id", id), ("property_values", _properties.Write(ship.At, values)));
         _equips.Add(
-            ship.At, ("id", id), ("ship_id", ship.Id), ("item_id", id), ("sort", (component.Code * 10) + version),
-            ("status", version == 1 ? "initial" : "research"));
-        if (version == 1) return;
+            ship.At,
+            ("id", id),
+            ("ship_id", ship.Id),
+            ("item_id", id),
+            ("sort", (component.Code * 10) + version),
+            ("status", version == 1 ? "initial" : "research")
+        );
+        if (version == 1)
+            return;
 
         _items.AddCost(ship.At, id, "battle_experience", ship.Grade.PartExperience * (version - 1));
         _items.AddCost(ship.At, id, "gold", ship.Grade.PartGold * (version - 1));
         var bundle = _items.AddPrice(ship.At, id, key, "gold", ship.Grade.PartGold * (version - 1));
-        _componentLevels.Add(
-            ship.At, ("id", id), ("ship_id", ship.Id), ("component_id", id), ("level", 1), ("price_bundle_id", bundle));
+        _componentLevels.Add(ship.At, ("id", id), ("ship_id", ship.Id), ("component_id", id), ("level", 1), ("price_bundle_id", bundle));
         _componentUnlocks.Add(ship.At, ("id", id), ("equip_id", id), ("unlock_by_equip_id", id - 1));
     }
 }

@@ -7,11 +7,21 @@ public static class ShipCheck
 {
     private static readonly string[] _neverZero =
     [
-        "durability", "max_velocity", "max_backup_velocity", "max_acceleration", "max_turn_time", "engine_power",
-        "armor_depth", "none_armor_depth", "bridge_armor_depth",
+        "durability",
+        "max_velocity",
+        "max_backup_velocity",
+        "max_acceleration",
+        "max_turn_time",
+        "engine_power",
+        "armor_depth",
+        "none_armor_depth",
+        "bridge_armor_depth",
     ];
     private static readonly (string Range, string Speed)[] _guns =
-        [("gun_max_range", "gun_bullet_velocity"), ("vice_gun_max_range", "vice_gun_bullet_velocity")];
+    [
+        ("gun_max_range", "gun_bullet_velocity"),
+        ("vice_gun_max_range", "vice_gun_bullet_velocity"),
+    ];
 
     public static void Check(Ship ship, Values values, Report report)
     {
@@ -22,7 +32,8 @@ public static class ShipCheck
             report.Error(ship.At, $"{ship.Key} sinks: its hull carries less than {sinking:0}, its mass is {values["mass"]:0}");
         foreach (var (range, speed) in _guns)
         {
-            if (!values.TryGetValue(range, out var kilometres)) continue;
+            if (!values.TryGetValue(range, out var kilometres))
+                continue;
             var reach = GunValues.Reach(values[speed]);
             if (reach < kilometres)
                 report.Error(ship.At, $"{ship.Key}: {range} is {kilometres:0.0} km, its shells fly {reach:0.0} km");

@@ -16,8 +16,7 @@ public sealed class ShipTexts(Texts texts)
         var key = $"ship_{ship.Key}_facts";
         var template = ship.Turrets.Length > 0 ? "ship_facts" : "ship_facts_carrier";
         object[] facts = [ship.Year, ship.Length, ship.Displacement, ship.Speed, ship.Turrets.Sum(t => t.Barrels), ship.Calibre];
-        texts.Add(
-            ship.At, key, InEach(language => string.Format(CultureInfo.InvariantCulture, texts[template, language], facts)));
+        texts.Add(ship.At, key, InEach(language => string.Format(CultureInfo.InvariantCulture, texts[template, language], facts)));
         return key;
     }
 
@@ -27,11 +26,17 @@ public sealed class ShipTexts(Texts texts)
         var key = $"ship_{ship.Key}_features";
         var traits = ship.Traits.Select(t => $"trait_{t.Key}_{(t.Value > 0 ? "more" : "less")}");
         var features = traits.DefaultIfEmpty("trait_balanced").ToArray();
-        texts.Add(ship.At, key, InEach(language => new JsonObject
-        {
-            ["title"] = texts[$"role_{ship.Class.Name}", language],
-            ["features"] = new JsonArray([.. features.Select(f => JsonValue.Create(texts[f, language]))]),
-        }.ToJsonString(_readable)));
+        texts.Add(
+            ship.At,
+            key,
+            InEach(language =>
+                new JsonObject
+                {
+                    ["title"] = texts[$"role_{ship.Class.Name}", language],
+                    ["features"] = new JsonArray([.. features.Select(f => JsonValue.Create(texts[f, language]))]),
+                }.ToJsonString(_readable)
+            )
+        );
         return key;
     }
 

@@ -28,32 +28,34 @@ internal static class UnderwaterValues
         };
     }
 
-    public static Values DepthCharges(Ship ship, double refit) => new()
-    {
-        ["depth_charge_launcher_count"] = 2,
-        ["depth_charge_count"] = 16 + (2 * ship.Grade.Grade),
-        ["depth_charge_damage"] = Math.Round(700 * ship.Grade.Strength * refit),
-        ["depth_charge_damage_deviation"] = 0.1,
-        ["depth_charge_demission_rate"] = 20,
-        ["depth_charge_flying_speed"] = 8,
-        ["depth_charge_max_depth"] = 12,
-        ["depth_explosion_radius"] = 60 * refit,
-        ["depth_charge_damage_probability"] = 0.05,
-        ["depth_charge_damage_time"] = 12,
-    };
+    public static Values DepthCharges(Ship ship, double refit) =>
+        new()
+        {
+            ["depth_charge_launcher_count"] = 2,
+            ["depth_charge_count"] = 16 + (2 * ship.Grade.Grade),
+            ["depth_charge_damage"] = Math.Round(700 * ship.Grade.Strength * refit),
+            ["depth_charge_damage_deviation"] = 0.1,
+            ["depth_charge_demission_rate"] = 20,
+            ["depth_charge_flying_speed"] = 8,
+            ["depth_charge_max_depth"] = 12,
+            ["depth_explosion_radius"] = 60 * refit,
+            ["depth_charge_damage_probability"] = 0.05,
+            ["depth_charge_damage_time"] = 12,
+        };
 
-    public static Values Mines(Ship ship, double refit) => new()
-    {
-        ["mine_ammo_count"] = 4 + ship.Grade.Grade,
-        ["mine_damage"] = Math.Round(2600 * ship.Grade.Strength * refit),
-        ["mine_damage_deviation"] = 0.1,
-        ["mine_long_loading"] = 10,
-        ["mine_short_loading"] = 6,
-        ["mine_velocity"] = 2,
-        ["mine_collider_radius"] = 4.1,
-        ["mine_explosion_radius"] = 8,
-        ["mine_prepare_time"] = 4,
-        ["mine_damage_probability"] = 0.05,
-        ["mine_damage_time"] = 12,
-    };
+    public static Values Mines(Ship ship, double refit) =>
+        new()
+        {
+            ["mine_ammo_count"] = 4 + ship.Grade.Grade,
+            ["mine_damage"] = Math.Round(2600 * ship.Grade.Strength * refit),
+            ["mine_damage_deviation"] = 0.1,
+            ["mine_long_loading"] = 10,
+            ["mine_short_loading"] = 6,
+            ["mine_velocity"] = 2,
+            ["mine_collider_radius"] = 4.1,
+            ["mine_explosion_radius"] = 8,
+            ["mine_prepare_time"] = 4,
+            ["mine_damage_probability"] = 0.05,
+            ["mine_damage_time"] = 12,
+        };
 }

@@ -16,7 +16,8 @@ public abstract class ADODB(string connectionString) : IDB
     {
         get
         {
-            if (_connection is not null) return _connection;
+            if (_connection is not null)
+                return _connection;
             DbConnection? connection = null;
             try
             {
@@ -43,18 +44,24 @@ public abstract class ADODB(string connectionString) : IDB
     public DbDataReader? ReadOne(string sql, object? _params = null)
     {
         var reader = Read(sql, _params);
-        if (reader.Read()) return reader;
+        if (reader.Read())
+            return reader;
         reader.Dispose();
         return null;
     }
 
-    public DataTable SelectTable(string sql, object? _params = null) => ExecuteOnce(sql, _params, command =>
-    {
-        using var reader = command.ExecuteReader();
-        var table = new DataTable();
-        table.Load(reader);
-        return table;
-    });
+    public DataTable SelectTable(string sql, object? _params = null) =>
+        ExecuteOnce(
+            sql,
+            _params,
+            command =>
+            {
+                using var reader = command.ExecuteReader();
+                var table = new DataTable();
+                table.Load(reader);
+                return table;
+            }
+        );
 
     public DataRowCollection Select(string sql, object? _params = null) => SelectTable(sql, _params).Rows;
 
@@ -66,7 +73,8 @@ public abstract class ADODB(string connectionString) : IDB
 
     public Transaction Transact()
     {
-        if (_currentTransaction is not null) return new Transaction();
+        if (_currentTransaction is not null)
+            return new Transaction();
         return _currentTransaction = new Transaction(Connection.BeginTransaction(), () => _currentTransaction = null);
     }
 
@@ -87,7 +95,8 @@ public abstract class ADODB(string connectionString) : IDB
     {
         if (values is IList list)
         {
-            for (var i = 0; i < list.Count; i++) AddParameter(command, NameOfPosition(i + 1), list[i]);
+            for (var i = 0; i < list.Count; i++)
+                AddParameter(command, NameOfPosition(i + 1), list[i]);
             return;
         }
         foreach (var (name, value) in NamedValues.Of(values) ?? throw new ArgumentException("Invalid parameters"))
@@ -97,7 +106,8 @@ public abstract class ADODB(string connectionString) : IDB
     private static void AddParameter(DbCommand command, string name, object? value)
     {
         var parameter = command.CreateParameter();
-        if (name.Length > 0) parameter.ParameterName = name;
+        if (name.Length > 0)
+            parameter.ParameterName = name;
         parameter.Value = value ?? DBNull.Value;
         command.Parameters.Add(parameter);
     }
@@ -114,7 +124,8 @@ public abstract class ADODB(string connectionString) : IDB
         {
             command.Transaction = _currentTransaction?.DbTransaction;
             command.CommandText = sql;
-            if (values is not null) AddParameters(command, values);
+            if (values is not null)
+                AddParameters(command, values);
             return run();
         }
         catch (Exception error)

@@ -13,15 +13,15 @@ public static class DB
     private static readonly Dictionary<string, DBConfig> Configs = [];
     private static string _defaultDatabase = DefaultName;
 
-    public static void Initialize(string type, string source) =>
-        Initialize(DefaultName, [new DBConfig(DefaultName, type, source)]);
+    public static void Initialize(string type, string source) => Initialize(DefaultName, [new DBConfig(DefaultName, type, source)]);
 
     /// <summary>Sets all configurations anew; of several with one name the last counts.</summary>
     public static void Initialize(string defaultDatabase, IEnumerable<DBConfig> configs)
     {
         Configs.Clear();
         _defaultDatabase = defaultDatabase;
-        foreach (var config in configs) AddDbConfig(config);
+        foreach (var config in configs)
+            AddDbConfig(config);
     }
 
     public static void AddDbConfig(DBConfig config) => Configs[config.Name] = config;
@@ -38,9 +38,8 @@ public static class DB
             : throw new ArgumentException("Database '" + name + "' not defined");
     }
 
-    public static IDB Get(string type, string source) => Implementations.TryGetValue(type, out var create)
-        ? create(source)
-        : throw new ArgumentException("Unknown database type " + type);
+    public static IDB Get(string type, string source) =>
+        Implementations.TryGetValue(type, out var create) ? create(source) : throw new ArgumentException("Unknown database type " + type);
 
     public static IDB Get(int serverId) => Get("mysql" + serverId);
 }

@@ -5,7 +5,9 @@ namespace Ostrel.Client.App;
 /// <summary>The server that the player last chose from the list.</summary>
 internal static class LastServer
 {
-    private const string IdKey = "LastServerId", TagKey = "LastServerTag", NameKey = "LastServerName";
+    private const string IdKey = "LastServerId",
+        TagKey = "LastServerTag",
+        NameKey = "LastServerName";
 
     private static Preferences Stored => Engine.Current.Preferences;
 
@@ -20,8 +22,10 @@ internal static class LastServer
     public static void Restore()
     {
         string id = Stored.GetText(IdKey);
-        if (id.Length == 0 || Stored.GetText(TagKey).Length == 0) return;
+        if (id.Length == 0 || Stored.GetText(TagKey).Length == 0)
+            return;
         OnlineManager online = OnlineManager.ShareManager();
-        if (online.UsableServers.Find(server => server.ServerId == id) is { } last) online.Use(last);
+        if (online.UsableServers.Find(server => server.ServerId == id) is { } last)
+            online.Use(last);
     }
 }

@@ -30,7 +30,8 @@ public sealed class LoginNoticePanel : Component
 
     private IEnumerable<Wait> Load()
     {
-        if (!Uri.TryCreate(NoticeURL, UriKind.Absolute, out Uri? address)) yield break;
+        if (!Uri.TryCreate(NoticeURL, UriKind.Absolute, out Uri? address))
+            yield break;
         var file = new Download(address);
         yield return Wait.Until(() => file.IsDone);
         if (file.Error is null)

@@ -10,7 +10,8 @@ public sealed record PlayerServerItemData(long Id, string Name, long Exp, long V
     /// <summary>None for an entry without an id; whatever else is missing is empty.</summary>
     public static PlayerServerItemData? Read(JsonNode? entry)
     {
-        if (entry is not JsonObject role || !long.TryParse(Text("pid"), CultureInfo.InvariantCulture, out long id)) return null;
+        if (entry is not JsonObject role || !long.TryParse(Text("pid"), CultureInfo.InvariantCulture, out long id))
+            return null;
         return new PlayerServerItemData(id, Text("n"), Number("exp"), Number("vip"), Number("loginAt"), Text("server"));
 
         string Text(string member) => entry![member]?.ToString() ?? "";

@@ -8,7 +8,8 @@ public sealed class ReadMePanel : Component
 {
     private const string AcceptedKey = "hasShowReadMe";
 
-    public Toggle Terms = null!, Privacy = null!;
+    public Toggle Terms = null!,
+        Privacy = null!;
     public Button AgreeBtn = null!;
 
     private Action? _success;
@@ -16,8 +17,10 @@ public sealed class ReadMePanel : Component
     /// <summary>Runs the action when the player has agreed: at once if he did so before.</summary>
     public static void Show(Action action)
     {
-        if (Engine.Current.Preferences.GetWhole(AcceptedKey) != 0) action();
-        else GameUtil.Open<ReadMePanel>("ReadMePanel")?._success = action;
+        if (Engine.Current.Preferences.GetWhole(AcceptedKey) != 0)
+            action();
+        else
+            GameUtil.Open<ReadMePanel>("ReadMePanel")?._success = action;
     }
 
     protected override void OnStarted()
@@ -38,6 +41,7 @@ public sealed class ReadMePanel : Component
         Node.Destroy();
         GameUtil.Infor("LocalizeString272");
         Engine.Preferences.Set(AcceptedKey, 1);
-        if (_success is not null) Timeout.Instance.Add(1000, _success);
+        if (_success is not null)
+            Timeout.Instance.Add(1000, _success);
     }
 }

@@ -28,11 +28,13 @@ public sealed class RoleList : Component
     {
         List<PlayerServerItemData> roles = [.. roleList.Select(PlayerServerItemData.Read).OfType<PlayerServerItemData>()];
         Grid.DestroyChildren();
-        foreach (PlayerServerItemData role in roles) Row.Spawn(Grid).Need<PlayerSelectionItem>().SetData(role);
+        foreach (PlayerServerItemData role in roles)
+            Row.Spawn(Grid).Need<PlayerSelectionItem>().SetData(role);
         Scroll.Reset();
         PlayerServerItemData? recent = roles.Find(role => role.Id == lastPlayed);
         Recent.Node.Active = recent is not null;
-        if (recent is not null) Recent.SetData(recent);
+        if (recent is not null)
+            Recent.SetData(recent);
         SkipsChoice.SetSilently(!IsWanted);
         RefreshSelectedPlayer(lastPlayed);
     }
@@ -40,7 +42,8 @@ public sealed class RoleList : Component
     public void RefreshSelectedPlayer(long id)
     {
         CurrentPlayerId = id;
-        foreach (PlayerSelectionItem row in Node.AllBelow<PlayerSelectionItem>()) row.RefreshFrame(id);
+        foreach (PlayerSelectionItem row in Node.AllBelow<PlayerSelectionItem>())
+            row.RefreshFrame(id);
     }
 
     protected override void OnCreated() => SkipsChoice.Changed.Add(static isOn => IsWanted = !isOn);

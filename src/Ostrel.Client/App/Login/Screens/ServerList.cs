@@ -8,10 +8,12 @@ public sealed class ServerList : Component
     /// <summary>The window grows with the list up to so many rows; a longer one scrolls.</summary>
     private const int MostRowsShown = 5;
 
-    private const float FrameHeight = 650, RowHeight = 148;
+    private const float FrameHeight = 650,
+        RowHeight = 148;
 
     public ServerSelectionItem Recent = null!;
-    public Template Row = null!, Filler = null!;
+    public Template Row = null!,
+        Filler = null!;
     public Node Grid = null!;
     public Widget Window = null!;
     public Toggle AsksForRole = null!;
@@ -19,8 +21,10 @@ public sealed class ServerList : Component
     public void Fill(IReadOnlyList<OnlineManager.Server> servers)
     {
         Grid.DestroyChildren();
-        foreach (OnlineManager.Server server in servers) Row.Spawn(Grid).Need<ServerSelectionItem>().SetData(server);
-        if (servers.Count % 2 == 1) Filler.Spawn(Grid);
+        foreach (OnlineManager.Server server in servers)
+            Row.Spawn(Grid).Need<ServerSelectionItem>().SetData(server);
+        if (servers.Count % 2 == 1)
+            Filler.Spawn(Grid);
         Window.Height = FrameHeight + RowHeight * Math.Min((servers.Count + 1) / 2, MostRowsShown);
     }
 

@@ -50,16 +50,23 @@ public sealed class ServerSelectionPanel : Component
 
     private void OnStartButtonClick()
     {
-        if (UserGuide.Insist()) WhenOpen(InUse.ServerData, _ => Start());
+        if (UserGuide.Insist())
+            WhenOpen(InUse.ServerData, _ => Start());
     }
 
-    private void OnServerChosen(Server chosen) => WhenOpen(chosen, server =>
-    {
-        LastServer.Keep(server);
-        Use(server);
-        if (UserGuide.Insist()) Start();
-        else OnCloseSelectionPanel();
-    });
+    private void OnServerChosen(Server chosen) =>
+        WhenOpen(
+            chosen,
+            server =>
+            {
+                LastServer.Keep(server);
+                Use(server);
+                if (UserGuide.Insist())
+                    Start();
+                else
+                    OnCloseSelectionPanel();
+            }
+        );
 
     private void OnSelectPlayerFinishClicked()
     {
@@ -69,7 +76,8 @@ public sealed class ServerSelectionPanel : Component
 
     private void Start()
     {
-        if (OnSelectServerFinish is not { } finish) return;
+        if (OnSelectServerFinish is not { } finish)
+            return;
         Use(InUse.ServerData);
         Show(null);
         finish();
@@ -89,14 +97,18 @@ public sealed class ServerSelectionPanel : Component
         online.InitServer(() =>
         {
             LoadingScreen.Instance.Hide();
-            if (!this.Exists()) return;
+            if (!this.Exists())
+                return;
             // A gate that did not answer takes no server away, and a new list does not change the player's choice.
-            if (online.UsableServers.Count == 0) online.UsableServers.AddRange(known);
+            if (online.UsableServers.Count == 0)
+                online.UsableServers.AddRange(known);
             ShowServers(Listed(InUse.ServerData) ?? online.UsingServer!);
             // Without a list the player could only choose the gate, which stands for the first server that it names.
             Server now = Listed(server) ?? (known.Count == 0 ? InUse.ServerData : server);
-            if (now.Status == Server.Open) open(now);
-            else GameUtil.Infor(now.Notice.Length > 0 ? now.Notice : "start_server_closed");
+            if (now.Status == Server.Open)
+                open(now);
+            else
+                GameUtil.Infor(now.Notice.Length > 0 ? now.Notice : "start_server_closed");
         });
 
         Server? Listed(Server old) => online.UsableServers.Find(listed => listed.ServerId == old.ServerId);
@@ -118,8 +130,10 @@ public sealed class ServerSelectionPanel : Component
     private void Show(Node? screen)
     {
         (LoginGo.Active, Servers.Node.Active, Roles.Node.Active) = (screen == LoginGo, screen == Servers.Node, screen == Roles.Node);
-        if (screen != LoginGo) Notice.Hide();
-        if (LoadingScene.instance is not { } scene) return;
+        if (screen != LoginGo)
+            Notice.Hide();
+        if (LoadingScene.instance is not { } scene)
+            return;
         scene.OfferNotice(screen == LoginGo);
         scene.LogoIcon.Active = !Servers.Node.Active && !Roles.Node.Active;
     }

@@ -6,16 +6,19 @@ namespace Ostrel.Client.App;
 /// <summary>The player's consent to the agreement and the privacy policy, beside the start button. Once given, it is remembered.</summary>
 public sealed class UserGuide : Component
 {
-    private const string TermsKey = "AgreeUserGuide", PrivacyKey = "AgreeUserGuide1";
+    private const string TermsKey = "AgreeUserGuide",
+        PrivacyKey = "AgreeUserGuide1";
 
-    public Toggle Terms = null!, Privacy = null!;
+    public Toggle Terms = null!,
+        Privacy = null!;
 
     private static bool IsAsked => SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideKRCustomized);
 
     /// <summary>True if the player may start; else he is shown what is missing.</summary>
     public bool Insist()
     {
-        if (!IsAsked || Terms.IsOn && Privacy.IsOn) return true;
+        if (!IsAsked || Terms.IsOn && Privacy.IsOn)
+            return true;
         GameUtil.Infor("NeedAgreeUserGuide");
         Node.RestartTweens();
         return false;
@@ -32,8 +35,10 @@ public sealed class UserGuide : Component
 
     protected override void OnDestroyed()
     {
-        if (Terms.IsOn) Engine.Preferences.Set(TermsKey, 1);
-        if (Privacy.IsOn) Engine.Preferences.Set(PrivacyKey, 1);
+        if (Terms.IsOn)
+            Engine.Preferences.Set(TermsKey, 1);
+        if (Privacy.IsOn)
+            Engine.Preferences.Set(PrivacyKey, 1);
     }
 
     private void ShowPanel() => UserGuideWebView.Show().OpenUserGuideURL(() => Terms.IsOn = true);

@@ -40,7 +40,8 @@ public sealed class OceanGerstner : Component
         m_waves = new WaveSpectrumCPU(m_fourierGridSize, m_windSpeed, m_waveAmp, m_inverseWaveAge, m_ansio, m_gridSizes, Engine.Log);
         m_waves.SimulateWaves((float)Engine.Time.RealNow);
         m_oceanMat = Node.Get<Drawable>()?.Material;
-        m_oceanMat?.Set("_GridSizes", m_waves.GetGridSizes)
+        m_oceanMat
+            ?.Set("_GridSizes", m_waves.GetGridSizes)
             .Set("_MaxLod", m_waves.GetMipMapLevels)
             .Set("_LodFadeDist", m_lodFadeDist)
             .Set("_ScaleFactor", m_scaleFactor);
@@ -48,14 +49,17 @@ public sealed class OceanGerstner : Component
 
     protected override void OnFrame()
     {
-        if (m_waves == null || Engine.Graphics.MainCamera == null) return;
+        if (m_waves == null || Engine.Graphics.MainCamera == null)
+            return;
         if (m_staged != m_lastStaged)
         {
             m_waves.ResetStage();
             m_lastStaged = m_staged;
         }
-        if (m_staged) m_waves.SimulateWavesStaged((float)Engine.Time.RealNow);
-        else m_waves.SimulateWaves((float)Engine.Time.RealNow);
+        if (m_staged)
+            m_waves.SimulateWavesStaged((float)Engine.Time.RealNow);
+        else
+            m_waves.SimulateWaves((float)Engine.Time.RealNow);
         m_oceanMat?.Set("_Map0", m_waves.GetMap0).Set("_Map1", m_waves.GetMap1).Set("_Map2", m_waves.GetMap2);
     }
 }

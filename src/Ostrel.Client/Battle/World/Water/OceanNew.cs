@@ -14,7 +14,8 @@ public sealed class OceanNew : Component
     protected override void OnStarted()
     {
         _material = Node.Get<Drawable>()?.Material;
-        if (_material == null) return;
+        if (_material == null)
+            return;
         m_fresnelLookUp = FresnelLookUp.Texture;
         _material.Set("_FresnelLookUp", m_fresnelLookUp);
         Engine.Log.Info("fresnel !");
@@ -22,6 +23,7 @@ public sealed class OceanNew : Component
 
     protected override void OnFrame()
     {
-        if (_material != null && m_sun.Exists()) SunValues.Set(_material, m_sun, m_sun.Forward);
+        if (_material != null && m_sun.Exists())
+            SunValues.Set(_material, m_sun, m_sun.Forward);
     }
 }

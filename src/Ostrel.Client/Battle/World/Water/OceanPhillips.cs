@@ -41,36 +41,40 @@ public sealed class OceanPhillips : Component
     public int GetGridLod(float distance)
     {
         for (int level = 0; level < Levels - 1; level++)
-            if (distance < m_GridLod[level]) return level;
+            if (distance < m_GridLod[level])
+                return level;
         return Levels - 1;
     }
 
     protected override void OnStarted()
     {
         _waves = new PhillipsWaves(N, m_length, m_waveAmp, m_windSpeed, Engine.Log);
-        for (int level = 0; level < Levels; level++) m_lodMesh[level] = MakeMesh((M >> level) + 1);
+        for (int level = 0; level < Levels; level++)
+            m_lodMesh[level] = MakeMesh((M >> level) + 1);
         for (int j = 0; j < m_numGridsZ; j++)
-            for (int i = 0; i < m_numGridsX; i++)
+        for (int i = 0; i < m_numGridsX; i++)
+        {
+            int level = GetGridLod(Math.Max(Math.Abs(m_numGridsZ / 2 - j), Math.Abs(m_numGridsX / 2 - i)));
+            var tile = new Node($"Ocean grid {i + m_numGridsX * j}", Node)
             {
-                int level = GetGridLod(Math.Max(Math.Abs(m_numGridsZ / 2 - j), Math.Abs(m_numGridsX / 2 - i)));
-                var tile = new Node($"Ocean grid {i + m_numGridsX * j}", Node)
-                {
-                    Layer = Engine.Layers.Number("Water"),
-                    LocalPosition = new Vector3(m_length * (i - m_numGridsX / 2), -level, m_length * (j - m_numGridsZ / 2)),
-                };
-                tile.Add<MeshView>(view => (view.Mesh, view.Material) = (m_lodMesh[level], m_mat));
-                m_oceanGrid.Add(tile);
-            }
+                Layer = Engine.Layers.Number("Water"),
+                LocalPosition = new Vector3(m_length * (i - m_numGridsX / 2), -level, m_length * (j - m_numGridsZ / 2)),
+            };
+            tile.Add<MeshView>(view => (view.Mesh, view.Material) = (m_lodMesh[level], m_mat));
+            m_oceanGrid.Add(tile);
+        }
         m_mat.Set("_FresnelLookUp", FresnelLookUp.Texture);
     }
 
     protected override void OnFrame()
     {
-        if (_waves == null) return;
+        if (_waves == null)
+            return;
         if (m_sun.Exists())
         {
             SunValues.Set(m_mat, m_sun, -m_sun.Forward);
-            if (m_matFar != null) SunValues.Set(m_matFar, m_sun, -m_sun.Forward);
+            if (m_matFar != null)
+                SunValues.Set(m_matFar, m_sun, -m_sun.Forward);
         }
         if (Engine.Graphics.MainCamera is { } camera)
         {
@@ -78,7 +82,8 @@ public sealed class OceanPhillips : Component
             Node.Position = new Vector3(WholeTiles(eye.X), Node.Position.Y, WholeTiles(eye.Z));
         }
         _waves.Simulate((float)Engine.Time.RealNow);
-        for (int level = 0; level < Levels; level++) Shape(m_lodMesh[level], 1 << level);
+        for (int level = 0; level < Levels; level++)
+            Shape(m_lodMesh[level], 1 << level);
     }
 
     private float WholeTiles(float place) => MathF.Floor(place / m_length + 0.5f) * m_length;
@@ -86,15 +91,16 @@ public sealed class OceanPhillips : Component
     /// <summary>Takes every <paramref name="step"/>th point of the waves over into a tile.</summary>
     private void Shape(Mesh mesh, int step)
     {
-        int size = _waves!.Size, to = 0;
+        int size = _waves!.Size,
+            to = 0;
         for (int h = 0; h <= M; h += step)
-            for (int l = 0; l <= M; l += step)
-            {
-                int from = l * size / M + (size + 1) * (h * size / M);
-                Vector3 normal = _waves.Normals[from];
-                mesh.Positions[to] = _waves.Positions[from];
-                mesh.Normals[to++] = Vector3.Normalize(normal with { Y = normal.Y * step });
-            }
+        for (int l = 0; l <= M; l += step)
+        {
+            int from = l * size / M + (size + 1) * (h * size / M);
+            Vector3 normal = _waves.Normals[from];
+            mesh.Positions[to] = _waves.Positions[from];
+            mesh.Normals[to++] = Vector3.Normalize(normal with { Y = normal.Y * step });
+        }
         mesh.Changed();
     }
 
@@ -116,12 +122,12 @@ public sealed class OceanPhillips : Component
         }
         int at = 0;
         for (int z = 0; z < side - 1; z++)
-            for (int x = 0; x < side - 1; x++)
-            {
-                int a = x + z * side;
-                foreach (int corner in (ReadOnlySpan<int>)[a, a + side, a + 1, a + side, a + side + 1, a + 1])
-                    mesh.Triangles[at++] = corner;
-            }
+        for (int x = 0; x < side - 1; x++)
+        {
+            int a = x + z * side;
+            foreach (int corner in (ReadOnlySpan<int>)[a, a + side, a + 1, a + side, a + side + 1, a + 1])
+                mesh.Triangles[at++] = corner;
+        }
         return mesh.Changed();
     }
 }

@@ -33,25 +33,30 @@ public sealed class OceanReflection : Component
 
     protected override void OnLateFrame()
     {
-        if (_surface is not { IsShown: true }) return;
+        if (_surface is not { IsShown: true })
+            return;
         _seeing.Clear();
         foreach (Camera camera in Engine.Graphics.Cameras.Items)
-            if (camera.MirrorHeight == null && (camera.Layers >> Node.Layer & 1) != 0) _seeing.Add(camera);
-        foreach (Camera camera in _seeing) Follow(camera, ReflectionFor(camera));
+            if (camera.MirrorHeight == null && (camera.Layers >> Node.Layer & 1) != 0)
+                _seeing.Add(camera);
+        foreach (Camera camera in _seeing)
+            Follow(camera, ReflectionFor(camera));
         SetSun();
     }
 
     protected override void OnHidden()
     {
-        foreach (Camera reflection in m_ReflectionCameras.Values) reflection.Node.Destroy();
+        foreach (Camera reflection in m_ReflectionCameras.Values)
+            reflection.Node.Destroy();
         m_ReflectionCameras.Clear();
     }
 
     private Camera ReflectionFor(Camera camera)
     {
         if (!m_ReflectionCameras.TryGetValue(camera, out Camera? reflection) || reflection.IsDestroyed)
-            m_ReflectionCameras[camera] = reflection =
-                new Node($"Reflection Camera: {camera.Node.Name}").Add<Camera>(c => c.IsMain = false);
+            m_ReflectionCameras[camera] = reflection = new Node($"Reflection Camera: {camera.Node.Name}").Add<Camera>(c =>
+                c.IsMain = false
+            );
         if (reflection.Target?.Width != m_TextureSize)
             reflection.Target = new RenderTexture($"__WaterReflection{camera.Node.Name}", m_TextureSize, m_TextureSize) { Repeats = false };
         _surface!.Material.Set("_ReflectionTex", reflection.Target);
@@ -61,8 +66,11 @@ public sealed class OceanReflection : Component
     private void Follow(Camera camera, Camera reflection)
     {
         reflection.Node.WorldPose = camera.Node.WorldPose;
-        (reflection.FieldOfView, reflection.OrthographicSize, reflection.Aspect) =
-            (camera.FieldOfView, camera.OrthographicSize, camera.PictureSize.X / camera.PictureSize.Y);
+        (reflection.FieldOfView, reflection.OrthographicSize, reflection.Aspect) = (
+            camera.FieldOfView,
+            camera.OrthographicSize,
+            camera.PictureSize.X / camera.PictureSize.Y
+        );
         (reflection.Near, reflection.Far) = (camera.Near, camera.Far / 2);
         (reflection.Background, reflection.Backdrop) = (camera.Background, skyboxInReflection ? Backdrop.Sky : Backdrop.Color);
         (reflection.Layers, reflection.SeesPointLights) = (m_ReflectLayers, !m_DisablePixelLights);
@@ -71,6 +79,7 @@ public sealed class OceanReflection : Component
 
     private void SetSun()
     {
-        if (_surface != null && m_sun.Exists()) SunValues.Set(_surface.Material, m_sun, m_sun.Forward);
+        if (_surface != null && m_sun.Exists())
+            SunValues.Set(_surface.Material, m_sun, m_sun.Forward);
     }
 }

@@ -12,9 +12,11 @@ public sealed class RepositionWater : Component
 
     protected override void OnLateFrame()
     {
-        if (!mCamTrans.Exists()) return;
+        if (!mCamTrans.Exists())
+            return;
         var below = new Vector3(mCamTrans.Position.X, 0, mCamTrans.Position.Z);
-        if (Node.Position == below) return;
+        if (Node.Position == below)
+            return;
         Node.Rotation = Quaternion.Identity;
         Node.Position = below;
     }

@@ -9,6 +9,7 @@ internal static class SunValues
     public static void Set(Material material, Node sun, Vector3 direction)
     {
         material.Set("_SunDir", new Vector4(direction, 0));
-        if (sun.Get<Light>() is { } light) material.Set("_SunColor", light.Color);
+        if (sun.Get<Light>() is { } light)
+            material.Set("_SunColor", light.Color);
     }
 }

@@ -40,14 +40,16 @@ public sealed class WaterSurface : Component
 
     protected override void OnLateFrame()
     {
-        if (Engine.Graphics.Sea is not { } sea) return;
+        if (Engine.Graphics.Sea is not { } sea)
+            return;
         int level = (int)Engine.Graphics.Quality;
         if (level != quality)
         {
             quality = level;
             Apply(sea, level);
         }
-        if (level < 2 || Engine.Graphics.MainCamera is not { } camera) return;
+        if (level < 2 || Engine.Graphics.MainCamera is not { } camera)
+            return;
         // Through binoculars a small piece of the sea fills the view: half the triangles do.
         bool isNarrow = camera.FieldOfView < NarrowView;
         sea.GridResolution = isNarrow ? 128 : 254;
@@ -58,7 +60,8 @@ public sealed class WaterSurface : Component
     {
         bool isRich = level >= 2;
         sea.HasShadows = level >= 3;
-        if (!isRich) sea.HasFoam = false;
+        if (!isRich)
+            sea.HasFoam = false;
         sea.GridResolution = isRich ? 254 : 128;
         sea.IsClear = isRich && Engine.Scenes.Loaded.Any(s => s.Name == SceneLoader.Harbour);
         sea.HasSunRays = isRich;

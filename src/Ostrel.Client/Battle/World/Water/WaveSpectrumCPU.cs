@@ -9,14 +9,18 @@ namespace Ostrel.Client.Battle.World.Water;
 /// </summary>
 public sealed class WaveSpectrumCPU
 {
-    private const float MaxWindSpeed = 8, MinInverseWaveAge = 0.8f;
+    private const float MaxWindSpeed = 8,
+        MinInverseWaveAge = 0.8f;
 
     private readonly int m_size;
     private readonly float[] m_gridSizes;
     private readonly FourierCPU m_fourier;
-    private readonly Vector2[] m_fourierBuffer0, m_heights;
-    private readonly Vector4[] m_fourierBuffer1, m_fourierBuffer2;
-    private readonly Vector4[] m_spectrum01, m_spectrum23;
+    private readonly Vector2[] m_fourierBuffer0,
+        m_heights;
+    private readonly Vector4[] m_fourierBuffer1,
+        m_fourierBuffer2;
+    private readonly Vector4[] m_spectrum01,
+        m_spectrum23;
     private readonly Vector4[] m_WTable;
     private readonly byte[][] _pixels;
     private int m_stage;
@@ -123,8 +127,13 @@ public sealed class WaveSpectrumCPU
 
     private Vector2 Sample(ReadOnlySpan<Vector2> heights, Vector2 uv)
     {
-        int x = (int)uv.X, y = (int)uv.Y, nextX = x + (uv.X < 0 ? -1 : 1), nextY = y + (uv.Y < 0 ? -1 : 1), last = m_size - 1;
-        float partX = MathF.Abs(uv.X - x), partY = MathF.Abs(uv.Y - y);
+        int x = (int)uv.X,
+            y = (int)uv.Y,
+            nextX = x + (uv.X < 0 ? -1 : 1),
+            nextY = y + (uv.Y < 0 ? -1 : 1),
+            last = m_size - 1;
+        float partX = MathF.Abs(uv.X - x),
+            partY = MathF.Abs(uv.Y - y);
         Vector2 near = Vector2.Lerp(heights[(y & last) * m_size + (x & last)], heights[(y & last) * m_size + (nextX & last)], partX);
         Vector2 far = Vector2.Lerp(heights[(nextY & last) * m_size + (x & last)], heights[(nextY & last) * m_size + (nextX & last)], partX);
         return Vector2.Lerp(near, far, partY);
@@ -135,11 +144,14 @@ public sealed class WaveSpectrumCPU
         var random = new Random(0);
         for (int texel = 0; texel < m_spectrum01.Length; texel++)
         {
-            int i = Signed(texel % m_size), j = Signed(texel / m_size);
+            int i = Signed(texel % m_size),
+                j = Signed(texel / m_size);
             var amplitudes = new Vector2[4];
             for (int grid = 0; grid < 4; grid++)
             {
-                float step = MathF.Tau / m_gridSizes[grid], kx = i * step, ky = j * step;
+                float step = MathF.Tau / m_gridSizes[grid],
+                    kx = i * step,
+                    ky = j * step;
                 float shortest = grid == 0 ? MathF.PI / m_gridSizes[0] : MathF.PI * m_size / m_gridSizes[grid - 1];
                 float phase = random.NextSingle() * MathF.Tau;
                 bool isOthers = MathF.Abs(kx) < shortest && MathF.Abs(ky) < shortest;
@@ -158,13 +170,20 @@ public sealed class WaveSpectrumCPU
         int start = m_spectrum01.Length;
         for (int texel = 0; texel < start; texel++)
         {
-            int x = texel % m_size, y = texel / m_size, mirrored = (m_size - y) % m_size * m_size + (m_size - x) % m_size;
-            int i = Signed(x), j = Signed(y);
+            int x = texel % m_size,
+                y = texel / m_size,
+                mirrored = (m_size - y) % m_size * m_size + (m_size - x) % m_size;
+            int i = Signed(x),
+                j = Signed(y);
             Vector4 w = m_WTable[texel] * t;
-            Vector4 own01 = m_spectrum01[texel], other01 = m_spectrum01[mirrored], own23 = m_spectrum23[texel],
+            Vector4 own01 = m_spectrum01[texel],
+                other01 = m_spectrum01[mirrored],
+                own23 = m_spectrum23[texel],
                 other23 = m_spectrum23[mirrored];
-            Vector2 h0 = Wave(own01.X, own01.Y, other01.X, other01.Y, w.X), h1 = Wave(own01.Z, own01.W, other01.Z, other01.W, w.Y);
-            Vector2 h2 = Wave(own23.X, own23.Y, other23.X, other23.Y, w.Z), h3 = Wave(own23.Z, own23.W, other23.Z, other23.W, w.W);
+            Vector2 h0 = Wave(own01.X, own01.Y, other01.X, other01.Y, w.X),
+                h1 = Wave(own01.Z, own01.W, other01.Z, other01.W, w.Y);
+            Vector2 h2 = Wave(own23.X, own23.Y, other23.X, other23.Y, w.Z),
+                h3 = Wave(own23.Z, own23.W, other23.Z, other23.W, w.W);
             // Both grids' heights are real numbers, so that one complex number carries them.
             m_fourierBuffer0[start + texel] = new Vector2(h0.X - h1.Y, h0.Y + h1.X);
             m_fourierBuffer1[start + texel] = new Vector4(Slopes(h0, i, j, 0), Slopes(h1, i, j, 1).X, Slopes(h1, i, j, 1).Y);
@@ -180,7 +199,9 @@ public sealed class WaveSpectrumCPU
 
     private Vector2 Slopes(Vector2 h, int i, int j, int grid)
     {
-        float step = MathF.Tau / m_gridSizes[grid], kx = i * step, ky = j * step;
+        float step = MathF.Tau / m_gridSizes[grid],
+            kx = i * step,
+            ky = j * step;
         return new Vector2(-kx * h.Y - ky * h.X, kx * h.X - ky * h.Y);
     }
 
@@ -202,7 +223,8 @@ public sealed class WaveSpectrumCPU
     private void Pack(int map, int texel, Vector4 value)
     {
         Vector4 bytes = Vector4.Clamp((value + Vector4.One) * 127.5f, Vector4.Zero, new Vector4(255));
-        for (int part = 0; part < 4; part++) _pixels[map][texel * 4 + part] = (byte)(bytes[part] + 0.5f);
+        for (int part = 0; part < 4; part++)
+            _pixels[map][texel * 4 + part] = (byte)(bytes[part] + 0.5f);
     }
 
     private int Signed(int index) => index < m_size / 2 ? index : index - m_size;

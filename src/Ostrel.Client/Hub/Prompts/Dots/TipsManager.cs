@@ -95,9 +95,11 @@ public sealed class TipsManager
     /// <summary>An event has something to collect, or a notice is unread. The notices may have to be fetched first.</summary>
     public void RefreshActivityTips()
     {
-        if (!CanBePutOut(REFRESH_ACTIVITY)) return;
+        if (!CanBePutOut(REFRESH_ACTIVITY))
+            return;
         Set(REFRESH_ACTIVITY, ActivityManager.Instance.SetingNormalState().ContainsValue(true));
-        if (!showActivityTips) Player.GetPlayerSignInfo(_ => Player.GetNotices(ShowUnreadNotice));
+        if (!showActivityTips)
+            Player.GetPlayerSignInfo(_ => Player.GetNotices(ShowUnreadNotice));
         Post(REFRESH_ACTIVITY);
     }
 
@@ -123,8 +125,10 @@ public sealed class TipsManager
 
     /// <summary>The first sailor of the current ship is ready for more.</summary>
     public void RefreshSailorTips() =>
-        Show(REFRESH_SAILOR,
-            SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor));
+        Show(
+            REFRESH_SAILOR,
+            SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor)
+        );
 
     public void RefreshMailTips() => Show(REFRESH_MAIL, MailManager.Instance.IsRedDot());
 
@@ -150,8 +154,10 @@ public sealed class TipsManager
 
     private void Set(string topic, bool isShown)
     {
-        if (isShown && CanBePutOut(topic)) _shown.Add(topic);
-        else _shown.Remove(topic);
+        if (isShown && CanBePutOut(topic))
+            _shown.Add(topic);
+        else
+            _shown.Remove(topic);
     }
 
     private void Post(string topic) => NotificationCenter.DefaultCenter.Announce(topic, IsShown(topic));

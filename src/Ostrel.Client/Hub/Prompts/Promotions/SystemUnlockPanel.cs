@@ -7,7 +7,8 @@ public sealed class SystemUnlockPanel : PopupPanelView
 {
     private const double Seconds = 3;
 
-    public Label LabTitle = null!, LabDesc = null!;
+    public Label LabTitle = null!,
+        LabDesc = null!;
     public Sprite Icon = null!;
 
     private Action? _closed;
@@ -25,7 +26,8 @@ public sealed class SystemUnlockPanel : PopupPanelView
 
     private void Close()
     {
-        if (!this.Exists()) return;
+        if (!this.Exists())
+            return;
         Node.Destroy();
         _closed?.Invoke();
     }

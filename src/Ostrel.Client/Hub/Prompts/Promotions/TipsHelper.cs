@@ -29,7 +29,8 @@ public sealed class TipsHelper : Component
     /// <returns>Whether a promotion is going on.</returns>
     public bool CheckUpdateRank(Action? callback)
     {
-        if (GameGuideManager.IsInGuide) return false;
+        if (GameGuideManager.IsInGuide)
+            return false;
         long earned = Cache.Instance.Ranks.LastOrDefault(rank => rank.Experience <= Player.PlayerExperience)?.Level ?? 0;
         if (!_isRising && earned <= Player.GetItem("rank", 1))
         {
@@ -37,31 +38,46 @@ public sealed class TipsHelper : Component
             return false;
         }
         _waiting += callback;
-        if (_isRising) return true;
+        if (_isRising)
+            return true;
         _isRising = true;
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<UpdateRankResponse>(
-            "Player.UpdateRank", earned, OnRisen, (code, data) => GiveUp(code, data));
+            "Player.UpdateRank",
+            earned,
+            OnRisen,
+            (code, data) => GiveUp(code, data)
+        );
         return true;
     }
 
     /// <summary>Shows the gained ranks one after the other.</summary>
     public static void ShowUpdateRank(IReadOnlyList<UpdateRank> ranks, Action? callback)
     {
-        if (ranks is [var first, ..]) ShowUpgradeAwards(first.Rewards, () => ShowUpdateRank([.. ranks.Skip(1)], callback), first.Rank);
-        else callback?.Invoke();
+        if (ranks is [var first, ..])
+            ShowUpgradeAwards(first.Rewards, () => ShowUpdateRank([.. ranks.Skip(1)], callback), first.Rank);
+        else
+            callback?.Invoke();
     }
 
     /// <summary>Shows one promotion, and then hands over its rewards.</summary>
-    public static void ShowUpgradeAwards(IReadOnlyList<PlayerItem> items, Action? callback, long level) => PromptQueue.OfScene().Add(() =>
-    {
-        var panel = GameUtil.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
-        panel?.SetData(items, level);
-        return panel;
-    }, () =>
-    {
-        if (items.Count > 0) GameUtil.ShowItemsPanel(items, "升级奖励", ShowItemsFormBoxType.common, callback);
-        else callback?.Invoke();
-    });
+    public static void ShowUpgradeAwards(IReadOnlyList<PlayerItem> items, Action? callback, long level) =>
+        PromptQueue
+            .OfScene()
+            .Add(
+                () =>
+                {
+                    var panel = GameUtil.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
+                    panel?.SetData(items, level);
+                    return panel;
+                },
+                () =>
+                {
+                    if (items.Count > 0)
+                        GameUtil.ShowItemsPanel(items, "升级奖励", ShowItemsFormBoxType.common, callback);
+                    else
+                        callback?.Invoke();
+                }
+            );
 
     /// <summary>Tells what the player's rank has opened. Crew and simulation have guides that do it.</summary>
     public static void CheckRegularkBattle(Action? callback)
@@ -71,29 +87,37 @@ public sealed class TipsHelper : Component
             callback?.Invoke();
             return;
         }
-        PromptQueue.OfScene().Add(() =>
-        {
-            SystemUnlockPanel? panel = SystemUnlockPanel.Show();
-            panel?.SetData(feature.keyName, null);
-            return panel;
-        }, callback);
+        PromptQueue
+            .OfScene()
+            .Add(
+                () =>
+                {
+                    SystemUnlockPanel? panel = SystemUnlockPanel.Show();
+                    panel?.SetData(feature.keyName, null);
+                    return panel;
+                },
+                callback
+            );
     }
 
     public void ShowVipUpgrdeTips()
     {
         long level = Player.GetCurrentPlayerVipLevel();
         long gift = GameDataManager.ShareManager.VipLevels.FirstOrDefault(known => known.Level == level)?.RewardItemId ?? 0;
-        PromptQueue.OfScene().Add(() =>
-        {
-            var tip = GameUtil.Open<VipUpgradeTipsView>("VipUpgradeTips");
-            tip?.ShowTips(level, ItemManager.GetItemProto(gift)?.Icon ?? "");
-            return tip;
-        });
+        PromptQueue
+            .OfScene()
+            .Add(() =>
+            {
+                var tip = GameUtil.Open<VipUpgradeTipsView>("VipUpgradeTips");
+                tip?.ShowTips(level, ItemManager.GetItemProto(gift)?.Icon ?? "");
+                return tip;
+            });
     }
 
     private void OnRisen(UpdateRankResponse reply)
     {
-        if (!this.Exists()) return;
+        if (!this.Exists())
+            return;
         if (!reply.Success)
         {
             GiveUp(reply.Error, GameDataManager.ShareManager.GetLocalizedString(reply.Error));

@@ -5,7 +5,8 @@ namespace Ostrel.Client.Hub;
 /// <summary>Tells of several features that have opened, one at a time: the player takes one up, or goes on to the next.</summary>
 public sealed class UnlockTipsBox : Component
 {
-    public Label FeatureNameLabel = null!, FeatureDescriptionLabel = null!;
+    public Label FeatureNameLabel = null!,
+        FeatureDescriptionLabel = null!;
     public Sprite FeatureIcon = null!;
 
     private IReadOnlyList<string> _unlocks = [];
@@ -27,7 +28,12 @@ public sealed class UnlockTipsBox : Component
             Node.Destroy();
             return;
         }
-        _type = first switch { "ship_tree" => UnlockType.ShipTree, "technology" => UnlockType.Technology, _ => UnlockType.PVP };
+        _type = first switch
+        {
+            "ship_tree" => UnlockType.ShipTree,
+            "technology" => UnlockType.Technology,
+            _ => UnlockType.PVP,
+        };
         FeatureNameLabel.Key = $"UnlockTitle{_type}";
         FeatureDescriptionLabel.Key = $"UnlockDescription{_type}";
         FeatureIcon.Name = UnlockItem.IconOf($"{_type}");
@@ -36,7 +42,8 @@ public sealed class UnlockTipsBox : Component
     public void OnConfirmClicked()
     {
         Node.Destroy();
-        if (_type == UnlockType.ShipTree) MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShipsTree);
+        if (_type == UnlockType.ShipTree)
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ShipsTree);
     }
 
     public void OnCancelClicked() => Show([.. _unlocks.Skip(1)]);

@@ -10,7 +10,8 @@ public sealed class UpgradeAwardsPanel : Component
     /// <summary>Seconds for which the rank has the stage to itself.</summary>
     private const float RewardDelay = 0.7f;
 
-    public Label Level = null!, RankName = null!;
+    public Label Level = null!,
+        RankName = null!;
     public RewardShelf Rewards = null!;
 
     public Node Feature = null!;
@@ -24,7 +25,8 @@ public sealed class UpgradeAwardsPanel : Component
         Rewards.Show(items, RewardDelay);
         UnlockItem? opened = UnlockItem.At(level);
         Feature.Active = opened is not null;
-        if (opened is not null) (FeatureIcon.Name, FeatureName.Key) = (UnlockItem.IconOf(opened.keyName), opened.Name);
+        if (opened is not null)
+            (FeatureIcon.Name, FeatureName.Key) = (UnlockItem.IconOf(opened.keyName), opened.Name);
         Engine.Sound.Play("Promotion");
     }
 

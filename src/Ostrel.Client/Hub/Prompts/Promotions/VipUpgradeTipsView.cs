@@ -5,7 +5,8 @@ namespace Ostrel.Client.Hub;
 /// <summary>A new VIP level, and the gift that waits with it.</summary>
 public sealed class VipUpgradeTipsView : Component
 {
-    public Sprite Badge = null!, RewardItemsIcon = null!;
+    public Sprite Badge = null!,
+        RewardItemsIcon = null!;
     public Label VipRewardLab = null!;
 
     /// <param name="name">The sprite of the gift.</param>

@@ -11,15 +11,25 @@ public static partial class GameUtil
     /// <param name="phylum">Where they come from, for statistics.</param>
     /// <param name="callback">Runs when the player has closed the panel.</param>
     public static void ShowItemsPanel(
-        IReadOnlyList<PlayerItem> list, string phylum, ShowItemsFormBoxType type = ShowItemsFormBoxType.common, Action? callback = null)
+        IReadOnlyList<PlayerItem> list,
+        string phylum,
+        ShowItemsFormBoxType type = ShowItemsFormBoxType.common,
+        Action? callback = null
+    )
     {
-        if (list.Count == 0) return;
-        PromptQueue.OfScene().Add(() =>
-        {
-            var panel = Open<ShowItemsFormBoxControl>("ShowItemsPanel");
-            panel?.HanderShipOrItems(list, phylum, type);
-            return panel;
-        }, callback);
+        if (list.Count == 0)
+            return;
+        PromptQueue
+            .OfScene()
+            .Add(
+                () =>
+                {
+                    var panel = Open<ShowItemsFormBoxControl>("ShowItemsPanel");
+                    panel?.HanderShipOrItems(list, phylum, type);
+                    return panel;
+                },
+                callback
+            );
     }
 
     /// <summary>The same elements in another order.</summary>

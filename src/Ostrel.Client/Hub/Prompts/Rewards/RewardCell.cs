@@ -17,7 +17,8 @@ public sealed class RewardCell : RewardView
 
     protected override void Fill(PlayerItem reward)
     {
-        if (ItemManager.GetItemProto(reward.Id) is not { } item) return;
+        if (ItemManager.GetItemProto(reward.Id) is not { } item)
+            return;
         Frame.Name = GameUtil.FrameOf(item);
         Icon.Name = item.Icon;
         Color color = GameUtil.ColorOf(item.Qualitie);

@@ -34,7 +34,8 @@ public sealed class RewardShelf : Component
     public void Show(IReadOnlyList<PlayerItem> rewards, float delay = 0)
     {
         Node.DestroyChildren();
-        for (int i = 0; i < rewards.Count; i++) Cell.Spawn(Node).Get<RewardView>()!.Show(rewards[i], delay + (i * Pace));
+        for (int i = 0; i < rewards.Count; i++)
+            Cell.Spawn(Node).Get<RewardView>()!.Show(rewards[i], delay + (i * Pace));
 
         int rows = 1 + ((rewards.Count - 1) / MostInRow);
         var table = Node.Need<Table>();

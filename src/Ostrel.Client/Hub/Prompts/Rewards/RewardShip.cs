@@ -20,7 +20,8 @@ public sealed class RewardShip : RewardView
 
     protected override void Fill(PlayerItem reward)
     {
-        if (GameDataManager.ShareManager.GetShipProto(reward.Id) is not { } ship) return;
+        if (GameDataManager.ShareManager.GetShipProto(reward.Id) is not { } ship)
+            return;
         bool isPremium = ship.CanBuyByDiamond;
         Picture.Name = ship.KeyName;
         Name.Text = GameUtil.Text(ship.NameKey);
@@ -31,7 +32,6 @@ public sealed class RewardShip : RewardView
         Time.Text = TellTime(reward.Duration);
     }
 
-    private static string TellTime(long duration) => duration > 0
-        ? $"{duration / Constants.DayMilliSeconds}{GameUtil.Text("LocalizeString226")}"
-        : "";
+    private static string TellTime(long duration) =>
+        duration > 0 ? $"{duration / Constants.DayMilliSeconds}{GameUtil.Text("LocalizeString226")}" : "";
 }

@@ -31,15 +31,16 @@ public sealed class ShowItemsFormBoxControl : Component
     /// <param name="phylum">Where the items come from, for statistics.</param>
     public void HanderShipOrItems(IReadOnlyList<PlayerItem> list, string phylum, ShowItemsFormBoxType boxType)
     {
-        var known =
-            list.Where(item => ItemManager.GetItemProto(item.Id) is not null).ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
+        var known = list.Where(item => ItemManager.GetItemProto(item.Id) is not null)
+            .ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
         _ships = [.. known[true]];
         if (boxType != ShowItemsFormBoxType.common)
             Title.Key = boxType == ShowItemsFormBoxType.accessorySucceed ? "reward_merged" : "reward_merge_failed";
         if (known[false].Any())
         {
             Items.Show(GameUtil.RandomSortList(known[false]));
-            if (_ships.Count > 0) Run(ShowShipsLater());
+            if (_ships.Count > 0)
+                Run(ShowShipsLater());
         }
         else
         {
@@ -57,13 +58,16 @@ public sealed class ShowItemsFormBoxControl : Component
     private IEnumerable<Wait> ShowShipsLater()
     {
         yield return Wait.Seconds(ShipShowTime);
-        if (_ships.Count > 0) ShowShips();
+        if (_ships.Count > 0)
+            ShowShips();
     }
 
     /// <summary>Nobody misses his new ship by being quick.</summary>
     private void ConfrimButton()
     {
-        if (_ships.Count > 0) ShowShips();
-        else Node.Destroy();
+        if (_ships.Count > 0)
+            ShowShips();
+        else
+            Node.Destroy();
     }
 }

@@ -15,35 +15,64 @@ public static class DeckGear
     /// <summary>An open boat, or one with a cabin.</summary>
     public static void Boat(ShapeBuilder shape, HullPaint paint, Vector3 at, float length, bool cabin)
     {
-        float half = length * 0.14f, deep = length * 0.11f;
-        if (!shape.Shows(length)) return;
+        float half = length * 0.14f,
+            deep = length * 0.11f;
+        if (!shape.Shows(length))
+            return;
         using ShapeBuilder.Frame _ = shape.At(at);
         // From the stern to the stem: half width, height of the side and height of the keel.
         ReadOnlySpan<Vector3> ribs =
-            [new(0.62f, 1.05f, 0.1f), new(0.9f, 1, 0), new(1, 1, 0), new(0.94f, 1.04f, 0), new(0.62f, 1.2f, 0.1f),
-                new(0.02f, 1.45f, 0.55f)];
-        Paint hull = paint.House.Shade(1.05f) with { Surface = Surface.Bare }, inside = cabin ? Timber : Canvas;
+        [
+            new(0.62f, 1.05f, 0.1f),
+            new(0.9f, 1, 0),
+            new(1, 1, 0),
+            new(0.94f, 1.04f, 0),
+            new(0.62f, 1.2f, 0.1f),
+            new(0.02f, 1.45f, 0.55f),
+        ];
+        Paint hull = paint.House.Shade(1.05f) with { Surface = Surface.Bare },
+            inside = cabin ? Timber : Canvas;
         for (int i = 0; i + 1 < ribs.Length; i++)
         {
             (Vector3 a, Vector3 b) = (ribs[i], ribs[i + 1]);
-            float z0 = length * (i / 5f - 0.5f), z1 = length * ((i + 1) / 5f - 0.5f);
+            float z0 = length * (i / 5f - 0.5f),
+                z1 = length * ((i + 1) / 5f - 0.5f);
             for (int side = -1; side <= 1; side += 2)
             {
-                Vector3 top0 = new(side * a.X * half, a.Y * deep, z0), top1 = new(side * b.X * half, b.Y * deep, z1);
-                Vector3 low0 = new(side * a.X * half * 0.45f, a.Z * deep, z0), low1 = new(side * b.X * half * 0.45f, b.Z * deep, z1);
-                if (side > 0) shape.Wall(low0, top0, top1, low1, hull);
-                else shape.Wall(low1, top1, top0, low0, hull);
+                Vector3 top0 = new(side * a.X * half, a.Y * deep, z0),
+                    top1 = new(side * b.X * half, b.Y * deep, z1);
+                Vector3 low0 = new(side * a.X * half * 0.45f, a.Z * deep, z0),
+                    low1 = new(side * b.X * half * 0.45f, b.Z * deep, z1);
+                if (side > 0)
+                    shape.Wall(low0, top0, top1, low1, hull);
+                else
+                    shape.Wall(low1, top1, top0, low0, hull);
             }
             shape.Quad(
-                new(-a.X * half, a.Y * deep * 0.9f, z0), new(-b.X * half, b.Y * deep * 0.9f, z1),
-                new(b.X * half, b.Y * deep * 0.9f, z1), new(a.X * half, a.Y * deep * 0.9f, z0), inside);
+                new(-a.X * half, a.Y * deep * 0.9f, z0),
+                new(-b.X * half, b.Y * deep * 0.9f, z1),
+                new(b.X * half, b.Y * deep * 0.9f, z1),
+                new(a.X * half, a.Y * deep * 0.9f, z0),
+                inside
+            );
         }
         float stern = 0.62f * half;
-        shape.Wall(new(-stern * 0.45f, deep * 0.1f, -length / 2), new(-stern, deep * 1.05f, -length / 2),
-            new(stern, deep * 1.05f, -length / 2), new(stern * 0.45f, deep * 0.1f, -length / 2), hull);
+        shape.Wall(
+            new(-stern * 0.45f, deep * 0.1f, -length / 2),
+            new(-stern, deep * 1.05f, -length / 2),
+            new(stern, deep * 1.05f, -length / 2),
+            new(stern * 0.45f, deep * 0.1f, -length / 2),
+            hull
+        );
         if (cabin)
             shape.Block(
-                new(0, deep * 0.9f, 0), new(half * 1.3f, length * 0.36f), new(half * 1.1f, length * 0.28f), deep * 0.95f, -0.1f, hull);
+                new(0, deep * 0.9f, 0),
+                new(half * 1.3f, length * 0.36f),
+                new(half * 1.1f, length * 0.28f),
+                deep * 0.95f,
+                -0.1f,
+                hull
+            );
     }
 
     /// <summary>A boat that hangs in a pair of davits over the side.</summary>
@@ -52,7 +81,8 @@ public static class DeckGear
         Boat(shape, paint, foot + new Vector3(side * 0.6f, 1.3f, 0), length, cabin: false);
         for (int end = -1; end <= 1; end += 2)
         {
-            Vector3 post = foot + new Vector3(-side * 0.5f, 0, end * length * 0.36f), knee = post + new Vector3(0, 2.9f, 0);
+            Vector3 post = foot + new Vector3(-side * 0.5f, 0, end * length * 0.36f),
+                knee = post + new Vector3(0, 2.9f, 0);
             shape.Tube(post, knee, 0.11f, paint.House, 5);
             shape.Tube(knee, knee + new Vector3(side * 1.2f, 0.55f, 0), 0.1f, paint.House, 5);
         }
@@ -89,7 +119,8 @@ public static class DeckGear
             shape.Box(new(side * 0.75f, 0.7f, 0), new(0.16f, 0.2f, length * 0.7f), paint.House);
             for (int i = 0; i <= 8; i++)
             {
-                float z = length * (i / 8f - 0.5f) * 0.94f, low = MathF.Abs(i - 4) < 4 ? 0.8f : 1.5f;
+                float z = length * (i / 8f - 0.5f) * 0.94f,
+                    low = MathF.Abs(i - 4) < 4 ? 0.8f : 1.5f;
                 shape.Line(new(side * 0.75f, low, z * 0.75f), new(side * 0.75f, 1.55f, z), 0.12f, paint.House);
             }
         }
@@ -111,8 +142,14 @@ public static class DeckGear
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
         shape.Tube(Vector3.Zero, new(0, height * 0.75f, 0), height * 0.15f, paint.House, 7, cap: false);
-        shape.Tube(new(0, height * 0.72f, -height * 0.08f), new(0, height * 0.92f, height * 0.25f),
-            height * 0.17f, paint.House, 7, height * 0.25f);
+        shape.Tube(
+            new(0, height * 0.72f, -height * 0.08f),
+            new(0, height * 0.92f, height * 0.25f),
+            height * 0.17f,
+            paint.House,
+            7,
+            height * 0.25f
+        );
     }
 
     public static void Hatch(ShapeBuilder shape, HullPaint paint, Vector3 at, float width, float length) =>
@@ -146,7 +183,8 @@ public static class DeckGear
     /// <summary>A stockless anchor that lies against the side.</summary>
     public static void Anchor(ShapeBuilder shape, Vector3 at, Vector3 outwards, float size)
     {
-        Vector3 along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outwards)), up = Vector3.Normalize(Vector3.Cross(outwards, along));
+        Vector3 along = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outwards)),
+            up = Vector3.Normalize(Vector3.Cross(outwards, along));
         Vector3 crown = at + outwards * 0.25f - up * size * 0.5f;
         shape.Tube(at + outwards * 0.25f + up * size * 0.4f, crown, size * 0.09f, Chain, 5);
         for (int s = -1; s <= 1; s += 2)
@@ -167,7 +205,8 @@ public static class DeckGear
         }
         for (int i = 0; i < count; i++)
         {
-            float z = (i + 0.5f) * 0.72f, y = 0.85f + 0.55f * z / length;
+            float z = (i + 0.5f) * 0.72f,
+                y = 0.85f + 0.55f * z / length;
             shape.Tube(new(-0.38f, y, z), new(0.38f, y, z), 0.3f, paint.Metal, 8);
         }
     }
@@ -179,7 +218,8 @@ public static class DeckGear
         for (int side = -1; side <= 1; side += 2)
         {
             Vector3 end = tip + new Vector3(side * half, 0, -back);
-            if (shape.Detail.IsNear) shape.Sheet(end, end + up, tip + up, tip, paint.House);
+            if (shape.Detail.IsNear)
+                shape.Sheet(end, end + up, tip + up, tip, paint.House);
         }
     }
 
@@ -188,13 +228,16 @@ public static class DeckGear
     {
         Vector3 top = foot + new Vector3(0, height, -height * 0.15f);
         shape.Tube(foot, top, 0.05f, paint.House, 4);
-        float tall = height * 0.36f, wide = tall * 1.6f;
+        float tall = height * 0.36f,
+            wide = tall * 1.6f;
         for (int y = 0; y < rows.Length; y++)
         {
             for (int x = 0; x < rows[y].Length; x++)
             {
-                float u0 = (float)x / rows[y].Length, u1 = (x + 1f) / rows[y].Length;
-                float v0 = (float)y / rows.Length, v1 = (y + 1f) / rows.Length;
+                float u0 = (float)x / rows[y].Length,
+                    u1 = (x + 1f) / rows[y].Length;
+                float v0 = (float)y / rows.Length,
+                    v1 = (y + 1f) / rows.Length;
                 shape.Sheet(At(u0, v1), At(u0, v0), At(u1, v0), At(u1, v1), new Paint(rows[y][x]));
             }
         }

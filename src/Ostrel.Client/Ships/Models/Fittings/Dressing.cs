@@ -7,12 +7,19 @@ namespace Ostrel.Client.Ships.Models.Fittings;
 /// <summary>What brings colour to a grey ship, and tells how large she is: signal flags, lifebuoys, rafts and people.</summary>
 public static class Dressing
 {
-    private static readonly Paint White = new(new Color(0.86f, 0.86f, 0.82f)), Orange = new(new Color(0.85f, 0.3f, 0.1f));
-    private static readonly Paint Navy = new(new Color(0.1f, 0.14f, 0.26f)), Face = new(new Color(0.72f, 0.54f, 0.42f));
+    private static readonly Paint White = new(new Color(0.86f, 0.86f, 0.82f)),
+        Orange = new(new Color(0.85f, 0.3f, 0.1f));
+    private static readonly Paint Navy = new(new Color(0.1f, 0.14f, 0.26f)),
+        Face = new(new Color(0.72f, 0.54f, 0.42f));
     private static readonly Paint Cork = new(new Color(0.66f, 0.6f, 0.42f));
 
     private static readonly Paint[] s_cloth =
-        [new(new Color(0.72f, 0.12f, 0.1f)), White, new(new Color(0.1f, 0.22f, 0.58f)), new(new Color(0.88f, 0.7f, 0.12f))];
+    [
+        new(new Color(0.72f, 0.12f, 0.1f)),
+        White,
+        new(new Color(0.1f, 0.22f, 0.58f)),
+        new(new Color(0.88f, 0.7f, 0.12f)),
+    ];
 
     /// <summary>Signal flags of two colours each, down a halyard from its top.</summary>
     public static void Hoist(ShapeBuilder shape, Vector3 top, Vector3 foot, int seed)
@@ -21,8 +28,10 @@ public static class Dressing
         Vector3 down = Vector3.Normalize(foot - top) * Size;
         for (int i = 0; i < Math.Min(4, Vector3.Distance(top, foot) / 2.6f); i++)
         {
-            Vector3 at = top + down * (0.6f + i * 1.25f), fly = new(i % 2 * 0.3f - 0.15f, -0.08f, -Size * 0.62f);
-            int first = (seed + i * 3) % s_cloth.Length, second = (first + 1 + i % 3) % s_cloth.Length;
+            Vector3 at = top + down * (0.6f + i * 1.25f),
+                fly = new(i % 2 * 0.3f - 0.15f, -0.08f, -Size * 0.62f);
+            int first = (seed + i * 3) % s_cloth.Length,
+                second = (first + 1 + i % 3) % s_cloth.Length;
             shape.Sheet(at + down, at, at + fly, at + down + fly, s_cloth[first]);
             at += fly;
             fly.X = -fly.X;
@@ -52,7 +61,8 @@ public static class Dressing
         const float Hole = 0.6f;
         for (int i = 0; i < Parts; i++)
         {
-            Vector3 from = Out(i), to = Out(i + 1);
+            Vector3 from = Out(i),
+                to = Out(i + 1);
             shape.Quad(middle + from * Hole, middle + from, middle + to, middle + to * Hole, i % 2 == 0 ? even : odd);
         }
 

@@ -9,10 +9,20 @@ public static class Sensors
 {
     /// <summary>A turning house with a rangefinder through it; round ones are domes.</summary>
     public static void Director(
-        ShapeBuilder shape, HullPaint paint, Vector3 foot, float width, float height, float arms, bool round, bool radar, float yaw = 0)
+        ShapeBuilder shape,
+        HullPaint paint,
+        Vector3 foot,
+        float width,
+        float height,
+        float arms,
+        bool round,
+        bool radar,
+        float yaw = 0
+    )
     {
         using ShapeBuilder.Frame _ = shape.At(foot, yaw);
-        float post = height * 0.35f, body = height - post;
+        float post = height * 0.35f,
+            body = height - post;
         shape.Tube(Vector3.Zero, new(0, post, 0), width * 0.34f, paint.House, 12, cap: false);
         if (round)
         {
@@ -32,7 +42,8 @@ public static class Sensors
             for (int s = -1; s <= 1; s += 2)
                 shape.Tube(new(s * arms / 2, y, -0.2f), new(s * arms / 2, y, 0.5f), 0.3f + arms * 0.014f, paint.House, 8);
         }
-        if (radar) Mattress(shape, paint, new(0, height, 0), width * 0.95f, body * 0.5f);
+        if (radar)
+            Mattress(shape, paint, new(0, height, 0), width * 0.95f, body * 0.5f);
     }
 
     /// <summary>A flat aerial of rods in a frame.</summary>
@@ -40,14 +51,18 @@ public static class Sensors
     {
         Paint rods = paint.Metal.Shade(0.8f);
         shape.Tube(foot, foot + new Vector3(0, height * 0.4f, 0), 0.14f, rods, 6, cap: false);
-        float bottom = height * 0.25f, thick = 0.09f;
+        float bottom = height * 0.25f,
+            thick = 0.09f;
         if (!shape.Detail.IsNear)
         {
-            Vector3 a = foot + new Vector3(width / 2, bottom, 0.2f), b = foot + new Vector3(-width / 2, bottom + height, 0.2f);
-            if (shape.Shows(width)) shape.Sheet(a, a with { Y = b.Y }, b, b with { Y = a.Y }, rods);
+            Vector3 a = foot + new Vector3(width / 2, bottom, 0.2f),
+                b = foot + new Vector3(-width / 2, bottom + height, 0.2f);
+            if (shape.Shows(width))
+                shape.Sheet(a, a with { Y = b.Y }, b, b with { Y = a.Y }, rods);
             return;
         }
-        int bars = Math.Max(3, (int)(height / 0.45f)), posts = Math.Max(3, (int)(width / 0.7f));
+        int bars = Math.Max(3, (int)(height / 0.45f)),
+            posts = Math.Max(3, (int)(width / 0.7f));
         for (int i = 0; i <= bars; i++)
         {
             float y = bottom + height * i / bars;
@@ -67,9 +82,17 @@ public static class Sensors
         Quaternion forward = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
         using ShapeBuilder.Frame _ = shape.At(foot + new Vector3(0, radius * 1.3f, 0.1f), forward);
         shape.Turned(
-            Vector3.Zero, [new(0.05f, 0), new(radius * 0.6f, 0.12f * radius), new(radius, 0.4f * radius)], paint.House.Shade(0.9f), 12);
+            Vector3.Zero,
+            [new(0.05f, 0), new(radius * 0.6f, 0.12f * radius), new(radius, 0.4f * radius)],
+            paint.House.Shade(0.9f),
+            12
+        );
         shape.Turned(
-            Vector3.Zero, [new(radius, 0.4f * radius), new(radius * 0.6f, 0.14f * radius), new(0.05f, 0.02f)], paint.House.Shade(0.7f), 12);
+            Vector3.Zero,
+            [new(radius, 0.4f * radius), new(radius * 0.6f, 0.14f * radius), new(0.05f, 0.02f)],
+            paint.House.Shade(0.7f),
+            12
+        );
     }
 
     public static void Searchlight(ShapeBuilder shape, HullPaint paint, Vector3 foot, float yaw)

@@ -20,7 +20,8 @@ public static class LightGuns
     public static void Multiple(ShapeBuilder shape, HullPaint paint, Vector3 at, float yaw, int barrels, float tub = 2.3f)
     {
         using ShapeBuilder.Frame _ = shape.At(at, yaw);
-        if (tub > 0) Tub(shape, paint, tub);
+        if (tub > 0)
+            Tub(shape, paint, tub);
         shape.Box(new(0, 0.1f, 0), new(1.9f, 1.2f, 1.5f), paint.Metal);
         shape.Box(new(0, 0.7f, -0.1f), new(1 + 0.3f * barrels, 0.7f, 1.1f), paint.House.Shade(0.9f));
         for (int i = 0; i < barrels; i++)
@@ -33,7 +34,8 @@ public static class LightGuns
     public static void Tub(ShapeBuilder shape, HullPaint paint, float radius)
     {
         Vector2[] plan = Outline.Circle(radius, shape.Detail.Sides(14));
-        if (!shape.Shows(radius * 2)) return;
+        if (!shape.Shows(radius * 2))
+            return;
         shape.Plate(plan, 0.06f, paint.SteelDeck);
         shape.Walls(plan, -0.25f, 1.05f, paint.House);
         Array.Reverse(plan);

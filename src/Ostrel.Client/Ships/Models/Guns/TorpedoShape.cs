@@ -8,7 +8,8 @@ namespace Ostrel.Client.Ships.Models.Guns;
 /// <summary>A bank of torpedo tubes on a turning base, with or without a house over its crew.</summary>
 public sealed class TorpedoShape(HullPaint paint, int tubes, bool shielded)
 {
-    private const float TubeRadius = 0.34f, TubeLength = 8.6f;
+    private const float TubeRadius = 0.34f,
+        TubeLength = 8.6f;
 
     public int Count => tubes;
 
@@ -26,7 +27,8 @@ public sealed class TorpedoShape(HullPaint paint, int tubes, bool shielded)
         shape.Turned(Vector3.Zero, [new(Width * 0.42f, 0), new(Width * 0.42f, 0.35f), new(Width * 0.3f, 0.75f)], dark, 12);
         for (int i = 0; i < tubes; i++)
         {
-            Vector3 mouth = Muzzle(i) + new Vector3(0, AxisHeight, 0), tail = mouth with { Z = mouth.Z - TubeLength };
+            Vector3 mouth = Muzzle(i) + new Vector3(0, AxisHeight, 0),
+                tail = mouth with { Z = mouth.Z - TubeLength };
             shape.Tube(tail, mouth, TubeRadius, paint.House, 9);
             shape.Tube(mouth, mouth + new Vector3(0, 0, 0.02f), TubeRadius * 0.82f, new Paint(new Color(0.25f, 0.09f, 0.07f)), 8);
             shape.Tube(mouth with { Z = mouth.Z - 2.2f }, mouth with { Z = mouth.Z - 2 }, TubeRadius * 1.16f, dark, 9);

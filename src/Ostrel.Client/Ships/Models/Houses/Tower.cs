@@ -29,13 +29,19 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
         Vector3 tip = Vector3.Zero;
         foreach (ModelText line in sheet.Lines)
         {
-            if (!line.HoldsFor(year)) continue;
-            if (line.Word == "tier") top = Tier(shape, line, top);
-            else Fit(shape, line, top + line.Number("up") * _rise);
-            if (line.Word is "pole" or "tripod") tip = Top(line, top);
+            if (!line.HoldsFor(year))
+                continue;
+            if (line.Word == "tier")
+                top = Tier(shape, line, top);
+            else
+                Fit(shape, line, top + line.Number("up") * _rise);
+            if (line.Word is "pole" or "tripod")
+                tip = Top(line, top);
         }
-        if (tip.Y < top) tip = new Vector3(0, top, 0);
-        else if (shape.Detail.IsFar) shape.Line(new Vector3(0, top * 0.5f, tip.Z), tip, shape.Detail.Thinnest, paint.House);
+        if (tip.Y < top)
+            tip = new Vector3(0, top, 0);
+        else if (shape.Detail.IsFar)
+            shape.Line(new Vector3(0, top * 0.5f, tip.Z), tip, shape.Detail.Thinnest, paint.House);
         return foot + tip;
     }
 
@@ -43,15 +49,21 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
     {
         float height = mast.Number("h", 3) * _rise;
         return new Vector3(
-            0, floor + mast.Number("up") * _rise + height * 0.97f, mast.Number("z") * _scale - height * mast.Number("rake", 0.03f));
+            0,
+            floor + mast.Number("up") * _rise + height * 0.97f,
+            mast.Number("z") * _scale - height * mast.Number("rake", 0.03f)
+        );
     }
 
     private float Tier(ShapeBuilder shape, ModelText t, float bottom)
     {
-        float height = t.Number("h", 2.6f) * _rise, lip = t.Number("lip", 0.25f);
-        float w = t.Number("w", 6) * _scale, l = t.Number("l", 6) * _scale;
+        float height = t.Number("h", 2.6f) * _rise,
+            lip = t.Number("lip", 0.25f);
+        float w = t.Number("w", 6) * _scale,
+            l = t.Number("l", 6) * _scale;
         Vector2[] plan = Plan(shape, t, w, l);
-        float top = bottom + height, narrowing = t.Number("narrow", 1);
+        float top = bottom + height,
+            narrowing = t.Number("narrow", 1);
         using ShapeBuilder.Frame _ = shape.At(new Vector3(t.Number("x") * _scale, 0, t.Number("z") * _scale));
         // However small its storeys are, a tower is what one knows a ship by from afar.
         shape.Walls(plan, bottom, top, paint.House, narrowing);
@@ -60,28 +72,38 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
         {
             case "windows":
                 WallDetails.Windows(
-                    shape, plan, bottom + height * 0.5f, bottom + height * 0.8f, paint.Glass, from: t.Number("from", -0.2f) * l);
+                    shape,
+                    plan,
+                    bottom + height * 0.5f,
+                    bottom + height * 0.8f,
+                    paint.Glass,
+                    from: t.Number("from", -0.2f) * l
+                );
                 break;
             case "ports":
                 WallDetails.Ports(shape, plan, bottom + height * 0.6f, paint.Glass, paint.House.Shade(0.7f));
                 break;
         }
-        if (narrowing < 1) plan = Outline.Scale(plan, narrowing, narrowing);
+        if (narrowing < 1)
+            plan = Outline.Scale(plan, narrowing, narrowing);
         if (lip > 0 && !shape.Detail.IsFar)
         {
             Vector2[] edge = Outline.Grow(plan, lip);
             shape.Prism(edge, top - 0.06f, top + 0.12f, paint.House, paint.SteelDeck, underside: true);
             plan = edge;
         }
-        if (t.Has("wall")) Bulwark(shape, plan, top + 0.12f, t.Number("wall", 1.1f));
-        else if (t.Has("rail")) WallDetails.Rail(shape, plan, top + 0.12f, paint.House);
+        if (t.Has("wall"))
+            Bulwark(shape, plan, top + 0.12f, t.Number("wall", 1.1f));
+        else if (t.Has("rail"))
+            WallDetails.Rail(shape, plan, top + 0.12f, paint.House);
         return top + 0.12f;
     }
 
     /// <summary>Plates around an open platform instead of a railing.</summary>
     private void Bulwark(ShapeBuilder shape, Vector2[] plan, float bottom, float height)
     {
-        if (shape.Detail.IsFar) return;
+        if (shape.Detail.IsFar)
+            return;
         shape.Walls(plan, bottom, bottom + height, paint.House);
         Vector2[] inside = Outline.Grow(plan, -0.12f);
         Array.Reverse(inside);
@@ -103,13 +125,16 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
 
     private void Fit(ShapeBuilder shape, ModelText t, float y)
     {
-        float x = t.Number("x") * _scale, z = t.Number("z") * _scale;
-        for (int side = x == 0 ? 1 : -1; side <= 1; side += 2) Fit(shape, t, new Vector3(side * x, y, z), side);
+        float x = t.Number("x") * _scale,
+            z = t.Number("z") * _scale;
+        for (int side = x == 0 ? 1 : -1; side <= 1; side += 2)
+            Fit(shape, t, new Vector3(side * x, y, z), side);
     }
 
     private void Fit(ShapeBuilder shape, ModelText t, Vector3 at, int side)
     {
-        float w = t.Number("w", 3) * _scale, h = t.Number("h", 3) * _rise;
+        float w = t.Number("w", 3) * _scale,
+            h = t.Number("h", 3) * _rise;
         float yaw = t.Number("yaw") * side;
         switch (t.Word)
         {
@@ -118,8 +143,10 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 {
                     Vector2[] plan = Plan(shape, t, w, t.Number("l", 3) * _scale);
                     shape.Prism(plan, -0.12f, 0.12f, paint.House, paint.SteelDeck, underside: true);
-                    if (t.Has("wall")) Bulwark(shape, plan, 0.12f, t.Number("wall", 1.1f));
-                    else WallDetails.Rail(shape, plan, 0.12f, paint.House);
+                    if (t.Has("wall"))
+                        Bulwark(shape, plan, 0.12f, t.Number("wall", 1.1f));
+                    else
+                        WallDetails.Rail(shape, plan, 0.12f, paint.House);
                 }
                 break;
             case "block":
@@ -128,11 +155,26 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 break;
             case "leg":
                 shape.Tube(
-                    at, new Vector3(t.Number("toX") * _scale * side, at.Y + h, t.Number("toZ") * _scale), w / 2, paint.House, 8, w * 0.42f);
+                    at,
+                    new Vector3(t.Number("toX") * _scale * side, at.Y + h, t.Number("toZ") * _scale),
+                    w / 2,
+                    paint.House,
+                    8,
+                    w * 0.42f
+                );
                 break;
             case "director":
-                Sensors.Director(shape, paint, at, w, h, t.Number("arms") * _scale, t.Has("round"),
-                    t.Has("radar") && year >= t.Number("radar", 1941), yaw);
+                Sensors.Director(
+                    shape,
+                    paint,
+                    at,
+                    w,
+                    h,
+                    t.Number("arms") * _scale,
+                    t.Has("round"),
+                    t.Has("radar") && year >= t.Number("radar", 1941),
+                    yaw
+                );
                 break;
             case "radar":
                 Sensors.Mattress(shape, paint, at, w, h);
@@ -145,8 +187,10 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 break;
             case "gun":
                 int barrels = (int)t.Number("barrels", 2);
-                if (barrels == 1) LightGuns.Single(shape, paint, at, yaw);
-                else LightGuns.Multiple(shape, paint, at, yaw, barrels, t.Number("tub", 2));
+                if (barrels == 1)
+                    LightGuns.Single(shape, paint, at, yaw);
+                else
+                    LightGuns.Multiple(shape, paint, at, yaw, barrels, t.Number("tub", 2));
                 break;
             case "pole":
                 Masts.Pole(shape, paint, at, h, t.Number("rake", 0.04f), (int)t.Number("yards", 2));

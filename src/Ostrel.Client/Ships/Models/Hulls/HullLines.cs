@@ -52,13 +52,15 @@ public sealed class HullLines(HullForm form, float length, float beam, float dra
     /// <summary>Depth of the bottom at a station.</summary>
     public float Keel(float station)
     {
-        float aft = Ease((-station - 0.62f) / 0.38f), fore = Ease((station - 0.82f) / 0.18f);
+        float aft = Ease((-station - 0.62f) / 0.38f),
+            fore = Ease((station - 0.82f) / 0.18f);
         return draught * (1 - (form.Stern == Stern.Counter ? 0.8f : 0.72f) * aft) * (1 - 0.3f * fore);
     }
 
     private float Along(float station, float y, float deck)
     {
-        float fore = Ease((station - 0.55f) / 0.45f), aft = Ease((-station - 0.7f) / 0.3f);
+        float fore = Ease((station - 0.55f) / 0.45f),
+            aft = Ease((-station - 0.7f) / 0.3f);
         return station * length / 2 - fore * StemBack(y, deck) + aft * SternBack(y, deck);
     }
 
@@ -66,14 +68,16 @@ public sealed class HullLines(HullForm form, float length, float beam, float dra
     private float StemBack(float y, float deck)
     {
         float rake = form.Rake * length;
-        if (y >= 0) return rake * (1 - MathF.Pow(MathF.Min(y / deck, 1), form.StemCurve));
+        if (y >= 0)
+            return rake * (1 - MathF.Pow(MathF.Min(y / deck, 1), form.StemCurve));
         float depth = MathF.Min(-y / draught, 1);
         return rake + 0.035f * length * depth * depth * depth - form.Ram * length * MathF.Sin(MathF.PI * MathF.Sqrt(depth));
     }
 
     private float SternBack(float y, float deck)
     {
-        float under = Math.Clamp(-y / draught, 0, 1), over = Math.Clamp(y / deck, 0, 1);
+        float under = Math.Clamp(-y / draught, 0, 1),
+            over = Math.Clamp(y / deck, 0, 1);
         return form.Stern switch
         {
             Stern.Transom => length * (0.004f * (1 - over) + 0.02f * under),
@@ -84,22 +88,29 @@ public sealed class HullLines(HullForm form, float length, float beam, float dra
 
     private float Topside(float station, float height)
     {
-        float water = Waterline(station), deck = DeckWidth(station);
+        float water = Waterline(station),
+            deck = DeckWidth(station);
         float flare = form.Bend + (station > 0 ? 0.7f * form.Flare * station : 0);
         return water + (deck - water) * MathF.Pow(Math.Clamp(height, 0, 1), flare);
     }
 
-    private float Waterline(float station) => beam / 2 * (station >= 0
-        ? MathF.Pow(1 - MathF.Pow(Past(station), form.Entrance), 1.12f)
-        : Aft(Past(-station), form.Run, 0.62f));
+    private float Waterline(float station) =>
+        beam / 2 * (station >= 0 ? MathF.Pow(1 - MathF.Pow(Past(station), form.Entrance), 1.12f) : Aft(Past(-station), form.Run, 0.62f));
 
-    private float DeckWidth(float station) => beam / 2 * (1 - form.Tumblehome * (1 - station * station)) * (station >= 0
-        ? MathF.Pow(1 - MathF.Pow(Past(station), form.Entrance + 0.9f * form.Flare), 1 - 0.22f * MathF.Min(form.Flare, 1.6f))
-        : Aft(Past(-station), form.Run + 0.5f, 0.5f));
+    private float DeckWidth(float station) =>
+        beam
+        / 2
+        * (1 - form.Tumblehome * (1 - station * station))
+        * (
+            station >= 0
+                ? MathF.Pow(1 - MathF.Pow(Past(station), form.Entrance + 0.9f * form.Flare), 1 - 0.22f * MathF.Min(form.Flare, 1.6f))
+                : Aft(Past(-station), form.Run + 0.5f, 0.5f)
+        );
 
-    private float Aft(float u, float fullness, float roundness) => form.Stern == Stern.Transom
-        ? 1 - (1 - form.SternWidth) * MathF.Pow(u, fullness)
-        : MathF.Pow(MathF.Max(1 - MathF.Pow(u, fullness), 0), roundness);
+    private float Aft(float u, float fullness, float roundness) =>
+        form.Stern == Stern.Transom
+            ? 1 - (1 - form.SternWidth) * MathF.Pow(u, fullness)
+            : MathF.Pow(MathF.Max(1 - MathF.Pow(u, fullness), 0), roundness);
 
     /// <summary>How far a station lies past the parallel part, 0..1.</summary>
     private float Past(float station) => MathF.Max(0, (station - form.Middle) / (1 - form.Middle));

@@ -24,10 +24,13 @@ public sealed class DeckSpace
     {
         foreach (Area area in _taken)
         {
-            if (MathF.Abs(area.At.Y - at.Y) > 2) continue;
-            float x = MathF.Max(MathF.Abs(area.At.X - at.X) - area.Half.X, 0), z = MathF.Max(MathF.Abs(area.At.Z - at.Z) - area.Half.Y, 0);
+            if (MathF.Abs(area.At.Y - at.Y) > 2)
+                continue;
+            float x = MathF.Max(MathF.Abs(area.At.X - at.X) - area.Half.X, 0),
+                z = MathF.Max(MathF.Abs(area.At.Z - at.Z) - area.Half.Y, 0);
             float apart = area.Margin + radius;
-            if (x * x + z * z < apart * apart) return false;
+            if (x * x + z * z < apart * apart)
+                return false;
         }
         Block(at, radius);
         return true;

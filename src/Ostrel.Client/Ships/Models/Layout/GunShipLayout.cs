@@ -19,7 +19,15 @@ public readonly record struct House(float From, float To, float Width, float Foo
 /// </summary>
 public sealed partial class GunShipLayout
 {
-    private enum Part { Bridge, Funnel, Tubes, Gun, Planes, After }
+    private enum Part
+    {
+        Bridge,
+        Funnel,
+        Tubes,
+        Gun,
+        Planes,
+        After,
+    }
 
     private record struct Slot(Part Part, float Length, Place Place = default, float At = 0)
     {
@@ -94,7 +102,8 @@ public sealed partial class GunShipLayout
     private static float? TopAt(List<House> houses, float z)
     {
         foreach (House house in houses)
-            if (z >= house.From && z <= house.To) return house.Top;
+            if (z >= house.From && z <= house.To)
+                return house.Top;
         return null;
     }
 
@@ -109,12 +118,14 @@ public sealed partial class GunShipLayout
         float bow = half - _lines.Length * _style.Number("bowGap", _plan.Class == ShipClass.Destroyer ? 0.19f : 0.245f);
         float stern = -half + _lines.Length * _style.Number("sternGap", _plan.Class == ShipClass.Destroyer ? 0.13f : 0.19f);
         var ends = new List<(Place Place, float At, int Level, float Yaw, float Side)>();
-        float front = End(fore, bow, -1, "ABC"), back = End(aft, stern, 1, "YXW");
+        float front = End(fore, bow, -1, "ABC"),
+            back = End(aft, stern, 1, "YXW");
 
         List<Slot> slots = Slots(gun);
         Spread(slots, front, back);
         BuildHouses(slots, front, back, ends.Where(e => e.Level > 0).Select(e => e.At), gun);
-        foreach (Slot slot in slots) Take(slot);
+        foreach (Slot slot in slots)
+            Take(slot);
         foreach ((Place place, float at, int level, float yaw, float side) in ends)
         {
             float y = level == 0 ? _lines.DeckAt(at) : GunDeckAt(at) + (level - 1) * Storey;
@@ -132,9 +143,15 @@ public sealed partial class GunShipLayout
             {
                 char letter = places[i].Letter;
                 int index = order.IndexOf(letter);
-                int twins = places.Count(p => p.Letter == letter), twin = places.Take(i).Count(p => p.Letter == letter);
-                int level = index == 0 ? 0 : index == 1 ? 1 : light ? (letter == 'W' && !_turrets.Any(t => t.Letter == 'C') ? 1 : 2) : 0;
-                if (index == 1 && !places.Any(p => p.Letter == order[0])) level = 0;
+                int twins = places.Count(p => p.Letter == letter),
+                    twin = places.Take(i).Count(p => p.Letter == letter);
+                int level =
+                    index == 0 ? 0
+                    : index == 1 ? 1
+                    : light ? (letter == 'W' && !_turrets.Any(t => t.Letter == 'C') ? 1 : 2)
+                    : 0;
+                if (index == 1 && !places.Any(p => p.Letter == order[0]))
+                    level = 0;
                 float at = start + way * _pitch * index;
                 float side = twins > 1 ? (twin - 0.5f) * gun.Width * 1.5f : 0;
                 ends.Add((places[i], at, level, way < 0 ? 0 : 180, side));
@@ -149,22 +166,31 @@ public sealed partial class GunShipLayout
         var slots = new List<Slot>();
         var middle = new Queue<Place>(_turrets.Where(t => t.Letter is 'Q' or 'R').OrderBy(t => t.Letter));
         var tubes = new Queue<Place>(Place.Parse(_plan.Tubes).Where(t => t.Letter == 'C'));
-        float funnel = FunnelLength, bank = tubes.Count > 3 ? 0.7f : 0.95f;
-        if (Bridge != null) slots.Add(new Slot(Part.Bridge, Bridge.Length));
-        if (_plan.Funnels == 1 && middle.Count == 2) Gun();
+        float funnel = FunnelLength,
+            bank = tubes.Count > 3 ? 0.7f : 0.95f;
+        if (Bridge != null)
+            slots.Add(new Slot(Part.Bridge, Bridge.Length));
+        if (_plan.Funnels == 1 && middle.Count == 2)
+            Gun();
         for (int i = 0; i < _plan.Funnels; i++)
         {
             slots.Add(new Slot(Part.Funnel, funnel));
-            if (i + 1 < _plan.Funnels && tubes.Count > 0 && _plan.Funnels < 4) Tubes();
-            else if (i == 0 && middle.Count > 1 && _plan.Funnels > 1) Gun();
+            if (i + 1 < _plan.Funnels && tubes.Count > 0 && _plan.Funnels < 4)
+                Tubes();
+            else if (i == 0 && middle.Count > 1 && _plan.Funnels > 1)
+                Gun();
         }
         while (tubes.Count > 0 || middle.Count > 0)
         {
-            if (tubes.Count > 0) Tubes();
-            if (middle.Count > 0) Gun();
+            if (tubes.Count > 0)
+                Tubes();
+            if (middle.Count > 0)
+                Gun();
         }
-        if (_style.Text("planes") == "middle") slots.Add(new Slot(Part.Planes, 9));
-        if (After != null) slots.Add(new Slot(Part.After, After.Length));
+        if (_style.Text("planes") == "middle")
+            slots.Add(new Slot(Part.Planes, 9));
+        if (After != null)
+            slots.Add(new Slot(Part.After, After.Length));
         return slots;
 
         void Gun() => slots.Add(new Slot(Part.Gun, gun.Length * 1.45f, middle.Dequeue()));
@@ -174,13 +200,16 @@ public sealed partial class GunShipLayout
     /// <summary>Shares out what room is left over; when there is too little, all move closer together.</summary>
     private static void Spread(List<Slot> slots, float front, float back)
     {
-        float room = front - back, used = slots.Sum(s => s.Length);
-        float squeeze = MathF.Min(1, room / used), gap = MathF.Max(0, room - used) / (slots.Count + 0.3f);
+        float room = front - back,
+            used = slots.Sum(s => s.Length);
+        float squeeze = MathF.Min(1, room / used),
+            gap = MathF.Max(0, room - used) / (slots.Count + 0.3f);
         float z = front - gap * 0.25f;
         for (int i = 0; i < slots.Count; i++)
         {
             float length = slots[i].Length * squeeze;
-            if (slots[i].Part == Part.After) z = MathF.Min(z, back + gap * 0.25f + length);
+            if (slots[i].Part == Part.After)
+                z = MathF.Min(z, back + gap * 0.25f + length);
             slots[i] = slots[i] with { At = z - length / 2 };
             z -= length + gap * (slots[i].Part == Part.Bridge ? 0.7f : 1);
         }
@@ -190,31 +219,57 @@ public sealed partial class GunShipLayout
     {
         switch (slot.Part)
         {
-            case Part.Bridge: BridgeAt = slot.At; break;
-            case Part.After: AfterAt = slot.At; break;
-            case Part.Funnel: Funnels.Add(slot.At); break;
-            case Part.Planes: PlanesAt = slot.At; break;
-            case Part.Gun: Add(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At), slot.At > 0 ? 0 : 180); break;
-            case Part.Tubes: AddTubes(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At)); break;
+            case Part.Bridge:
+                BridgeAt = slot.At;
+                break;
+            case Part.After:
+                AfterAt = slot.At;
+                break;
+            case Part.Funnel:
+                Funnels.Add(slot.At);
+                break;
+            case Part.Planes:
+                PlanesAt = slot.At;
+                break;
+            case Part.Gun:
+                Add(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At), slot.At > 0 ? 0 : 180);
+                break;
+            case Part.Tubes:
+                AddTubes(slot.Place, new Vector3(0, _lines.DeckAt(slot.At), slot.At));
+                break;
         }
     }
 
     private void Add(Place place, Vector3 at, float yaw) =>
-        Mounts.Add(new Mount
-        {
-            Name = Named("Turret_" + place.Letter), Kind = MountKind.Gun, At = at, Yaw = yaw, Gun = Main(place.Barrels),
-        });
+        Mounts.Add(
+            new Mount
+            {
+                Name = Named("Turret_" + place.Letter),
+                Kind = MountKind.Gun,
+                At = at,
+                Yaw = yaw,
+                Gun = Main(place.Barrels),
+            }
+        );
 
-    private void AddTubes(Place place, Vector3 at) => Mounts.Add(new Mount
-    {
-        Name = Named("Tubes_" + place.Letter), Kind = MountKind.Torpedo, At = at, MinYaw = -170, MaxYaw = 170,
-        Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
-    });
+    private void AddTubes(Place place, Vector3 at) =>
+        Mounts.Add(
+            new Mount
+            {
+                Name = Named("Tubes_" + place.Letter),
+                Kind = MountKind.Torpedo,
+                At = at,
+                MinYaw = -170,
+                MaxYaw = 170,
+                Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
+            }
+        );
 
     /// <summary>What is in the way of smaller things.</summary>
     private void Block()
     {
-        foreach (Mount m in Mounts) Space.Block(m.At, m.Gun != null ? m.Gun.Length * 0.72f : TorpedoShape.Length * 0.55f);
+        foreach (Mount m in Mounts)
+            Space.Block(m.At, m.Gun != null ? m.Gun.Length * 0.72f : TorpedoShape.Length * 0.55f);
         foreach (float z in Funnels)
         {
             Space.Block(new Vector3(0, GunDeckAt(z), z), FunnelLength * 0.6f);
@@ -222,13 +277,19 @@ public sealed partial class GunShipLayout
         }
         foreach ((Tower? tower, float z) in ((Tower?, float)[])[(Bridge, BridgeAt), (After, AfterAt)])
         {
-            if (tower == null) continue;
-            for (int i = -1; i <= 1; i++) Space.Block(new Vector3(0, FloorAt(z), z + i * tower.Length * 0.3f), tower.Width * 0.55f);
+            if (tower == null)
+                continue;
+            for (int i = -1; i <= 1; i++)
+                Space.Block(new Vector3(0, FloorAt(z), z + i * tower.Length * 0.3f), tower.Width * 0.55f);
         }
-        foreach (House upper in UpperHouses) Space.Block(upper, GunDeckAt(upper.Middle));
-        foreach (House house in Houses) Space.Block(house, _lines.DeckAt(house.Middle));
-        if (PlanesAt is { } planes) Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
-        foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 2)) AddBoats(z);
+        foreach (House upper in UpperHouses)
+            Space.Block(upper, GunDeckAt(upper.Middle));
+        foreach (House house in Houses)
+            Space.Block(house, _lines.DeckAt(house.Middle));
+        if (PlanesAt is { } planes)
+            Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
+        foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 2))
+            AddBoats(z);
     }
 
     /// <summary>Beside a funnel, or a little before or behind it where guns leave no room.</summary>
@@ -239,11 +300,12 @@ public sealed partial class GunShipLayout
         {
             float x = davits ? _lines.DeckHalfAt(z) - 0.9f : MathF.Max(FunnelWidth * 0.5f + 2.2f, _lines.Beam * 0.2f);
             var at = new Vector3(x, davits ? _lines.DeckAt(z) : GunDeckAt(z), z);
-            if (!Space.Take(at + new Vector3(1.4f, 0, 0), davits ? 1.2f : 3.4f)) continue;
+            if (!Space.Take(at + new Vector3(1.4f, 0, 0), davits ? 1.2f : 3.4f))
+                continue;
             Boats.Add(at);
             for (int end = -1; end <= 1; end++)
-                for (int side = -1; side <= 1; side += 2)
-                    Space.Block(new Vector3(side * (x + 1.2f), at.Y, z + end * 3.4f), davits ? 1.4f : 2.6f);
+            for (int side = -1; side <= 1; side += 2)
+                Space.Block(new Vector3(side * (x + 1.2f), at.Y, z + end * 3.4f), davits ? 1.4f : 2.6f);
             return;
         }
     }
@@ -254,19 +316,32 @@ public sealed partial class GunShipLayout
         for (int i = 0; i < Math.Min(LightGuns.Count, 6); i++)
         {
             LightGun gun = LightGuns[i * LightGuns.Count / Math.Min(LightGuns.Count, 6)];
-            Mounts.Add(new Mount
-            {
-                Name = Named("AntiAircraft"), Kind = MountKind.AntiAircraft, At = gun.At, Yaw = gun.Yaw, Hidden = [new Vector3(0, 2, 2.5f)],
-            });
+            Mounts.Add(
+                new Mount
+                {
+                    Name = Named("AntiAircraft"),
+                    Kind = MountKind.AntiAircraft,
+                    At = gun.At,
+                    Yaw = gun.Yaw,
+                    Hidden = [new Vector3(0, 2, 2.5f)],
+                }
+            );
         }
-        if (_plan.Class != ShipClass.Destroyer) return;
+        if (_plan.Class != ShipClass.Destroyer)
+            return;
         for (int side = -1; side <= 1; side += 2)
         {
             var at = new Vector3(side * _lines.Beam * 0.17f, _lines.Deck(-1), -_lines.Length * 0.492f);
-            Mounts.Add(new Mount
-            {
-                Name = Named("DepthCharge"), Kind = MountKind.DepthCharge, At = at, Yaw = 180, Hidden = [new Vector3(0, 1, 0)],
-            });
+            Mounts.Add(
+                new Mount
+                {
+                    Name = Named("DepthCharge"),
+                    Kind = MountKind.DepthCharge,
+                    At = at,
+                    Yaw = 180,
+                    Hidden = [new Vector3(0, 1, 0)],
+                }
+            );
             Space.Block(at + new Vector3(0, 0, 2.5f), 2.4f);
         }
     }

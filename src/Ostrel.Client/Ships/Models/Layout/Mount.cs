@@ -3,7 +3,14 @@ using Ostrel.Client.Ships.Models.Guns;
 
 namespace Ostrel.Client.Ships.Models.Layout;
 
-public enum MountKind { Gun, Torpedo, DepthCharge, Mine, AntiAircraft }
+public enum MountKind
+{
+    Gun,
+    Torpedo,
+    DepthCharge,
+    Mine,
+    AntiAircraft,
+}
 
 /// <summary>A weapon on a ship, in metres: where it stands, where it faces at rest and how far it turns from there.</summary>
 public sealed record Mount

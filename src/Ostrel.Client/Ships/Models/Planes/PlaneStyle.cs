@@ -2,7 +2,12 @@ using Keel;
 
 namespace Ostrel.Client.Ships.Models.Planes;
 
-public enum PlaneKind { Fighter, DiveBomber, TorpedoBomber }
+public enum PlaneKind
+{
+    Fighter,
+    DiveBomber,
+    TorpedoBomber,
+}
 
 /// <summary>The shape and colours of one type of plane. Lengths are metres.</summary>
 public sealed record PlaneStyle(ModelText Sheet)

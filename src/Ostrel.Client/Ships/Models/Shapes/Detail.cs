@@ -22,5 +22,8 @@ public readonly record struct Detail(int Level, float Smallest, float Thinnest, 
     public int Sides(int sides) => Math.Max(sides > 4 ? 4 : 3, (int)MathF.Round(sides * Roundness));
 
     /// <summary>Chooses by level.</summary>
-    public int Pick(int near, int middle, int far) => Level == 0 ? near : Level == 1 ? middle : far;
+    public int Pick(int near, int middle, int far) =>
+        Level == 0 ? near
+        : Level == 1 ? middle
+        : far;
 }

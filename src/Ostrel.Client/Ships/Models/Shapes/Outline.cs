@@ -12,7 +12,8 @@ public static class Outline
     /// <summary>A rectangle whose front and back corners are cut off.</summary>
     public static Vector2[] Cut(float width, float length, float front, float back)
     {
-        float x = width / 2, z = length / 2;
+        float x = width / 2,
+            z = length / 2;
         var points = new List<Vector2>(8);
         Corner(-1, front, z);
         Corner(1, front, z);
@@ -38,7 +39,8 @@ public static class Outline
     /// <summary>Straight sides, a front and a back that bulge by so many metres; 0 leaves that end square.</summary>
     public static Vector2[] Round(float width, float length, float front, float back, int sides = 10)
     {
-        float x = width / 2, z = length / 2;
+        float x = width / 2,
+            z = length / 2;
         var points = new List<Vector2>(sides * 2 + 4);
         Arc(1, front);
         Arc(-1, back);
@@ -88,7 +90,8 @@ public static class Outline
     public static Vector2[] Scale(ReadOnlySpan<Vector2> outline, float x, float z, float shift = 0)
     {
         var scaled = new Vector2[outline.Length];
-        for (int i = 0; i < outline.Length; i++) scaled[i] = new Vector2(outline[i].X * x, outline[i].Y * z + shift);
+        for (int i = 0; i < outline.Length; i++)
+            scaled[i] = new Vector2(outline[i].X * x, outline[i].Y * z + shift);
         return scaled;
     }
 

@@ -26,8 +26,7 @@ public enum Surface
 
 public readonly record struct Paint(Color Color, Surface Surface = Surface.Plain)
 {
-    public Paint Shade(float factor) =>
-        this with { Color = new Color(Color.R * factor, Color.G * factor, Color.B * factor) };
+    public Paint Shade(float factor) => this with { Color = new Color(Color.R * factor, Color.G * factor, Color.B * factor) };
 
     /// <summary>
     /// The vertex colour; its alpha steps down from 1 by a quarter for each surface, and glass lies between the last two.

@@ -59,7 +59,8 @@ public sealed partial class ShapeBuilder(Detail detail)
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint)
     {
         Vector3 normal = Vector3.Cross(b - a, c - a);
-        if (normal.LengthSquared() < 1e-10f) return;
+        if (normal.LengthSquared() < 1e-10f)
+            return;
         uint color = paint.ToVertex();
         int i = Add(a, normal, color);
         Add(b, normal, color);
@@ -67,8 +68,7 @@ public sealed partial class ShapeBuilder(Detail detail)
         Index(i, i + 1, i + 2);
     }
 
-    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint) =>
-        Quad(a, b, c, d, paint.ToVertex(), paint.ToVertex());
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint) => Quad(a, b, c, d, paint.ToVertex(), paint.ToVertex());
 
     /// <summary>A flat face whose first and last corner stand on something.</summary>
     public void Wall(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint) =>
@@ -84,7 +84,8 @@ public sealed partial class ShapeBuilder(Detail detail)
     private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint foot, uint top)
     {
         Vector3 normal = Vector3.Cross(c - a, d - b);
-        if (normal.LengthSquared() < 1e-10f) return;
+        if (normal.LengthSquared() < 1e-10f)
+            return;
         int i = Add(a, normal, foot);
         Add(b, normal, top);
         Add(c, normal, top);
@@ -103,15 +104,18 @@ public sealed partial class ShapeBuilder(Detail detail)
         for (int r = 0; r < height; r++)
         {
             uint color = rows[Math.Min(r, rows.Length - 1)].ToVertex();
-            for (int c = 0; c < columns; c++) Add(points[r * columns + c], normals[r * columns + c], color);
+            for (int c = 0; c < columns; c++)
+                Add(points[r * columns + c], normals[r * columns + c], color);
         }
         for (int r = 0; r + 1 < height; r++)
         {
             for (int c = 0; c + 1 < columns; c++)
             {
                 int i = first + r * columns + c;
-                if (HasArea(i, i + 1, i + columns + 1)) Index(i, i + 1, i + columns + 1);
-                if (HasArea(i, i + columns + 1, i + columns)) Index(i, i + columns + 1, i + columns);
+                if (HasArea(i, i + 1, i + columns + 1))
+                    Index(i, i + 1, i + columns + 1);
+                if (HasArea(i, i + columns + 1, i + columns))
+                    Index(i, i + columns + 1, i + columns);
             }
         }
     }
@@ -144,28 +148,37 @@ public sealed partial class ShapeBuilder(Detail detail)
     private static Vector2 Project(Vector3 p, Vector3 normal)
     {
         Vector3 n = Vector3.Abs(normal);
-        if (n.Y > 0.7f) return new Vector2(p.Z, p.X);
+        if (n.Y > 0.7f)
+            return new Vector2(p.Z, p.X);
         return n.X >= n.Z ? new Vector2(p.Z, -p.Y) : new Vector2(p.X, -p.Y);
     }
 
     private bool HasArea(int a, int b, int c)
     {
-        Vector3 pa = _vertices[a].Position, pb = _vertices[b].Position, pc = _vertices[c].Position;
+        Vector3 pa = _vertices[a].Position,
+            pb = _vertices[b].Position,
+            pc = _vertices[c].Position;
         return Vector3.Cross(pb - pa, pc - pa).LengthSquared() > 1e-10f;
     }
 
     private int Add(Vector3 position, Vector3 normal, uint color, float wireRadius = 0)
     {
-        if (_vertexCount == _vertices.Length) Array.Resize(ref _vertices, _vertexCount * 2);
+        if (_vertexCount == _vertices.Length)
+            Array.Resize(ref _vertices, _vertexCount * 2);
         _vertices[_vertexCount] = new Vertex(
-            Vector3.Transform(position, _frame), Vector3.Normalize(Vector3.TransformNormal(normal, _frame)), color, wireRadius);
+            Vector3.Transform(position, _frame),
+            Vector3.Normalize(Vector3.TransformNormal(normal, _frame)),
+            color,
+            wireRadius
+        );
         return _vertexCount++;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void Index(int a, int b, int c)
     {
-        if (_indexCount + 3 > _triangles.Length) Array.Resize(ref _triangles, _triangles.Length * 2);
+        if (_indexCount + 3 > _triangles.Length)
+            Array.Resize(ref _triangles, _triangles.Length * 2);
         _triangles[_indexCount++] = a;
         _triangles[_indexCount++] = b;
         _triangles[_indexCount++] = c;

@@ -9,7 +9,8 @@ namespace Ostrel.Client.Ships.Models.Skin;
 /// </summary>
 public static class PatternTexture
 {
-    private const int Width = 512, Height = 128;
+    private const int Width = 512,
+        Height = 128;
 
     /// <summary>Ships are far longer than high: shapes must not look stretched.</summary>
     private const float Stretch = 5.5f;
@@ -20,26 +21,36 @@ public static class PatternTexture
     public static Texture Draw(ModelText? sheet, string name, float damage)
     {
         var layers = new List<(Vector3 Color, Cover Cover)>();
-        foreach (ModelText line in sheet?.Lines ?? []) layers.Add((Rgb(line.Color("color", Color.White)), Layer(line)));
-        if (damage > 0) AddDamage(layers, damage);
+        foreach (ModelText line in sheet?.Lines ?? [])
+            layers.Add((Rgb(line.Color("color", Color.White)), Layer(line)));
+        if (damage > 0)
+            AddDamage(layers, damage);
 
         var pixels = new byte[Width * Height * 4];
-        Parallel.For(0, Height, y =>
-        {
-            for (int x = 0; x < Width; x++)
+        Parallel.For(
+            0,
+            Height,
+            y =>
             {
-                float u = (x + 0.5f) / Width, v = (y + 0.5f) / Height, alpha = 0;
-                Vector3 color = Vector3.Zero;
-                foreach ((Vector3 paint, Cover cover) in layers)
+                for (int x = 0; x < Width; x++)
                 {
-                    float a = Math.Clamp(cover(u, v), 0, 1), sum = a + alpha * (1 - a);
-                    if (sum <= 0) continue;
-                    color = (paint * a + color * (alpha * (1 - a))) / sum;
-                    alpha = sum;
+                    float u = (x + 0.5f) / Width,
+                        v = (y + 0.5f) / Height,
+                        alpha = 0;
+                    Vector3 color = Vector3.Zero;
+                    foreach ((Vector3 paint, Cover cover) in layers)
+                    {
+                        float a = Math.Clamp(cover(u, v), 0, 1),
+                            sum = a + alpha * (1 - a);
+                        if (sum <= 0)
+                            continue;
+                        color = (paint * a + color * (alpha * (1 - a))) / sum;
+                        alpha = sum;
+                    }
+                    new Color(color.X, color.Y, color.Z, alpha).ToRgba().WriteTo(pixels, (y * Width + x) * 4);
                 }
-                new Color(color.X, color.Y, color.Z, alpha).ToRgba().WriteTo(pixels, (y * Width + x) * 4);
             }
-        });
+        );
         return new Texture(name, Width, Height).SetPixels(pixels);
     }
 
@@ -49,7 +60,9 @@ public static class PatternTexture
 
     private static Cover Layer(ModelText t)
     {
-        float size = t.Number("size", 0.2f), part = t.Number("part", 0.5f), soft = t.Number("soft", 0.02f),
+        float size = t.Number("size", 0.2f),
+            part = t.Number("part", 0.5f),
+            soft = t.Number("soft", 0.02f),
             strength = t.Number("strength", 1);
         int seed = (int)t.Number("seed", 1);
         return t.Word switch
@@ -69,7 +82,8 @@ public static class PatternTexture
     private static Cover Blotches(int seed, float size, float part, float soft, float strength)
     {
         var noise = new TileNoise(seed);
-        int across = Math.Clamp((int)(1 / size), 2, 64), down = Math.Clamp((int)(across / Stretch), 1, 64);
+        int across = Math.Clamp((int)(1 / size), 2, 64),
+            down = Math.Clamp((int)(across / Stretch), 1, 64);
         return (u, v) =>
         {
             float n = noise.At(u, v, across, down) * 0.75f + noise.At(u, v, Math.Min(across * 3, 64), Math.Min(down * 3, 64)) * 0.25f;
@@ -93,14 +107,16 @@ public static class PatternTexture
         {
             uint piece = (uint)seed;
             var at = new Vector2(u * Stretch, v);
-            foreach ((Vector2 normal, float cut) in cuts) piece = piece * 2654435761u + (Vector2.Dot(normal, at) > cut ? 97u : 13u);
+            foreach ((Vector2 normal, float cut) in cuts)
+                piece = piece * 2654435761u + (Vector2.Dot(normal, at) > cut ? 97u : 13u);
             return (piece >> 8 & 1023) / 1023f < part ? strength : 0;
         };
     }
 
     private static void AddDamage(List<(Vector3 Color, Cover Cover)> layers, float damage)
     {
-        if (damage >= 1) layers.Add((new Vector3(0.13f, 0.1f, 0.085f), (_, _) => 0.82f));
+        if (damage >= 1)
+            layers.Add((new Vector3(0.13f, 0.1f, 0.085f), (_, _) => 0.82f));
         layers.Add((new Vector3(0.3f, 0.16f, 0.09f), Blotches(5, 0.04f, 0.36f, 0.12f, 0.85f)));
         layers.Add((new Vector3(0.05f, 0.045f, 0.04f), Blotches(8, 0.09f, 0.34f + 0.12f * damage, 0.16f, 0.92f)));
     }

@@ -8,7 +8,8 @@ internal sealed class TileNoise
     public TileNoise(int seed)
     {
         var random = new Random(seed);
-        for (int i = 0; i < _values.Length; i++) _values[i] = random.NextSingle();
+        for (int i = 0; i < _values.Length; i++)
+            _values[i] = random.NextSingle();
     }
 
     /// <param name="u">Place, 0..1 from edge to edge.</param>
@@ -17,10 +18,14 @@ internal sealed class TileNoise
     /// <param name="cellsV">Likewise.</param>
     public float At(float u, float v, int cellsU, int cellsV)
     {
-        float x = u * cellsU, y = v * cellsV;
-        int x0 = (int)MathF.Floor(x), y0 = (int)MathF.Floor(y);
-        float fx = Smooth(x - x0), fy = Smooth(y - y0);
-        float top = Lerp(Value(x0, y0), Value(x0 + 1, y0), fx), bottom = Lerp(Value(x0, y0 + 1), Value(x0 + 1, y0 + 1), fx);
+        float x = u * cellsU,
+            y = v * cellsV;
+        int x0 = (int)MathF.Floor(x),
+            y0 = (int)MathF.Floor(y);
+        float fx = Smooth(x - x0),
+            fy = Smooth(y - y0);
+        float top = Lerp(Value(x0, y0), Value(x0 + 1, y0), fx),
+            bottom = Lerp(Value(x0, y0 + 1), Value(x0 + 1, y0 + 1), fx);
         return Lerp(top, bottom, fy);
 
         float Value(int cx, int cy) => _values[Wrap(cy, cellsV) * 64 + Wrap(cx, cellsU)];
