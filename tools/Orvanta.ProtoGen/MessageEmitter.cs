@@ -6,7 +6,12 @@ internal static class MessageEmitter
 {
     public static void Emit(CodeText code, MessageDeclaration message)
     {
-        code.Summary(message.Comment).Line($"public sealed partial class {message.Name} : WireMessage").Line("{");
+        var refusal = Refusal(message);
+        code.Summary(message.Comment)
+            .Line($"public sealed partial class {message.Name} : WireMessage{(refusal == null ? "" : ", IRefusable")}")
+            .Line("{");
+        if (refusal != null)
+            code.Line($"string? IRefusable.Refusal => {refusal};").Line();
         foreach (var declaration in message.Enums)
             EnumEmitter.Declare(code, declaration);
         foreach (var field in message.Fields)
@@ -17,6 +22,17 @@ internal static class MessageEmitter
         EmitReader(code, message);
         code.Line("}").Line();
     }
+
+    /// <summary>The expression for the reason of a refusal; null for a message that cannot refuse.</summary>
+    private static string? Refusal(MessageDeclaration message) =>
+        message.Fields.Find(field => field.Name == "Error" && !field.Repeated) switch
+        {
+            { Type: "string" } when message.Fields.Any(field => field is { Name: "Success", Type: "bool" }) =>
+                "Success ? null : Error ?? \"\"",
+            { Target: EnumDeclaration errors } when errors.Members.Find(member => member.Name is "None" or "ErrorNone") is { } none =>
+                $"Error == {errors.Path}.{none.Name} ? null : Error.ToString()",
+            _ => null,
+        };
 
     private static void EmitProperty(CodeText code, Field field)
     {

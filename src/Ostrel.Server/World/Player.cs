@@ -1,3 +1,4 @@
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 
@@ -44,6 +45,9 @@ public sealed class Player(Party party, long id)
     }
 
     /// <summary>Tells the player something when the work is saved, if he is online then.</summary>
+    public void Push<TBody>(ServicePush<TBody> command, TBody body)
+        where TBody : notnull => Push(command.Name, body);
+
     public void Push(string command, object body) => party.Work.Afterwards(() => party.World.Online.Push(Id, command, body));
 
     /// <summary>Adds to a push that goes out once, however much of the work has something for it.</summary>

@@ -13,6 +13,13 @@ public sealed class OnlinePlayers : IReadOnlyCollection<Session>
     public Session? Find(long playerId) => _sessions.GetValueOrDefault(playerId);
 
     /// <returns>False when the player is not online.</returns>
+    public bool Push<TBody>(long playerId, ServicePush<TBody> command, TBody body)
+        where TBody : notnull => Push(playerId, command.Name, body);
+
+    public void PushAll<TBody>(ServicePush<TBody> command, TBody body)
+        where TBody : notnull => PushAll(command.Name, body);
+
+    /// <returns>False when the player is not online.</returns>
     public bool Push(long playerId, string command, object? body = null)
     {
         if (Find(playerId) is not { } session)

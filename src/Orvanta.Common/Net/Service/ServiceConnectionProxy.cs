@@ -7,7 +7,10 @@ namespace Orvanta.Common.Net.Service;
 /// <param name="createConnection">
 /// Connects and logs in, then tells once, on the main thread, the connection or what went wrong.
 /// </param>
-public sealed class ServiceConnectionProxy(Action<Action<ServiceConnection?, Error, object?>> createConnection, IServiceCallScreen screen)
+public sealed partial class ServiceConnectionProxy(
+    Action<Action<ServiceConnection?, Error, object?>> createConnection,
+    IServiceCallScreen screen
+)
 {
     private readonly Queue<WaitRequest> _waiting = new();
 

@@ -31,5 +31,10 @@ public class Session(ServiceConnection connection, OnlinePlayers players)
     }
 
     /// <summary>Sends the player something he did not ask for. It arrives before replies that are sent later.</summary>
+    public void Push<TBody>(ServicePush<TBody> command, TBody body)
+        where TBody : notnull => Push(command.Name, body);
+
+    public void Push(ServicePush command) => Push(command.Name);
+
     public void Push(string command, object? body = null) => Connection.RequestAsync<object>(command, body);
 }
