@@ -83,6 +83,16 @@ public sealed class Engine : IDisposable
 
     public void Quit() => IsQuitting = true;
 
+    /// <summary>Raised by <see cref="MakeCurrent"/>, so that the game can switch its own ambient state along.</summary>
+    public event Action? MadeCurrent;
+
+    /// <summary>Makes this the engine of the calling thread. Every frame does so: engines can take turns on one thread.</summary>
+    public void MakeCurrent()
+    {
+        t_current = this;
+        MadeCurrent?.Invoke();
+    }
+
     internal Scheduler Scheduler { get; }
 
     internal Routines Routines { get; }
@@ -92,7 +102,7 @@ public sealed class Engine : IDisposable
     /// <summary>Plays one frame of the given real length, all but the drawing.</summary>
     public void Frame(double realSeconds)
     {
-        t_current = this;
+        MakeCurrent();
         Time.BeginFrame(realSeconds);
         while (Time.TakeStep())
         {
@@ -151,9 +161,9 @@ public sealed class Engine : IDisposable
 
     public void Dispose()
     {
+        MakeCurrent();
         Scenes.Close();
-        if (t_current == this)
-            t_current = null;
+        t_current = null;
     }
 
     private Texture ReadPicture(ContentFile file) => Pictures.Read(file.Key, file.ReadBytes());

@@ -16,6 +16,7 @@ public static class Game
 
     public static void Start(Engine engine)
     {
+        engine.MadeCurrent += Scope.Current.Enter;
         engine.Assets.Files.AddFolder(ContentFolder.Find());
         string sounds = Path.Combine(Folders.Config, "sounds");
         if (Directory.Exists(sounds))

@@ -42,7 +42,7 @@ public class ShipCalculatorTests
     public void Shares_count_on_the_ships_own_value_and_amounts_on_top()
     {
         _ship.DecorationItemId = Skin;
-        _ship.Accessories.Add(new PlayerShipAccessory { Accessory = new PlayerAccessory { PiAccessoryId = Scope } });
+        _ship.Accessories.Add(new PlayerShipAccessory { Accessory = new PlayerAccessory { PiAccessoryId = Periscope } });
         var values = _calculator.Calculate(_ship, withCrew: false);
         Assert.Equal(30 + (0.6 * 30) + 5, values.Values[Velocity], 1e-12);
         Assert.Equal(30, values.ToDictionary()[Velocity].InitialValue);
@@ -58,7 +58,7 @@ public class ShipCalculatorTests
         _ship.Accessories.Add(
             new PlayerShipAccessory
             {
-                Accessory = new PlayerAccessory { PiAccessoryId = Scope, Attributes = Lent },
+                Accessory = new PlayerAccessory { PiAccessoryId = Periscope, Attributes = Lent },
             }
         );
         Assert.Equal(38, Speed);

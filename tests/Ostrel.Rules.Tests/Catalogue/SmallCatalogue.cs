@@ -10,7 +10,7 @@ internal static class SmallCatalogue
     public const long Engine = 200;
     public const long BetterEngine = 201;
     public const long Skin = 300;
-    public const long Scope = 400;
+    public const long Periscope = 400;
 
     public static TextTables Tables() =>
         new()
