@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Keel;
 using Ostrel.Client.Bench;
-using Ostrel.Client.Data;
 using Ostrel.Client.Tests.Data;
 
 // What the player waits for at a login, and what every ship screen does. On one core: taskset -c 0 dotnet run -c Release ...

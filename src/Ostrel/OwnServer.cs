@@ -1,7 +1,8 @@
 using System.Data.Common;
 using Keel;
 using Ostrel.Client;
-using Ostrel.Client.App;
+using Ostrel.Client.Platform;
+using Ostrel.Client.Scenes;
 using Ostrel.Server;
 
 namespace Ostrel;

@@ -4,6 +4,8 @@ using Keel;
 using Keel.Desktop;
 using Ostrel;
 using Ostrel.Client.App;
+using Ostrel.Client.Platform;
+using Ostrel.Client.Scenes;
 using Ostrel.Server.Tables;
 using Ostrel.Tours;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 using Keel.Desktop;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 using SkiaSharp;
 
 /// <summary>Takes the picture of every ship for cards and lists, as she lies in the water, and writes the atlas that names them.</summary>

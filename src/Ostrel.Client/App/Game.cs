@@ -1,7 +1,5 @@
 using Keel;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Harbour;
-using Ostrel.Client.Platform.Sound;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.App;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Ostrel.Client.App;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 

@@ -1,6 +1,5 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Crew;
 

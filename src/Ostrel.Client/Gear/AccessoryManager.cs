@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Gear;
 

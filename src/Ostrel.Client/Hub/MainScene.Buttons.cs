@@ -1,7 +1,4 @@
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
-using Ostrel.Client.Platform.Web;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;

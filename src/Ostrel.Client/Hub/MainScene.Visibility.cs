@@ -1,10 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Harbour;
 using Ostrel.Client.Live;
-using Ostrel.Client.Platform.Sound;
 
 namespace Ostrel.Client.Hub;
 

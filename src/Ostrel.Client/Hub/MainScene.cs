@@ -1,8 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Platform.Sound;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 

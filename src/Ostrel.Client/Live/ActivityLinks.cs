@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;

@@ -1,7 +1,5 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Live;
 

@@ -1,6 +1,4 @@
-using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client;
 

@@ -1,8 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 

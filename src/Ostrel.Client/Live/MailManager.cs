@@ -1,6 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Live;
 

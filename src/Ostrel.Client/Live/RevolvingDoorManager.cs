@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Live;

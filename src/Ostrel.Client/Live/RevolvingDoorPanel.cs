@@ -1,6 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Live;
 

@@ -1,6 +1,4 @@
 using System.Text.Json.Nodes;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Seasons;

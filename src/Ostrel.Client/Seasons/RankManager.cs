@@ -1,5 +1,3 @@
-using Ostrel.Client.Data;
-
 namespace Ostrel.Client.Seasons;
 
 /// <summary>The rules of ranked matches.</summary>

@@ -1,6 +1,3 @@
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-
 namespace Ostrel.Client.Seasons;
 
 /// <summary>The rules of sprint races.</summary>

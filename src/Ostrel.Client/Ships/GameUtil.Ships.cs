@@ -1,7 +1,5 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 using Ostrel.Client.Crew;
-using Ostrel.Client.Data;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;

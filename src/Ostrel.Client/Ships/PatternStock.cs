@@ -1,4 +1,3 @@
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

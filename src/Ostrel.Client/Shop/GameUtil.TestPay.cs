@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client;
 

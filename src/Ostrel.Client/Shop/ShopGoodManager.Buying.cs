@@ -1,8 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;

@@ -1,5 +1,3 @@
-using Ostrel.Client.Hub;
-
 namespace Ostrel.Client.Shop;
 
 /// <summary>Asks, each time the hub opens, what the player may still buy.</summary>

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Keel;
 
-namespace Ostrel.Client;
+namespace Ostrel.Client.Ui;
 
 /// <summary>Lets a component hear a topic for as long as it lives, shown or not.</summary>
 public static class Observing

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 using Keel.Desktop;
-using Ostrel.Client.App;
+using Ostrel.Client.Platform;
 
 namespace Ostrel.Tours;
 

@@ -1,6 +1,3 @@
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-
 namespace Ostrel.Client.Tests.App;
 
 public sealed class FromStartToHubTests : IDisposable

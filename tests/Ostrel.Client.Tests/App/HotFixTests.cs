@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Tests.App;
 

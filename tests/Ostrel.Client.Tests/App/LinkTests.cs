@@ -1,7 +1,5 @@
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;

@@ -1,6 +1,5 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.App;
 

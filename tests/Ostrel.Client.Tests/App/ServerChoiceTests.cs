@@ -1,8 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Tests.App;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Tests.App;
 

@@ -1,9 +1,6 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Platform.Web;
-using Ostrel.Client.Ui;
+using Ostrel.Client.Settings;
 
 namespace Ostrel.Client.Tests.App;
 

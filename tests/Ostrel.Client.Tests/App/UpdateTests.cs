@@ -5,7 +5,6 @@ using System.Text.Json;
 using Keel;
 using Orvanta.Db;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Tests.Data;
 
 namespace Ostrel.Client.Tests.App;

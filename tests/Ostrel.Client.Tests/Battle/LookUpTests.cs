@@ -1,7 +1,6 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Rules.Catalogue;

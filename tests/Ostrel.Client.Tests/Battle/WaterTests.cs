@@ -1,6 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Battle.World.Water;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tests.Battle;
 

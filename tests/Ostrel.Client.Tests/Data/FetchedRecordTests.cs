@@ -1,6 +1,5 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Tests.Data;
 

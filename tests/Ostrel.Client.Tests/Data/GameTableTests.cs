@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Orvanta.Db;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Tests.Data;

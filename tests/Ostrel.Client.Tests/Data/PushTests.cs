@@ -2,7 +2,6 @@ using System.Reflection;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Tests.Data;
 

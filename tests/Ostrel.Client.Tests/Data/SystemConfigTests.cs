@@ -1,6 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Tests.Data;
 

@@ -2,7 +2,6 @@ using Keel;
 using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
 using Orvanta.Db;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Data;

@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.App;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Tests;
 

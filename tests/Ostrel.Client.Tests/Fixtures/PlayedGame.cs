@@ -2,9 +2,9 @@ using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Data;
+using Ostrel.Client.Tutorials;
 using Ostrel.Server;
 
 namespace Ostrel.Client.Tests;

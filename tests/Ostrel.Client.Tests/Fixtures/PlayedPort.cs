@@ -1,9 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests;

@@ -1,6 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using static Ostrel.Client.Tests.PlayedPort;
 

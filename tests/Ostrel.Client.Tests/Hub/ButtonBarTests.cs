@@ -1,10 +1,7 @@
 using System.Numerics;
 using System.Text;
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Hub.Harbour;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Keel;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Hub.Harbour;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Server.Tasks;

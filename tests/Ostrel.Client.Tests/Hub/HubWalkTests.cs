@@ -3,8 +3,7 @@ using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Ui;
-using static Ostrel.Client.Hub.MainUIMenu;
+using static Ostrel.Client.Menus.MainUIMenu;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,6 +1,5 @@
 using Keel;
-using Ostrel.Client.Hub;
-using static Ostrel.Client.Hub.MainUIMenu;
+using static Ostrel.Client.Menus.MainUIMenu;
 
 namespace Ostrel.Client.Tests.Hub;
 

@@ -1,9 +1,7 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Ui;
-using static Ostrel.Client.Hub.MainUIMenu;
+using static Ostrel.Client.Menus.MainUIMenu;
 
 namespace Ostrel.Client.Tests.Hub;
 

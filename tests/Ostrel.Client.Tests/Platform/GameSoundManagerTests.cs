@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Platform.Sound;
 
 namespace Ostrel.Client.Tests.Platform;
 

@@ -1,7 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Tests.Platform;
 

@@ -1,8 +1,7 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Ships.Models;
 using Ostrel.Client.Shop;
 using static Ostrel.Client.Tests.PlayedPort;
 

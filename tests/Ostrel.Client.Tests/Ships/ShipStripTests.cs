@@ -1,7 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using static Ostrel.Client.Tests.PlayedPort;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Tests.Ships;
 

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 using Keel;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Tests.Ships;
 

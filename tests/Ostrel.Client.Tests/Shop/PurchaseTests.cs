@@ -1,8 +1,6 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Tests.Shop;
 

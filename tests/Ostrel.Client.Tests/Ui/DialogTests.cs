@@ -1,6 +1,5 @@
 using Keel;
 using Ostrel.Client.Tutorials;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Tests.Ui;
 

@@ -1,8 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Tests.Data;
-using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Ui;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Tests.Ui;
 

@@ -1,7 +1,5 @@
 using Keel;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Planes;
-using Ostrel.Client.Ships.Models.Skin;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.App;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.App;
 
@@ -35,7 +35,7 @@ public sealed class PosedShip : Component
         if (Bearing == 0)
             return;
         foreach (ModelMount mount in model.Mounts)
-            if (mount.Plan is { Kind: Ships.Models.Layout.MountKind.Gun, Secondary: false })
+            if (mount.Plan is { Kind: MountKind.Gun, Secondary: false })
                 Aim(Node.Child(mount.Plan.Name)!, mount.Plan.Yaw);
     }
 

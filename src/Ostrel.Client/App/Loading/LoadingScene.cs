@@ -1,7 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
-using Ostrel.Client.Platform.Sound;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.App;
 

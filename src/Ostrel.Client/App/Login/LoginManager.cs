@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.App;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.Cameras;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// Lets a camera circle the node that carries this. Swipes turn the view, and walls push it closer. It can swing behind the

@@ -1,6 +1,5 @@
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Data;
 

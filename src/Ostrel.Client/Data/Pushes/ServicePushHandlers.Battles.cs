@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Data;
 

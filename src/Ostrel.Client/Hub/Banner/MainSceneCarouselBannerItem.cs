@@ -1,8 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Hub;

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Keel;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Hub;
 

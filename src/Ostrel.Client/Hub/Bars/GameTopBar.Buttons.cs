@@ -1,4 +1,3 @@
-using Ostrel.Client.App;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;

@@ -1,8 +1,6 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Shop;
-using static Ostrel.Client.Hub.MainUIMenu;
+using static Ostrel.Client.Menus.MainUIMenu;
 
 namespace Ostrel.Client.Hub;
 

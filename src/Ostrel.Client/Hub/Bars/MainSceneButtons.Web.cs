@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Hub;
 

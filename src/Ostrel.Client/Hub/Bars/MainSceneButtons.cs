@@ -1,8 +1,5 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
-using Ostrel.Client.Platform.Web;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 

@@ -1,6 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Platform.Web;
 
 namespace Ostrel.Client.Hub;
 

@@ -1,6 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Hub;
 

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub;

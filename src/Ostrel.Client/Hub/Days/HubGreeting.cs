@@ -1,9 +1,8 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// Puts a small blurred picture of the harbour in its place while menus cover it: what nobody sees need not be drawn.

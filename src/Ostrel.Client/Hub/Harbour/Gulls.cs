@@ -1,9 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Shapes;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Gulls that circle around their node: they glide, and now and then beat their wings.</summary>
 public sealed class Gulls : Component

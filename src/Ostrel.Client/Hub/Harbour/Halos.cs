@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>Collects lamps as they are seen from afar, and shows them all in one call. They light nothing.</summary>
 public sealed class Halos

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>The lights of the night: lamps along the quay and the fairway, floodlights on the ship, and the lighthouse's beams.</summary>
 public static class HarbourLamps

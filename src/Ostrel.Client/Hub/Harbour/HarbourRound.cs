@@ -1,10 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Shapes;
-using Ostrel.Client.Ships.Models.Skin;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>A tug on her round through the bay: an oval around the place where her node was put.</summary>
 public sealed class HarbourRound : Component

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Shapes;
-using Ostrel.Client.Ships.Models.Skin;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The harbour around the ship at the origin: bay, hills, quay, town and lighthouse. Put it on a node and it builds itself; what

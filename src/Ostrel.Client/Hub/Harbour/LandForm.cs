@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The shape of the land around the bay, in scene units. The ship lies at the origin; the quay runs along its port side, hills

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The land as rings around the ship, wider apart the farther away they are. It comes in sectors: a camera sees only some.

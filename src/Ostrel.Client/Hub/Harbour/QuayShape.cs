@@ -1,8 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models.Shapes;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>The quay with its cranes, sheds and tanks, in metres.</summary>
 public sealed class QuayShape(ShapeBuilder shape)

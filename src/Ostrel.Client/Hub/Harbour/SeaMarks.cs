@@ -1,8 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models.Shapes;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>The mole with its lighthouse, the buoys of the fairway and the small craft at their moorings, in metres.</summary>
 public sealed class SeaMarks(ShapeBuilder shape)

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models.Shapes;
+using Ostrel.Client.Models;
 
-namespace Ostrel.Client.Hub.Harbour;
+namespace Ostrel.Client.Hub;
 
 /// <summary>
 /// The town behind the quay: a row of tall houses along the harbour, and behind it small ones among trees, as far up the slope

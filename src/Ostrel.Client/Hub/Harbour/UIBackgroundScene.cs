@@ -1,8 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub.Harbour;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Hub;
 

@@ -1,8 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Hub;

@@ -1,10 +1,8 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
+using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Ships.Models;
-using Ostrel.Client.Ships.Models.Layout;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Hub;

@@ -1,7 +1,6 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client;
 

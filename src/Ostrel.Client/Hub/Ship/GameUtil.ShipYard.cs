@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Keel;
-using Ostrel.Client.App;
 using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 

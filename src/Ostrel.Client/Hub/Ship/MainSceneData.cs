@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 

@@ -1,7 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using static Orvanta.Common.proto.ReceiveTaskRewardResponse;
 
 namespace Ostrel.Client.Hub;

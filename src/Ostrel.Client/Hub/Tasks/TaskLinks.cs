@@ -1,5 +1,3 @@
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 

@@ -1,7 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Hub;
 

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>The spoken line of a battle event.</summary>
 /// <param name="Chance">How likely an event is heard at all, 0 to 1.</param>

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>
 /// Says the lines of battle events one after another: a few wait, the more important push out the others, and no

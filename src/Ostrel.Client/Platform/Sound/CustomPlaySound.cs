@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Plays a clip some times over whenever its node is shown.</summary>
 public sealed class CustomPlaySound : Component

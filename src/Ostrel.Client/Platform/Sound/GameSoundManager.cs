@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>The game's entry point for sound: effects, the guide's prompts, the voices of a battle and music.</summary>
 public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<string, string?> options, Timeout timeout, Random random)

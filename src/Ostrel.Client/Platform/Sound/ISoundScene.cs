@@ -1,4 +1,4 @@
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>What the sounds depend on.</summary>
 public interface ISoundScene

@@ -1,6 +1,4 @@
-using Ostrel.Client.Data;
-
-namespace Ostrel.Client.Platform.Sound;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Tells the sounds of the player who is logged in.</summary>
 public sealed class SoundScene : ISoundScene

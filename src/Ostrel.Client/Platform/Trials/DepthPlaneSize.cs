@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Platform.Trials;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Spreads a plane under a whole map. A scene that still carries one is told to drop it.</summary>
 public sealed class DepthPlaneSize : Component

@@ -1,4 +1,4 @@
-namespace Ostrel.Client.Platform.Trials;
+namespace Ostrel.Client.Platform;
 
 /// <summary>The posting side of the event bus trial.</summary>
 public sealed class ModelManager

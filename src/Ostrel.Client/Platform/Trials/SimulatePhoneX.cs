@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Platform.Trials;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Mirrors the picture of a notched screen, to see a layout around the notch on either side.</summary>
 public sealed class SimulatePhoneX : Component

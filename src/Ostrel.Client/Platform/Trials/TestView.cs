@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Trials;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Listens to a <see cref="ModelManager"/>, to try out the event bus in a running scene.</summary>
 public sealed class TestView : Component

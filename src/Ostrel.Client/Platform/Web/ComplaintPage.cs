@@ -1,10 +1,9 @@
 using System.Runtime.InteropServices;
 using System.Text;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 using static System.Web.HttpUtility;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>The web page on which players complain. Its address says who comes, and from what machine.</summary>
 public static class ComplaintPage

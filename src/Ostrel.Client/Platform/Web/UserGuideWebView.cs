@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Terms that the player is asked to agree to. Closing them agrees to nothing.</summary>
 public sealed class UserGuideWebView : Component

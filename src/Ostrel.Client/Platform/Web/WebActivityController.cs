@@ -1,9 +1,8 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>An activity that takes place on the web: <c>WebActivityController.Show(0, null).OpenByURL(address)</c>.</summary>
 [Single]

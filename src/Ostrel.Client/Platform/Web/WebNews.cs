@@ -1,9 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>Which page of tasks the web has for a new player.</summary>
 public enum NewbieStage

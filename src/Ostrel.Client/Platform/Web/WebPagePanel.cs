@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>
 /// Stands for a web page, over everything else: its title, the text that the game has of it, and the way to the page itself in

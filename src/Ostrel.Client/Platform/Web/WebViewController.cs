@@ -1,8 +1,6 @@
 using Keel;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
 
-namespace Ostrel.Client.Platform.Web;
+namespace Ostrel.Client.Platform;
 
 /// <summary>The pages about the player's account and his rights: <c>WebViewController.Show().OpenPrivacyURL()</c>.</summary>
 public sealed class WebViewController : Component

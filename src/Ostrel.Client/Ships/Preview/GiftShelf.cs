@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;

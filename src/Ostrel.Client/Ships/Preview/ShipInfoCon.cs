@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

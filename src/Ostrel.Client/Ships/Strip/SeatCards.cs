@@ -1,8 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.Ships;
 

@@ -1,5 +1,3 @@
-using Ostrel.Client.Data;
-
 namespace Ostrel.Client.Shop;
 
 /// <summary>A good as a preview shows it: what is in it, and what it costs.</summary>

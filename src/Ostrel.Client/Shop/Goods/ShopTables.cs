@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;

@@ -1,7 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Shop;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Shop;

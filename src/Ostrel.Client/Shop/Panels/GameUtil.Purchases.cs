@@ -1,5 +1,3 @@
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client;

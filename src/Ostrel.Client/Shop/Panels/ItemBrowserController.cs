@@ -2,10 +2,6 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Data;
-using Ostrel.Client.Hub;
-using Ostrel.Client.Ui;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;

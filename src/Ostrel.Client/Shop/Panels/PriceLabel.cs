@@ -1,6 +1,5 @@
 using System.Globalization;
 using Keel;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Shop;
 

@@ -1,5 +1,3 @@
-using Ostrel.Client.App;
-
 namespace Ostrel.Client;
 
 /// <remarks>This part writes times and what is left of them. Instants are Unix milliseconds.</remarks>

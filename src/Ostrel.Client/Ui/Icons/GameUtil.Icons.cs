@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Ships;
 

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;

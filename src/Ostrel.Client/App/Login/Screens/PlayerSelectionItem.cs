@@ -1,6 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
-using Ostrel.Client.Ui;
 
 namespace Ostrel.Client.App;
 

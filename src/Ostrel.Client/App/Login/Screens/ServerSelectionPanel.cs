@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
-using Server = Ostrel.Client.App.OnlineManager.Server;
+using Server = Ostrel.Client.Online.OnlineManager.Server;
 
 namespace Ostrel.Client.App;
 

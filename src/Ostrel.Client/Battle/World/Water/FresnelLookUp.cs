@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// How much light water mirrors at each angle, as a texture for shaders: from the side on the left, from above on the right.

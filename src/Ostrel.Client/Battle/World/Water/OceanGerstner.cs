@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>Feeds the material beside it with the waves of a <see cref="WaveSpectrumCPU"/>, and tells how high they lift things.</summary>
 public sealed class OceanGerstner : Component

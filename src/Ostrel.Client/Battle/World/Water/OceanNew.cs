@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>Tells the water material beside it where the sun stands and how water mirrors.</summary>
 public sealed class OceanNew : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>A sea of equal tiles around the camera, coarser the farther they lie from the middle one.</summary>
 public sealed class OceanPhillips : Component

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>Gives the water material beside it a mirror image of the ships, one for each camera that sees the water.</summary>
 public sealed class OceanReflection : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// A square of sea that repeats, after Tessendorf's "Simulating Ocean Water": heights, slopes and sideways movement of its

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>Keeps a flat piece of water under the camera, so that it never ends.</summary>
 public sealed class RepositionWater : Component

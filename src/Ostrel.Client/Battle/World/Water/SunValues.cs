@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>The sun as the shaders of water know it.</summary>
 internal static class SunValues

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.App;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>What the water has to know of the battle that is on.</summary>
 public interface IBattleState

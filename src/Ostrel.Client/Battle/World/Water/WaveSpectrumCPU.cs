@@ -1,7 +1,7 @@
 using System.Numerics;
 using Keel;
 
-namespace Ostrel.Client.Battle.World.Water;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// Heights and slopes of wind waves on four nested grids that repeat, after Bruneton, Neyret and Holzschuch (2010): each grid

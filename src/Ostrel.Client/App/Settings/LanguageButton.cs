@@ -1,9 +1,0 @@
-using Keel;
-
-namespace Ostrel.Client.App;
-
-/// <summary>Lets its button open the choice of languages.</summary>
-public sealed class LanguageButton : Component
-{
-    protected override void OnCreated() => Node.Need<Button>().Clicked.Add(() => GameUtil.Open<LanguageBox>("LanguageBox"));
-}

@@ -1,0 +1,157 @@
+using Keel;
+
+namespace Ostrel.Client.Menus;
+
+/// <summary>
+/// Opens and closes the hub's menus and finds the way back through them. Without a hub it keeps the menu that was asked for
+/// last and goes to the hub, which opens it.
+/// </summary>
+public sealed class MainUISwitchContrller
+{
+    private readonly Dictionary<MainUIMenu, Node> _menus = [];
+    private readonly MenuHistory _history = new();
+    private Node? _hub;
+
+    public static MainUISwitchContrller Instance { get; } = new();
+
+    public MainUIMenu CurrentMenu { get; private set; }
+
+    /// <summary>Where the player is going: a menu that is being hidden may ask.</summary>
+    public MainUIMenu MyCurrentMenu { get; private set; }
+
+    /// <summary>The menu that the hub opens once it is there; <see cref="MainUIMenu.Main"/> is none.</summary>
+    public MainUIMenu StartUpGoToMenu { get; private set; }
+
+    public Node? CurrentMenuGo => _menus.GetValueOrDefault(CurrentMenu);
+
+    public bool IsMainSceneExist => _hub is not null;
+
+    private static NotificationCenter Topics => NotificationCenter.DefaultCenter;
+
+    /// <summary>The next step back leads to the hub itself.</summary>
+    public bool isBackMain() => _history.LeadsToMain;
+
+    /// <summary>Shows a menu in place of the present one.</summary>
+    /// <param name="isBack">The menu that is left is nothing to come back to.</param>
+    /// <param name="args">Handed to the menu's method <c>RefreshUI</c>, if there are any.</param>
+    /// <returns>The menu; none for the hub itself, and when the menu is not opened or not opened yet.</returns>
+    public Node? ChangeMenu(MainUIMenu menu, bool isBack = false, params object?[] args)
+    {
+        Topics.Announce("ChangeMenu", menu);
+        if (menu == MainUIMenu.ShopPrefab && !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShopMall))
+        {
+            GameUtil.Infor("LocalizeString282");
+            return null;
+        }
+        if (!HubMenus.Has(menu))
+        {
+            GameUtil.Infor(HubMenus.NotOpenYet);
+            return null;
+        }
+        if (_hub is null)
+        {
+            StartUpGoToMenu = menu;
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            Log.Default.Warn("MainScene currently is not exist. Maybe u should check ur code.");
+            return null;
+        }
+        return Change(_hub, menu, isBack, args);
+    }
+
+    /// <summary>One step back; none from the hub itself.</summary>
+    public void Back()
+    {
+        if (_history.TakeLast(CurrentMenu) is { } last)
+            ChangeMenu(last, isBack: true);
+    }
+
+    /// <summary>The hub is ready.</summary>
+    /// <param name="rootGo">Below it the menus are made, and it hears what the hub has to show with each.</param>
+    public void StartUp(Node rootGo)
+    {
+        _hub = rootGo;
+        MainUIMenu wanted = StartUpGoToMenu;
+        if (wanted != MainUIMenu.Main)
+            ChangeMenu(wanted);
+        StartUpGoToMenu = MainUIMenu.Main;
+    }
+
+    /// <summary>The hub goes, and all menus with it.</summary>
+    public void Clear()
+    {
+        _hub = null;
+        _menus.Clear();
+        _history.Clear();
+        CurrentMenu = MainUIMenu.Main;
+    }
+
+    /// <summary>Returns to the hub without telling anybody.</summary>
+    public void ClearStack()
+    {
+        if (CurrentMenu == MainUIMenu.Main)
+            return;
+        if (CurrentMenuGo.Exists())
+            CurrentMenuGo.Active = false;
+        _history.Clear();
+        CurrentMenu = MainUIMenu.Main;
+    }
+
+    private Node? Change(Node hub, MainUIMenu menu, bool isBack, object?[] args)
+    {
+        Leave(menu, isBack);
+        _history.Leave(CurrentMenu, isBack);
+        CurrentMenu = menu;
+        if (menu == MainUIMenu.Main)
+            ReturnToHub();
+        else
+            Enter(hub, menu, isBack, args);
+
+        hub.Send("ShowGameTopBar", menu != MainUIMenu.Hide);
+        Topics.PostNotification("RefreshGameTopBarInfo", menu);
+        TipsManmager.HideTips();
+        hub.Send(menu.ShowsHarbour() ? "ShowUIBackgroundScene" : "HideUIBackgroundScene");
+        if (menu == MainUIMenu.PreviewShip)
+            _history.StartAtMain();
+        return CurrentMenuGo;
+    }
+
+    private void Leave(MainUIMenu next, bool isBack)
+    {
+        if (CurrentMenu == MainUIMenu.Main)
+        {
+            Topics.PostNotification("HideMainSceneUINotify");
+            return;
+        }
+        MyCurrentMenu = next;
+        if (CurrentMenuGo is not { } left)
+            return;
+        if (left.Exists())
+            MenuFlight.Out(left, isBack);
+        if (left.Exists() && !CurrentMenu.IsMadeAnew())
+        {
+            left.Active = false;
+            return;
+        }
+        _menus.Remove(CurrentMenu);
+        left.Destroy();
+    }
+
+    private static void ReturnToHub()
+    {
+        Topics.PostNotification("ShowMainSceneUINotify");
+        Topics.PostNotification("MoveMainScneUINotify");
+    }
+
+    private void Enter(Node hub, MainUIMenu menu, bool isBack, object?[] args)
+    {
+        if (CurrentMenuGo is { } kept && kept.Exists())
+            kept.Active = true;
+        else
+            _menus[menu] = HubMenus.Make(menu, hub);
+        Node shown = _menus[menu];
+        MenuFlight.In(shown, isBack);
+        if (args.Length > 0)
+            shown.Send("RefreshUI", args);
+        hub.Send("ShowSelectShipPanel", menu == MainUIMenu.ShipInformation);
+    }
+}

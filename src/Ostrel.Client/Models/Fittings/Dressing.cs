@@ -1,0 +1,70 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Models;
+
+/// <summary>What brings colour to a grey ship, and tells how large she is: signal flags, lifebuoys, rafts and people.</summary>
+public static class Dressing
+{
+    private static readonly Paint White = new(new Color(0.86f, 0.86f, 0.82f)),
+        Orange = new(new Color(0.85f, 0.3f, 0.1f));
+    private static readonly Paint Navy = new(new Color(0.1f, 0.14f, 0.26f)),
+        Face = new(new Color(0.72f, 0.54f, 0.42f));
+    private static readonly Paint Cork = new(new Color(0.66f, 0.6f, 0.42f));
+
+    private static readonly Paint[] s_cloth =
+    [
+        new(new Color(0.72f, 0.12f, 0.1f)),
+        White,
+        new(new Color(0.1f, 0.22f, 0.58f)),
+        new(new Color(0.88f, 0.7f, 0.12f)),
+    ];
+
+    /// <summary>Signal flags of two colours each, down a halyard from its top.</summary>
+    public static void Hoist(ShapeBuilder shape, Vector3 top, Vector3 foot, int seed)
+    {
+        const float Size = 0.95f;
+        Vector3 down = Vector3.Normalize(foot - top) * Size;
+        for (int i = 0; i < Math.Min(4, Vector3.Distance(top, foot) / 2.6f); i++)
+        {
+            Vector3 at = top + down * (0.6f + i * 1.25f),
+                fly = new(i % 2 * 0.3f - 0.15f, -0.08f, -Size * 0.62f);
+            int first = (seed + i * 3) % s_cloth.Length,
+                second = (first + 1 + i % 3) % s_cloth.Length;
+            shape.Sheet(at + down, at, at + fly, at + down + fly, s_cloth[first]);
+            at += fly;
+            fly.X = -fly.X;
+            shape.Sheet(at + down, at, at + fly, at + down + fly, s_cloth[second]);
+        }
+    }
+
+    /// <summary>Hangs on a wall; <paramref name="along"/> points left as seen from outside.</summary>
+    public static void Lifebuoy(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
+        Loop(shape, at + outwards * 0.1f, along * 0.42f, Vector3.UnitY * 0.42f, Orange, White);
+
+    /// <summary>The same for an oval raft.</summary>
+    public static void Raft(ShapeBuilder shape, Vector3 at, Vector3 along, Vector3 outwards) =>
+        Loop(shape, at + outwards * 0.22f, along * 1.35f, Vector3.UnitY * 0.8f, Cork, Cork.Shade(0.85f));
+
+    public static void Sailor(ShapeBuilder shape, Vector3 foot, float yaw, bool inWhite)
+    {
+        using ShapeBuilder.Frame _ = shape.At(foot, yaw);
+        shape.Block(Vector3.Zero, new(0.3f, 0.2f), new(0.36f, 0.24f), 0.9f, 0, Navy);
+        shape.Block(new(0, 0.9f, 0), new(0.42f, 0.24f), new(0.5f, 0.26f), 0.58f, 0, inWhite ? White : Navy);
+        shape.Box(new(0, 1.5f, 0), new(0.2f, 0.26f, 0.22f), Face, White);
+    }
+
+    private static void Loop(ShapeBuilder shape, Vector3 middle, Vector3 left, Vector3 up, Paint odd, Paint even)
+    {
+        const int Parts = 8;
+        const float Hole = 0.6f;
+        for (int i = 0; i < Parts; i++)
+        {
+            Vector3 from = Out(i),
+                to = Out(i + 1);
+            shape.Quad(middle + from * Hole, middle + from, middle + to, middle + to * Hole, i % 2 == 0 ? even : odd);
+        }
+
+        Vector3 Out(int part) => left * MathF.Cos(MathF.Tau * (part + 0.5f) / Parts) + up * MathF.Sin(MathF.Tau * (part + 0.5f) / Parts);
+    }
+}

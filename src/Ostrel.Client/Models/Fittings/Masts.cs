@@ -1,0 +1,88 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Models;
+
+public static class Masts
+{
+    /// <summary>A pole with yards and a top; it leans back by <paramref name="rake"/> metres for each metre of height.</summary>
+    public static void Pole(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float rake = 0.04f, int yards = 2)
+    {
+        Vector3 top = foot + new Vector3(0, height, -height * rake);
+        float thick = 0.12f + height * 0.008f;
+        shape.Tube(foot, top, thick, paint.House, 7, thick * 0.4f);
+        Yards(shape, paint, foot, top, height * 0.32f, yards);
+    }
+
+    /// <summary>One leg in front and two behind, joined by struts, with a pole on top.</summary>
+    public static void Tripod(
+        ShapeBuilder shape,
+        HullPaint paint,
+        Vector3 foot,
+        float height,
+        float spread,
+        float rake = 0.02f,
+        bool forward = false,
+        int yards = 2
+    )
+    {
+        float legs = height * 0.72f,
+            thick = 0.07f + height * 0.0095f;
+        Vector3 joint = foot + new Vector3(0, legs, -legs * rake);
+        shape.Tube(foot, joint, thick * 1.2f, paint.House, 8, thick);
+        int way = forward ? 1 : -1;
+        for (int side = -1; side <= 1; side += 2)
+        {
+            Vector3 leg = foot + new Vector3(side * spread, 0, way * spread * 1.35f);
+            shape.Tube(leg, joint, thick, paint.House, 7, thick * 0.8f, cap: false);
+            shape.Line(Vector3.Lerp(leg, joint, 0.45f), Vector3.Lerp(foot, joint, 0.45f), thick * 0.9f, paint.House);
+        }
+        Pole(shape, paint, joint, height - legs, rake, yards);
+    }
+
+    /// <summary>A cage of crossing rods, wide at the foot and at the top.</summary>
+    public static void Cage(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float radius)
+    {
+        int rods = shape.Detail.IsNear ? 14 : 7;
+        float waist = radius * 0.45f;
+        if (shape.Detail.IsFar)
+            shape.Tube(foot, foot + new Vector3(0, height, 0), radius * 0.7f, paint.House, 4, waist);
+        for (int i = 0; i < rods && !shape.Detail.IsFar; i++)
+        {
+            for (int turn = -1; turn <= 1; turn += 2)
+            {
+                float a = MathF.Tau * i / rods,
+                    b = a + turn * 2.1f;
+                Vector3 low = foot + new Vector3(MathF.Cos(a) * radius, 0, MathF.Sin(a) * radius);
+                Vector3 high = foot + new Vector3(MathF.Cos(b) * waist, height, MathF.Sin(b) * waist);
+                shape.Tube(low, high, 0.09f, paint.House, 3, cap: false);
+            }
+        }
+        for (int ring = 1; ring < 5 && shape.Detail.IsNear; ring++)
+        {
+            float t = ring / 5f,
+                r = radius + (waist - radius) * t;
+            shape.Turned(foot + new Vector3(0, height * t, 0), [new(r * 0.8f, 0), new(r * 0.82f, 0.12f)], paint.House, 14);
+        }
+    }
+
+    private static void Yards(ShapeBuilder shape, HullPaint paint, Vector3 foot, Vector3 top, float width, int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 at = Vector3.Lerp(foot, top, 0.9f - i * 0.27f);
+            float half = width * (0.6f + 0.25f * i);
+            Vector3 left = at - new Vector3(half, 0, 0),
+                right = at + new Vector3(half, 0, 0);
+            shape.Tube(left, at, 0.04f, paint.House, 4, 0.1f, cap: false);
+            shape.Tube(right, at, 0.04f, paint.House, 4, 0.1f, cap: false);
+            if (i > 0 || !shape.Detail.IsNear)
+                continue;
+            var rope = new Paint(new Color(0.3f, 0.31f, 0.33f));
+            shape.Line(left, foot, 0.03f, rope);
+            shape.Line(right, foot, 0.03f, rope);
+            if (count > 1)
+                Dressing.Hoist(shape, right, foot, (int)(width * 10));
+        }
+    }
+}

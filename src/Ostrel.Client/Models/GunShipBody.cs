@@ -1,0 +1,165 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Models;
+
+/// <summary>Draws all of a gun ship that doesn't move, at the detail of the builder it is given.</summary>
+public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines, GunShipLayout layout) : IShipBody
+{
+    private readonly HullPaint _paint = style.Paint;
+
+    public HullLines Lines => lines;
+
+    public IReadOnlyList<Mount> Mounts => layout.Mounts;
+
+    public void Draw(ShapeBuilder shape)
+    {
+        new HullBuilder(shape, lines, _paint).Build();
+        foreach (House house in layout.Houses)
+            DrawHouse(shape, house);
+        foreach (House house in layout.UpperHouses)
+            DrawHouse(shape, house);
+        Barbettes(shape);
+        DrawFunnels(shape);
+        Towers(shape);
+        LightBattery(shape);
+        if (shape.Detail.IsFar)
+            return;
+        Boats(shape);
+        Planes(shape);
+        if (plan.Class == ShipClass.Destroyer)
+            DepthCharges(shape);
+        if (!shape.Detail.IsNear)
+            return;
+        if (plan.Class == ShipClass.Destroyer)
+            new HullNumber(shape, lines).Draw(plan.Name);
+        var space = new DeckSpace(layout.Space);
+        new HullDetails(shape, lines, _paint).Draw(layout.Mounts, space);
+        foreach (House house in layout.Houses.Concat(layout.UpperHouses))
+            RoofGear.Draw(shape, _paint, house, space);
+    }
+
+    private void DrawHouse(ShapeBuilder shape, House house)
+    {
+        using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, house.Middle));
+        int sides = shape.Detail.Pick(9, 4, 2);
+        float bulge = MathF.Min(house.Width * 0.5f, house.Length * 0.3f);
+        Vector2[] plan = Outline.Round(house.Width, house.Length, bulge, bulge, sides);
+        shape.Prism(plan, house.Foot, house.Top, _paint.House, _paint.SteelDeck);
+        // A roof that stands out a little draws a line of shade along the wall.
+        if (shape.Detail.IsNear)
+            shape.Prism(Outline.Grow(plan, 0.3f), house.Top - 0.16f, house.Top + 0.02f, _paint.House, _paint.SteelDeck, underside: true);
+        WallDetails.Ports(shape, plan, house.Top - 1.1f, _paint.Glass, _paint.House.Shade(0.7f));
+        WallDetails.Rail(shape, plan, house.Top, _paint.House);
+    }
+
+    /// <summary>Guns that stand higher than the floor below them need something to stand on.</summary>
+    private void Barbettes(ShapeBuilder shape)
+    {
+        foreach (Mount mount in layout.Mounts)
+        {
+            if (mount.Gun == null)
+                continue;
+            float deck = lines.DeckAt(mount.At.Z),
+                radius = mount.Gun.RingRadius * (mount.Secondary ? 0.9f : 1.04f);
+            using ShapeBuilder.Frame _ = shape.At(mount.At with { Y = 0 });
+            Vector2[] ring = Outline.Circle(radius, shape.Detail.Sides(18));
+            if (mount.At.Y > deck + 0.5f)
+                shape.Prism(ring, deck - 0.3f, mount.At.Y + 0.12f, _paint.House);
+            else
+                shape.Prism(ring, deck - 0.3f, deck + 0.15f, _paint.House);
+        }
+    }
+
+    private void DrawFunnels(ShapeBuilder shape)
+    {
+        foreach (float z in layout.Funnels)
+        {
+            float foot = layout.FloorAt(z) - 0.2f,
+                top = lines.DeckAt(0) + style.Funnel.Height * (5 + 0.85f * lines.Beam);
+            Funnels.Draw(shape, _paint, style.Funnel, new Vector3(0, foot, z), MathF.Max(top - foot, 5), layout.FunnelWidth);
+        }
+    }
+
+    private void Towers(ShapeBuilder shape)
+    {
+        Vector3 fore = Stand(shape, layout.Bridge, layout.BridgeAt),
+            aft = Stand(shape, layout.After, layout.AfterAt);
+        if (!shape.Detail.IsNear)
+            return;
+        var wire = new Paint(new Color(0.3f, 0.31f, 0.33f));
+        for (int side = -1; side <= 1; side += 2)
+        {
+            var apart = new Vector3(side * lines.Beam * 0.05f, 0, 0);
+            shape.Line(fore + apart, aft + apart, 0.04f, wire);
+            shape.Line(aft + apart, new Vector3(0, lines.Deck(-1) + 1, -lines.Length * 0.49f), 0.04f, wire);
+        }
+    }
+
+    private Vector3 Stand(ShapeBuilder shape, Tower? tower, float z) =>
+        tower?.Draw(shape, new Vector3(0, layout.FloorAt(z) - 0.05f, z)) ?? new Vector3(0, layout.FloorAt(z) + 6, z);
+
+    private void LightBattery(ShapeBuilder shape)
+    {
+        if (shape.Detail.IsFar)
+            return;
+        foreach (LightGun gun in layout.LightGuns)
+        {
+            if (gun.Barrels == 1)
+                LightGuns.Single(shape, _paint, gun.At, gun.Yaw);
+            else
+                LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Barrels > 2 ? 2.3f : 1.9f);
+        }
+    }
+
+    private void Boats(ShapeBuilder shape)
+    {
+        foreach (Vector3 place in layout.Boats)
+        {
+            for (int side = -1; side <= 1; side += 2)
+            {
+                Vector3 at = place with { X = side * place.X };
+                if (plan.Class == ShipClass.Destroyer)
+                {
+                    DeckGear.BoatInDavits(shape, _paint, at, 6.5f, side);
+                    continue;
+                }
+                DeckGear.Boat(shape, _paint, at + new Vector3(0, 0.5f, 0), 9 + lines.Beam * 0.1f, cabin: true);
+                DeckGear.Boat(shape, _paint, at + new Vector3(side * 2.6f, 0.5f, -1), 8, cabin: false);
+            }
+        }
+    }
+
+    private void Planes(ShapeBuilder shape)
+    {
+        if (plan.Year < 1927 || plan.Year > 1949)
+            return;
+        if (layout.PlanesAt is { } z)
+        {
+            float floor = layout.FloorAt(z);
+            DeckGear.Catapult(shape, _paint, new Vector3(0, floor, z), 90, MathF.Min(lines.Beam * 0.85f, 19));
+            for (int side = -1; side <= 1; side += 2)
+                DeckGear.Crane(shape, _paint, new Vector3(side * lines.Beam * 0.3f, floor, z + 5), 11, side * 150);
+        }
+        else if (style.Text("planes") == "stern")
+        {
+            float aft = -lines.Length * 0.445f;
+            for (int side = -1; side <= 1; side += 2)
+                DeckGear.Catapult(
+                    shape,
+                    _paint,
+                    new Vector3(side * lines.DeckHalfAt(aft) * 0.68f, lines.DeckAt(aft), aft + 2),
+                    180 - side * 12,
+                    17
+                );
+            DeckGear.Crane(shape, _paint, new Vector3(0, lines.Deck(-1), -lines.Length * 0.485f), 10, 20);
+        }
+    }
+
+    private void DepthCharges(ShapeBuilder shape)
+    {
+        float z = -lines.Length * 0.492f;
+        for (int side = -1; side <= 1; side += 2)
+            DeckGear.DepthChargeRack(shape, _paint, new Vector3(side * lines.Beam * 0.17f, lines.Deck(-1), z), 7);
+    }
+}

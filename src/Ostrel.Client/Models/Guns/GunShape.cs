@@ -1,0 +1,191 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Models;
+
+public enum GunHousing
+{
+    Turret,
+
+    /// <summary>Behind a shield that is open at the back.</summary>
+    Shield,
+
+    /// <summary>Without cover, as on a submarine.</summary>
+    Bare,
+
+    /// <summary>In a drum that is let into the side of a deckhouse.</summary>
+    Casemate,
+}
+
+/// <summary>
+/// One gun mount, in metres around the middle of its turning ring: a house that turns and barrels that rise.
+/// </summary>
+public sealed class GunShape
+{
+    private readonly GunStyle _style;
+    private readonly HullPaint _paint;
+    private readonly float _bore;
+
+    public GunShape(GunStyle style, HullPaint paint, float calibre, int barrels, GunHousing? housing = null)
+    {
+        _style = style;
+        _paint = paint;
+        _bore = calibre / 1000;
+        Barrels = barrels;
+        Housing = housing ?? (barrels == 1 && calibre <= style.OpenUpTo ? GunHousing.Shield : GunHousing.Turret);
+        bool open = Housing != GunHousing.Turret;
+        Length = 0.5f + _bore * (open ? 24 : 36);
+        Width = 0.6f + _bore * (14 + 5.2f * barrels);
+        Height = 1.5f + _bore * 5.2f;
+        Trunnion = new Vector3(0, Height * 0.52f, Length * (open ? 0.1f : 0.22f));
+    }
+
+    public GunHousing Housing { get; }
+
+    public int Barrels { get; }
+
+    public float Length { get; }
+
+    public float Width { get; }
+
+    public float Height { get; }
+
+    /// <summary>The axis that the barrels rise around.</summary>
+    public Vector3 Trunnion { get; }
+
+    public float RingRadius => MathF.Min(Width, Length) * 0.42f;
+
+    private float BarrelLength => _bore * 43;
+
+    /// <summary>Where the shells leave, as seen from the trunnion.</summary>
+    public Vector3 Muzzle(int barrel) => new((barrel - (Barrels - 1) / 2f) * Width * (Barrels > 1 ? 0.78f / Barrels : 0), 0, BarrelLength);
+
+    public void House(ShapeBuilder shape)
+    {
+        if (shape.Detail.IsFar)
+        {
+            var plan = new Vector2(Width, Length);
+            shape.Block(Vector3.Zero, plan, plan * 0.85f, Height, -Height * 0.1f, _paint.House);
+            return;
+        }
+        switch (Housing)
+        {
+            case GunHousing.Turret:
+                Closed(shape);
+                break;
+            case GunHousing.Casemate:
+                shape.Prism(Outline.Circle(Width * 0.62f, shape.Detail.Sides(12)), 0, Height, _paint.House);
+                break;
+            default:
+                Open(shape);
+                break;
+        }
+    }
+
+    private void Closed(ShapeBuilder shape)
+    {
+        Vector2[] plan = Outline.Cut(Width, Length, Width * _style.FrontCut, Width * _style.BackCut);
+        int n = plan.Length;
+        float shoulder = Height * (1 - _style.RoofCut * 1.6f),
+            face = Length * 0.5f - Width * _style.FrontCut - 0.01f;
+        Span<Vector3> foot = stackalloc Vector3[n],
+            side = stackalloc Vector3[n],
+            roof = stackalloc Vector3[n];
+        for (int i = 0; i < n; i++)
+        {
+            Vector2 p = plan[i];
+            float front = Math.Clamp((p.Y + Length * 0.5f) / Length, 0, 1);
+            float back = p.Y > face ? _style.FaceSlope * Height : 0;
+            float fall = _style.RoofFall * Height * front;
+            foot[i] = new Vector3(p.X, 0.15f, p.Y);
+            side[i] = new Vector3(p.X * 0.97f, shoulder - fall, p.Y * 0.985f - back * 0.7f);
+            roof[i] = new Vector3(p.X * (1 - _style.RoofCut * 1.3f), Height - fall, (p.Y - back) * (1 - _style.RoofCut * 0.5f));
+        }
+        shape.Ring(foot, side, _paint.House, foot: true);
+        foot.Reverse();
+        shape.Lid(foot, _paint.Metal);
+        shape.Ring(side, roof, _paint.House);
+        shape.Lid(roof, _paint.House.Shade(0.97f));
+        if (_bore < 0.15f)
+            return;
+
+        // Rangefinder arms, sighting hoods and a hatch make the size of the house readable.
+        float arm = Height * 0.78f - 0.1f;
+        shape.Tube(
+            new Vector3(-Width * 0.57f, arm, -Length * 0.3f),
+            new Vector3(Width * 0.57f, arm, -Length * 0.3f),
+            0.14f + _bore,
+            _paint.House,
+            8
+        );
+        for (int s = -1; s <= 1; s += 2)
+        {
+            shape.Block(
+                new Vector3(s * Width * 0.3f, Height * 0.93f, Length * 0.08f),
+                new Vector2(0.9f, 1.3f),
+                new Vector2(0.7f, 0.9f),
+                0.55f,
+                0,
+                _paint.House
+            );
+            shape.Box(new Vector3(s * Width * 0.2f, Height * 0.97f, -Length * 0.28f), new Vector3(0.9f, 0.2f, 0.9f), _paint.House);
+        }
+        shape.Tube(new Vector3(0, Height * 0.9f, -Length * 0.12f), new Vector3(0, Height + 0.45f, -Length * 0.12f), 0.4f, _paint.House, 8);
+    }
+
+    private void Open(ShapeBuilder shape)
+    {
+        float w = Width / 2,
+            h = Height,
+            front = Length * 0.32f,
+            back = -Length * 0.16f;
+        shape.Turned(
+            Vector3.Zero,
+            [new(w * 0.8f, 0), new(w * 0.8f, 0.25f), new(w * 0.45f, 0.35f), new(w * 0.4f, h * 0.45f)],
+            _paint.Metal,
+            10
+        );
+        shape.Box(new(0, h * 0.35f, -Length * 0.12f), new(w * 0.7f, h * 0.35f, Length * 0.3f), _paint.Metal);
+        if (Housing == GunHousing.Bare)
+            return;
+        Paint p = _paint.House;
+        shape.Sheet(new(w, 0.2f, front), new(w * 0.9f, h, front * 0.55f), new(-w * 0.9f, h, front * 0.55f), new(-w, 0.2f, front), p);
+        for (int s = -1; s <= 1; s += 2)
+            shape.Sheet(
+                new(s * w, 0.2f, front),
+                new(s * w * 0.9f, h, front * 0.55f),
+                new(s * w * 0.9f, h, back),
+                new(s * w, 0.5f, back),
+                p
+            );
+        shape.Sheet(new(-w * 0.9f, h, back), new(-w * 0.9f, h, front * 0.55f), new(w * 0.9f, h, front * 0.55f), new(w * 0.9f, h, back), p);
+    }
+
+    /// <summary>All barrels together, around the trunnion.</summary>
+    public void Cannons(ShapeBuilder shape)
+    {
+        Paint steel = _paint.House.Shade(0.92f);
+        float face = MathF.Max(Length * 0.5f - Trunnion.Z - _style.FaceSlope * Height * 0.45f, 0);
+        for (int i = 0; i < Barrels; i++)
+        {
+            Vector3 end = Muzzle(i),
+                start = end with { Z = 0 };
+            float thick = _bore * 1.05f,
+                thin = _bore * 0.66f;
+            if (_bore < 0.16f || shape.Detail.IsFar)
+                shape.Line(start, end, MathF.Max(thin * 2, shape.Detail.Thinnest), steel);
+            if (shape.Detail.IsFar)
+                continue;
+            Vector3 sleeve = end with { Z = face + (end.Z - face) * 0.35f };
+            shape.Tube(start, sleeve, thick, steel, 10, thick * 0.86f, cap: false);
+            shape.Tube(sleeve, end, thick * 0.78f, steel, 10, thin, cap: false);
+            shape.Tube(end with { Z = end.Z - _bore * 1.2f }, end, thin, steel, 10, thin * 1.15f);
+            if (shape.Detail.IsNear)
+                shape.Tube(end, end with { Z = end.Z + 0.01f }, thin * 0.7f, new Paint(Color.Black), 8);
+            if (_style.Bags.Length == 0 || Housing != GunHousing.Turret || _bore < 0.15f)
+                continue;
+            var canvas = new Paint(_style.Bags == "white" ? new Color(0.72f, 0.7f, 0.64f) : new Color(0.1f, 0.1f, 0.11f));
+            shape.Tube(end with { Z = face - 0.2f }, end with { Z = face + _bore * 3.2f }, thick * 1.75f, canvas, 10, thick * 1.08f);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Ostrel.Client.Models;
+
+/// <summary>Railings, portholes, anchors and the gear on the open deck, placed by the lines of the hull.</summary>
+public sealed class HullDetails(ShapeBuilder shape, HullLines lines, HullPaint paint)
+{
+    public void Draw(IReadOnlyList<Mount> mounts, DeckSpace space)
+    {
+        Railings();
+        Portholes();
+        Forecastle(mounts);
+        Scatter(space);
+        Crew(space);
+    }
+
+    private Vector3 Edge(float station, int side, float inside = 0.15f)
+    {
+        float deck = lines.Deck(station);
+        Vector3 p = lines.Side(station, deck, deck);
+        return p with { X = side * MathF.Max(p.X - inside, 0) };
+    }
+
+    public void Railings()
+    {
+        int steps = Math.Clamp((int)(lines.Length / 7), 14, 40);
+        for (int side = -1; side <= 1; side += 2)
+        {
+            for (int i = 0; i < steps; i++)
+            {
+                float s0 = -0.99f + 1.97f * i / steps,
+                    s1 = -0.99f + 1.97f * (i + 1) / steps;
+                if (s0 <= lines.Form.Break && s1 > lines.Form.Break)
+                    continue;
+                WallDetails.Rail(shape, Edge(s0, side), Edge(s1, side), paint.House);
+            }
+        }
+    }
+
+    private void Portholes()
+    {
+        float spacing = 6.4f / lines.Length;
+        for (float s = -0.86f; s < 0.88f; s += spacing)
+        {
+            float deck = lines.Deck(s);
+            Row(s, deck - 1.5f);
+            if (deck > 5.2f && (!lines.Form.Belt || MathF.Abs(s) > 0.52f))
+                Row(s + spacing / 2, deck - 3.9f);
+        }
+
+        void Row(float s, float y)
+        {
+            if (y < 1.5f)
+                return;
+            Vector3 at = lines.Side(s, y),
+                ahead = lines.Side(s + 0.01f, y),
+                above = lines.Side(s, y + 0.3f);
+            Vector3 forward = Vector3.Normalize(ahead - at),
+                outwards = Vector3.Normalize(Vector3.Cross(above - at, forward));
+            WallDetails.Port(shape, at, -forward, outwards, 0.2f, paint.Glass);
+            var mirror = new Vector3(-1, 1, 1);
+            WallDetails.Port(shape, at * mirror, forward * mirror, outwards * mirror, 0.2f, paint.Glass);
+        }
+    }
+
+    private void Forecastle(IReadOnlyList<Mount> mounts)
+    {
+        float bow = mounts.Where(m => m.Gun != null).Select(m => m.At.Z + m.Gun!.Length).DefaultIfEmpty(lines.Length * 0.2f).Max();
+        float room = lines.Length / 2 - bow,
+            hawse = bow + room * 0.62f,
+            capstan = bow + room * 0.24f;
+        float size = 1.4f + lines.Beam * 0.07f;
+        for (int side = -1; side <= 1; side += 2)
+        {
+            float half = lines.DeckHalfAt(hawse);
+            DeckGear.AnchorChain(
+                shape,
+                paint,
+                At(side * lines.DeckHalfAt(capstan) * 0.28f, capstan),
+                At(side * half * 0.5f, hawse),
+                size * 0.75f
+            );
+            float s = lines.StationAt(hawse) + 0.02f,
+                y = lines.Deck(s) * 0.72f;
+            Vector3 place = lines.Side(s, y),
+                ahead = lines.Side(s + 0.01f, y),
+                above = lines.Side(s, y + 0.3f);
+            Vector3 outwards = Vector3.Normalize(Vector3.Cross(above - place, ahead - place));
+            DeckGear.Anchor(shape, place with { X = side * place.X }, outwards with { X = side * outwards.X }, size);
+        }
+        DeckGear.Breakwater(shape, paint, At(0, bow + room * 0.14f), lines.DeckHalfAt(bow) * 0.82f, room * 0.16f);
+        DeckGear.Hatch(shape, paint, At(0, bow + room * 0.38f), 1.5f, 1.8f);
+    }
+
+    /// <summary>Bollards, reels, vents and hatches wherever nothing is in the way.</summary>
+    private void Scatter(DeckSpace space)
+    {
+        int count = (int)(lines.Length / 7);
+        for (int i = 0; i < count; i++)
+        {
+            float z = lines.Length * (0.42f - 0.87f * i / (count - 1f)),
+                edge = lines.DeckHalfAt(z);
+            if (edge < 1.8f)
+                continue;
+            for (int side = -1; side <= 1; side += 2)
+            {
+                Vector3 outer = At(side * (edge - 0.9f), z),
+                    inner = At(side * edge * 0.6f, z + 1);
+                if (i % 3 == 0 && space.Take(outer, 0.9f))
+                    DeckGear.Bollards(shape, paint, outer);
+                else if (i % 3 == 1 && space.Take(inner, 1.1f))
+                    DeckGear.Reel(shape, paint, inner);
+                else if (space.Take(inner, 1))
+                    DeckGear.Vent(shape, paint, inner, 1.8f, side * 30);
+            }
+            Vector3 middle = At(0, z - 2);
+            if (i % 2 == 0 && space.Take(middle, 1.6f))
+                DeckGear.Hatch(shape, paint, middle, 1.6f, 2);
+        }
+    }
+
+    /// <summary>People along the railings, in twos and threes.</summary>
+    private void Crew(DeckSpace space)
+    {
+        var random = new Random((int)lines.Length);
+        for (int group = 0; group < lines.Length / 14; group++)
+        {
+            float z = lines.Length * (random.NextSingle() * 0.86f - 0.44f),
+                side = group % 2 * 2 - 1;
+            for (int left = 1 + random.Next(3); left > 0; left--, z += 0.9f)
+            {
+                Vector3 at = At(side * (lines.DeckHalfAt(z) - 0.7f - random.NextSingle() * 0.7f), z);
+                if (space.Take(at, 0.3f))
+                    Dressing.Sailor(shape, at, random.Next(360), inWhite: random.Next(3) > 0);
+            }
+        }
+    }
+
+    private Vector3 At(float x, float z) => new(x, lines.DeckAt(z), z);
+}

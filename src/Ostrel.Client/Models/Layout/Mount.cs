@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Ostrel.Client.Models;
+
+public enum MountKind
+{
+    Gun,
+    Torpedo,
+    DepthCharge,
+    Mine,
+    AntiAircraft,
+}
+
+/// <summary>A weapon on a ship, in metres: where it stands, where it faces at rest and how far it turns from there.</summary>
+public sealed record Mount
+{
+    public required string Name { get; init; }
+
+    public required MountKind Kind { get; init; }
+
+    public required Vector3 At { get; init; }
+
+    public float Yaw { get; init; }
+
+    public float MinYaw { get; init; } = -145;
+
+    public float MaxYaw { get; init; } = 145;
+
+    public bool Secondary { get; init; }
+
+    public GunShape? Gun { get; init; }
+
+    public TorpedoShape? Torpedo { get; init; }
+
+    /// <summary>Muzzles of a weapon that has no shape of its own, as seen from the mount.</summary>
+    public Vector3[] Hidden { get; init; } = [];
+
+    /// <summary>The axis that barrels rise around, as seen from the mount.</summary>
+    public Vector3 Trunnion => Gun?.Trunnion ?? (Torpedo != null ? new Vector3(0, TorpedoShape.AxisHeight, 0) : Vector3.Zero);
+}

@@ -1,0 +1,41 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using Keel;
+
+namespace Ostrel.Client.Models;
+
+/// <summary>
+/// Gives the models of the game's ships by key name, and their paint. Each is made once. Any thread may ask, so that the ships
+/// of a battle can be made ahead.
+/// </summary>
+public sealed class Shipyard
+{
+    private static readonly ConditionalWeakTable<Engine, Shipyard> s_yards = [];
+
+    private readonly Dictionary<string, ShipPlan> _plans;
+    private readonly ShipModelBuilder _builder;
+    private readonly ConcurrentDictionary<ShipPlan, Lazy<ShipModel>> _models = new();
+    private readonly ConcurrentDictionary<(string, PlaneKind), Mesh[]> _planes = new();
+
+    public Shipyard(ContentFiles content)
+    {
+        ModelSheets sheets = ModelSheets.Load(content);
+        _plans = content.Find("tables/ships", ".tsv") is { } table ? ShipTable.Read(table.ReadText()) : [];
+        _builder = new ShipModelBuilder(sheets);
+        Patterns = new ShipPatterns(sheets);
+    }
+
+    public ShipPatterns Patterns { get; }
+
+    /// <summary>The yard that builds from the engine's content.</summary>
+    public static Shipyard Of(Engine engine) => s_yards.GetValue(engine, static e => new Shipyard(e.Assets.Files));
+
+    /// <summary>The ship of a key name, or none. Season ships have an at sign before the name of the ship that they look like.</summary>
+    public ShipModel? Model(string keyName) => _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan) : null;
+
+    public ShipModel Model(ShipPlan plan) => _models.GetOrAdd(plan, p => new Lazy<ShipModel>(() => _builder.Build(p))).Value;
+
+    /// <summary>A flying plane: near, middle and far.</summary>
+    public Mesh[] Plane(string nation, PlaneKind kind) =>
+        _planes.GetOrAdd((nation, kind), key => _builder.PlaneMeshes(key.Item1, key.Item2));
+}

@@ -1,0 +1,127 @@
+using System.Net;
+using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Online;
+
+/// <summary>One try to win a connection: link, login, and the server's time. It ends at once when the link breaks.</summary>
+/// <param name="isReturn">The player comes back into a session that the server still has.</param>
+/// <param name="accept">Takes the server's answer to the login and says whether the player is in.</param>
+/// <param name="done">Told once, on the main thread.</param>
+internal sealed class ConnectAttempt(
+    ServiceDispatcher dispatcher,
+    ConnectToken token,
+    bool isReturn,
+    Func<object, bool> accept,
+    Action<ServerTimestamp, long> setClock,
+    Action<ServiceConnection?, Error, object?> done
+)
+{
+    private bool _isOver;
+
+    /// <param name="lost">Told whenever the link ends later.</param>
+    /// <param name="givenUp">Ends the link without a word to anybody: it must not get in the way of the next login.</param>
+    public void Start(Action<ServiceConnection> lost, CancellationToken givenUp)
+    {
+        if (MakeClient() is not { } client)
+            return;
+        givenUp.Register(() =>
+        {
+            _isOver = true;
+            client.Stop();
+        });
+        client.Start(failure =>
+        {
+            if (_isOver)
+                return;
+            if (client.Connection is not { } connection || failure is not null)
+            {
+                Log.Default.ErrorFormat("connect {0} failed {1}", token, failure?.Message);
+                End(null, Error.ConnectFailed, failure);
+                return;
+            }
+            Log.Default.InfoFormat("client {0} connected", connection.Alias);
+            connection.OnStoped += () =>
+                Util.SafeInvoke(() =>
+                {
+                    End(null, Error.ConnectFailed, null);
+                    lost(connection);
+                });
+            LogIn(connection);
+        });
+    }
+
+    private void LogIn(ServiceConnection connection)
+    {
+        if (isReturn)
+        {
+            var request = new RecheckSessionRequest { Token = token.Token, Udid = DeviceLogin.GetUUID() };
+            Ask<RecheckSessionResponse>(connection, "Player.RecheckSession", request, reply => Answered(connection, reply, null));
+        }
+        else
+        {
+            Ask<PlayerAuthResponse>(connection, "Player.Auth", token.Token, reply => Answered(connection, reply, reply.Notice));
+        }
+    }
+
+    private ServiceClient? MakeClient()
+    {
+        try
+        {
+            if (Util.GetHostAddess(token.Host) is { } address)
+                return new ServiceClient(new IPEndPoint(address, token.Port), dispatcher, compress: true);
+            End(null, Error.ConnectFailed, "E_GET_CONNECT_TOKEN_FAILED");
+        }
+        catch (Exception failure)
+        {
+            Log.Default.ErrorFormat("{0} can't be reached: {1}", token, failure.Message);
+            End(null, Error.RequestFailed, null);
+        }
+        return null;
+    }
+
+    private void Answered(ServiceConnection connection, object answer, string? notice)
+    {
+        if (_isOver)
+            return;
+        if (!accept(answer))
+        {
+            End(null, Error.LoginFailed, notice);
+            connection.Stop();
+            return;
+        }
+        long sent = Util.Clock.UnixNow;
+        Ask<ServerTimestamp>(
+            connection,
+            "System.Timestamp",
+            sent,
+            server =>
+            {
+                setClock(server, sent);
+                End(connection, Error.None, null);
+            }
+        );
+    }
+
+    private void Ask<T>(ServiceConnection connection, string command, object body, Action<T> answered)
+    {
+        bool sent = connection.RequestAsync(command, body, answered, Failed);
+        if (!sent)
+            Failed(Error.ConnectFailed, null);
+
+        void Failed(Error error, object? detail)
+        {
+            End(null, error, detail);
+            connection.Stop();
+        }
+    }
+
+    private void End(ServiceConnection? connection, Error error, object? detail)
+    {
+        if (_isOver)
+            return;
+        _isOver = true;
+        done(connection, error, detail);
+    }
+}

@@ -1,0 +1,40 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Online;
+
+/// <remarks>This part keeps the server's time.</remarks>
+public sealed partial class OnlineManager
+{
+    /// <summary>The time by the server, on the wall clock of its zone.</summary>
+    public static DateTime ServerNow => Util.Now().AddMilliseconds(ShareManager().ClockOffset);
+
+    /// <summary>The same in Unix milliseconds.</summary>
+    public static long ServerNowTimestamp => Util.UnixTimestamp(ServerNow);
+
+    /// <summary>Milliseconds by which the server's clock is ahead of the device's.</summary>
+    public long TimestampDiffWithServer { get; set; }
+
+    /// <summary>A battle goes by a clock of its own: while one runs, this tells how far that is ahead of the device's.</summary>
+    public Func<long>? BattleClock { get; set; }
+
+    private long ClockOffset => BattleClock?.Invoke() ?? TimestampDiffWithServer;
+
+    /// <summary>Milliseconds of the device's clock as the server counts them.</summary>
+    public long ToServerTimestamp(long timestamp) => timestamp + TimestampDiffWithServer;
+
+    public DateTime ToServerTime(DateTime time) => time.AddMilliseconds(TimestampDiffWithServer);
+
+    /// <summary>Takes the server's answer, which is as old as half the way there and back.</summary>
+    /// <param name="sent">When the question was sent, in Unix milliseconds of the device.</param>
+    public void SetClock(ServerTimestamp server, long sent)
+    {
+        Util.ServerTimeZone = server.TimeZone;
+        TimestampDiffWithServer = server.Timestamp - (sent + Util.Clock.UnixNow) / 2;
+        Log.Default.InfoFormat(
+            "ServerTimeZone:{0} serverTimestamp:{1} diff:{2}",
+            server.TimeZone,
+            server.Timestamp,
+            TimestampDiffWithServer
+        );
+    }
+}

@@ -1,0 +1,132 @@
+using System.Diagnostics.CodeAnalysis;
+using Keel;
+using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Online;
+
+/// <remarks>This part makes the connection when somebody needs it, and takes the player's state from the login.</remarks>
+public sealed partial class OnlineManager
+{
+    private readonly SceneServiceDispatcher _dispatcher = new(Service.CommonService, new PushReceivers());
+    private ConnectToken? _connectToken;
+
+    /// <summary>The try to connect that is under way, from the request for its token on.</summary>
+    private CancellationTokenSource? _attempt;
+
+    [AllowNull]
+    public ServiceConnectionProxy ServiceClientConnection
+    {
+        get => field ??= new ServiceConnectionProxy(Connect, new ServiceCallScreen());
+        set;
+    }
+
+    public static void CloseConnection()
+    {
+        if (s_shared is not { } online)
+            return;
+        online.LoginSuccess = false;
+        online._attempt?.Cancel();
+        online.ServiceClientConnection.Closed();
+        online.StopReconnecting();
+    }
+
+    /// <summary>Drops the connection and whatever waits for one: the server is about to go.</summary>
+    public void ResetServiceClient()
+    {
+        ServiceClientConnection.Closed();
+        ServiceClientConnection = null;
+    }
+
+    /// <summary>Loads the fleet of that id into the player's state.</summary>
+    public static void InitFleet(long fleetId, Action? action = null) =>
+        ServiceConnection.RequestAsync<FleetInfo>(
+            "Fleet.GetInfo",
+            fleetId,
+            fleet =>
+            {
+                UserData.Instance.FleetInfo = fleet.Prepare();
+                action?.Invoke();
+            }
+        );
+
+    private void Connect(Action<ServiceConnection?, Error, object?> gotConnection)
+    {
+        Log.Default.Info("create client connection...");
+        CancellationToken givenUp = (_attempt = new CancellationTokenSource()).Token;
+        GetConnectToken(
+            "service",
+            (token, failure, what) =>
+            {
+                if (givenUp.IsCancellationRequested)
+                    return;
+                if (token is null)
+                {
+                    gotConnection(null, failure, what);
+                    return;
+                }
+                PlayerId = token.PlayerId;
+                Log.Default.InfoFormat("got connect token {0}", token);
+                new ConnectAttempt(
+                    _dispatcher,
+                    token,
+                    UserData.Instance.Info is not null,
+                    Accept,
+                    SetClock,
+                    (connection, error, detail) =>
+                    {
+                        gotConnection(connection, error, detail);
+                        if (connection is not null)
+                            OnServiceConnect();
+                    }
+                ).Start(OnLost, givenUp);
+            }
+        );
+    }
+
+    private bool Accept(object answer)
+    {
+        switch (answer)
+        {
+            case PlayerAuthResponse { Success: true } login:
+                return LoginSuccess = Fill(login);
+            case RecheckSessionResponse { Success: true } back:
+                UserData.Instance.Refresh(back);
+                ServicePushHandlers.NotifyPlayerInfoChanged();
+                LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
+                return true;
+            case RecheckSessionResponse:
+                TryLogin();
+                return false;
+            default:
+                return false;
+        }
+    }
+
+    private static bool Fill(PlayerAuthResponse login)
+    {
+        try
+        {
+            SystemConfigManager.Instance.Config = Protobuf.Deserialize<SystemConfig>(login.SystemConfig);
+            UserData.Instance.Fill(login);
+            return true;
+        }
+        catch (ProtoException unreadable)
+        {
+            Log.Default.Error(unreadable);
+            UserData.Clear();
+            return false;
+        }
+    }
+
+    /// <summary>The calls that waited go out now.</summary>
+    private void OnServiceConnect()
+    {
+        Log.Default.Info("Connect to server success.");
+        StopReconnecting();
+        Engine.Current.Receivers.Broadcast("OnServiceConnect");
+        ServiceClientConnection.ProcessWaitForRequests();
+    }
+}

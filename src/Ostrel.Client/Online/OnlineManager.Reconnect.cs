@@ -1,0 +1,78 @@
+using Keel;
+using Orvanta.Common.Net.Service;
+
+namespace Ostrel.Client.Online;
+
+/// <remarks>This part wins a lost connection back, or sends the player to the login.</remarks>
+public sealed partial class OnlineManager
+{
+    private const long MaxTryReconnectMilSeconds = 40_000;
+    private const long RetryMilliseconds = 2000;
+
+    /// <summary>Key of the timer of the next try; 0 for none.</summary>
+    private long _retry;
+
+    /// <summary>When the connection was lost, by the server's clock.</summary>
+    private long _lostAt;
+
+    private bool IsReconnecting => _retry != 0;
+
+    /// <summary>Gives the login up and asks the player to log in again.</summary>
+    public void TryLogin()
+    {
+        CloseConnection();
+        Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
+        SessionHandlers.TellEnd(
+            "ServiceNdeeRelogin",
+            () =>
+            {
+                NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
+                ChannelManager.CloseConnection();
+            }
+        );
+        Log.Default.Error("TryLogin service");
+    }
+
+    private void OnLost(ServiceConnection lost)
+    {
+        ServiceConnectionProxy proxy = ServiceClientConnection;
+        if (proxy.Connection is { } newer && newer != lost)
+            return;
+        // Calls that wait go out when the connection is back.
+        proxy.ResetConnection();
+        if (!LoginSuccess || IsReconnecting)
+            return;
+        Log.Default.Info("Disconnect server!");
+        Engine.Current.Receivers.Broadcast("OnServiceDisconnect");
+        _lostAt = ServerNowTimestamp;
+        Reconnect();
+    }
+
+    private void Reconnect()
+    {
+        _retry = 0;
+        ServiceConnectionProxy proxy = ServiceClientConnection;
+        if (proxy.IsConnected)
+            return;
+        if (!proxy.IsConnecting)
+            proxy.GetConnection(static (_, _, _) => { });
+
+        // A scheduled battle may be returned to until it is over.
+        long battleEnd = BattleData?.GameGo?.Channel?.Schedule?.EndAt ?? 0;
+        long now = ServerNowTimestamp;
+        if (now >= Math.Max(_lostAt + MaxTryReconnectMilSeconds, battleEnd + RetryMilliseconds))
+        {
+            TryLogin();
+            return;
+        }
+        Log.Default.ErrorFormat("reconnect servie {0}s!!", (now - _lostAt) / 1000);
+        _retry = Timeout.Instance.Add(RetryMilliseconds, Reconnect);
+    }
+
+    private void StopReconnecting()
+    {
+        if (_retry != 0)
+            Timeout.Instance.Remove(_retry);
+        _retry = 0;
+    }
+}

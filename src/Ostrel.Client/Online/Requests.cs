@@ -1,0 +1,52 @@
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Online;
+
+/// <summary>Requests that show the loading indicator, and show the player why the server refused.</summary>
+public static class Requests
+{
+    /// <param name="done">Runs only when the server did what was asked.</param>
+    /// <param name="failed">Runs after a refusal or a failed call has been shown.</param>
+    public static void Ask<TRequest, TReply>(
+        this ServiceCall<TRequest, TReply> command,
+        TRequest request,
+        Action<TReply>? done = null,
+        Action? failed = null
+    )
+        where TRequest : notnull
+        where TReply : IRefusable => Ask(command.Name, request, done, failed);
+
+    /// <inheritdoc cref="Ask{TRequest, TReply}"/>
+    public static void Ask<TReply>(this ServiceCall<TReply> command, Action<TReply>? done = null, Action? failed = null)
+        where TReply : IRefusable => Ask(command.Name, null, done, failed);
+
+    /// <param name="reason">A text, or the key of one.</param>
+    public static void ShowRefusal(string reason) => GameUtil.Alarm(reason, noCloseBg: true);
+
+    private static void Ask<TReply>(string command, object? request, Action<TReply>? done, Action? failed)
+        where TReply : IRefusable
+    {
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<TReply>(
+            command,
+            request,
+            Answered,
+            (code, data) => Fail(data?.ToString() ?? code.ToString())
+        );
+
+        void Answered(TReply reply)
+        {
+            if (reply.Refusal is { } reason)
+                Fail(reason);
+            else
+                done?.Invoke(reply);
+        }
+
+        void Fail(string reason)
+        {
+            ShowRefusal(reason);
+            failed?.Invoke();
+        }
+    }
+}

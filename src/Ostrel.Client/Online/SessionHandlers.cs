@@ -1,0 +1,59 @@
+using System.Text;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Online;
+
+/// <summary>Hears how the player's session fares: lost and won back, ended by the server, or told something by its masters.</summary>
+[Single]
+public sealed class SessionHandlers : Component
+{
+    /// <summary>Tells the player that his session is over. The button can be pressed, whatever was waiting for the server.</summary>
+    public static void TellEnd(string text, Action leave) => GameManager.ShareManager().Run(ShowEnd(text, leave));
+
+    protected override void OnCreated() => Node.KeepAcrossScenes();
+
+    private static IEnumerable<Wait> ShowEnd(string text, Action leave)
+    {
+        LoadingScreen.Instance.NetConnectIndicator(false);
+        // The message would go with the scene that is being left.
+        while (MidScene.loadedMidScene)
+            yield return Wait.Frame;
+        LoadingScreen.Instance.HidePauseScreen();
+        GameManager.ShareManager().RemoveSwallowMask();
+        Engine.Current.Ui.Locks.ReleaseAll();
+        GameUtil.Alarm(text, leave, noCloseBg: true);
+    }
+
+    private void OnServiceConnect() => LoadingScreen.Instance.NetConnectIndicator(false);
+
+    private void OnServiceDisconnect()
+    {
+        // A battle has a link of its own and goes on; the login shows its own progress.
+        if (OnlineManager.ShareManager().BattleClock is null && SceneLoader.loadedSceneName != SceneLoader.Loading)
+            LoadingScreen.Instance.NetConnectIndicator(true);
+    }
+
+    private void OnService_Player_Bye(PlayerBye bye)
+    {
+        Log.Default.WarnFormat("player bye {0} {1}", bye.Reason, bye.Detail);
+        // The screens behind the message still read the player: he is forgotten by the loading scene.
+        OnlineManager.CloseConnection();
+        bool explained = bye.Reason == Constants.KickOffByMaster && !string.IsNullOrWhiteSpace(bye.Detail);
+        TellEnd((explained ? bye.Detail : bye.Reason) ?? "", ChannelManager.Logout);
+    }
+
+    private InstructResponse OnService_System_Instruct(Instruct instruct)
+    {
+        bool isAlarm = instruct.Action == "alarm";
+        if (isAlarm)
+            GameUtil.Alarm(string.Join(' ', instruct.Args), noCloseBg: true);
+        return new InstructResponse { Data = Encoding.UTF8.GetBytes(isAlarm ? "Displayed" : "unknown action") };
+    }
+
+    private void OnService_System_NotifyShutdown()
+    {
+        Log.Default.Warn("notified shutdown");
+        OnlineManager.ShareManager().ResetServiceClient();
+    }
+}

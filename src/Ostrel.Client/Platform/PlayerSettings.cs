@@ -1,0 +1,90 @@
+using Keel;
+using Ostrel.Client.Hub;
+
+namespace Ostrel.Client.Platform;
+
+/// <summary>What the player has set on this machine. Whatever is set here is kept, and takes effect at once.</summary>
+public static class PlayerSettings
+{
+    public const float UsualVolume = 0.7f,
+        UsualSensitivity = 0.5f;
+
+    /// <summary>What the player gets who asks for none: with that the view would never turn again.</summary>
+    private const float LeastSensitivity = 0.1f;
+
+    public static float EffectVolume
+    {
+        get => Stored.GetFloat("VolumeSFX", UsualVolume);
+        set => Stored.Set("VolumeSFX", Engine.Current.Sound.EffectVolume = value);
+    }
+
+    public static float MusicVolume
+    {
+        get => Stored.GetFloat("VolumeMusic", UsualVolume);
+        set => Stored.Set("VolumeMusic", Engine.Current.Sound.Music.Volume = value);
+    }
+
+    /// <summary>How fast dragging turns the view, up to 1.</summary>
+    public static float Sensitivity
+    {
+        get => Stored.GetFloat("SwipSensitivity", UsualSensitivity);
+        set
+        {
+            Stored.Set("SwipSensitivity", value > 0 ? value : LeastSensitivity);
+            UIBackgroundScene.Instance?.CS.UpdateSensitivityEvent.Raise();
+            Engine.Current.Receivers.Broadcast("UpdateSwipSensivitity", Sensitivity);
+        }
+    }
+
+    /// <summary>The ship is steered with a stick, not with a lever and a rudder.</summary>
+    public static bool UsesJoystick
+    {
+        get => Stored.GetText(UserData.Instance.GetPlayerGameControl()) == "Joystick";
+        set => Stored.Set(UserData.Instance.GetPlayerGameControl(), value ? "Joystick" : "GameSlider");
+    }
+
+    /// <summary>A mark shows where to aim at a moving target.</summary>
+    public static bool SecondaryAim
+    {
+        get => IsOn(OwnPreferences.Key("AimAuto"));
+        set => Switch(OwnPreferences.Key("AimAuto"), value, "OnAimAutoChanged");
+    }
+
+    public static bool TurnReminder
+    {
+        get => IsOn(OwnPreferences.Key("TurnRemind"));
+        set => Switch(OwnPreferences.Key("TurnRemind"), value, "OnTurnRemindChanged");
+    }
+
+    public static bool AutoAim
+    {
+        get => IsOn(OwnPreferences.Key("AutoAim"));
+        set => Switch(OwnPreferences.Key("AutoAim"), value);
+    }
+
+    public static bool AutoStop
+    {
+        get => Stored.GetInt("AutoStop") == 1;
+        set => Switch("AutoStop", value);
+    }
+
+    public static bool Push
+    {
+        get => IsOn("EnablePush");
+        set => Switch("EnablePush", value);
+    }
+
+    public static bool UsualPush => IsOn("EnablePushDefault");
+
+    private static Preferences Stored => Engine.Current.Preferences;
+
+    private static bool IsOn(string key) => Stored.GetInt(key, 1) == 1;
+
+    /// <param name="message">Tells everybody, with 1 or 0.</param>
+    private static void Switch(string key, bool isOn, string? message = null)
+    {
+        Stored.Set(key, isOn ? 1 : 0);
+        if (message is not null)
+            Engine.Current.Receivers.Broadcast(message, isOn ? 1 : 0);
+    }
+}

@@ -1,0 +1,35 @@
+using Keel;
+
+namespace Ostrel.Client.Platform;
+
+/// <summary>Loads assets that updates may have replaced, and knows the folders of pictures that are downloaded.</summary>
+public static class ResourceManager
+{
+    private static AssetBundles? s_bundles;
+
+    public static string AssetBundlePath => Path.Combine(Folders.Resources, AssetBundles.FolderName);
+
+    public static string AssetBundlePathForGiftText => StoragePath("Gift", "Texture");
+
+    public static string AssetBundlePathForActivityText => StoragePath("Activity", "Texture");
+
+    /// <summary>The folder of the copies that were downloaded.</summary>
+    public static string StoragePath(string fileType, string fileName) => Path.Combine(AssetBundlePath, fileType, fileName);
+
+    /// <summary>The folder of those that came with the program.</summary>
+    public static string LocalMemory(string fileType, string fileName) =>
+        Path.Combine(Folders.Config, "AssetBundles", fileType, fileName) + Path.DirectorySeparatorChar;
+
+    /// <summary>The asset from its bundle, where bundles are used and one has it; else the one that came with the program.</summary>
+    public static T? Load<T>(string path)
+        where T : class
+    {
+        Assets assets = Engine.Current.Assets;
+        if (GameSettings.Current.UseAssetBundle)
+            (s_bundles ??= new AssetBundles(new GameFiles(Folders.Resources), assets)).Provide(path);
+        return assets.Get<T>(path);
+    }
+
+    /// <summary>An update may have brought other bundles.</summary>
+    internal static void Clear() => s_bundles = null;
+}

@@ -1,0 +1,116 @@
+using Keel;
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
+using Ostrel.Client.Tutorials;
+
+namespace Ostrel.Client.Scenes;
+
+/// <summary>Enters the game after a login, and changes its scenes. It lives as long as the program.</summary>
+[Single]
+public sealed partial class GameManager : Component
+{
+    /// <summary>The server's time when the program started.</summary>
+    public DateTime GameBegainTime { get; private set; }
+
+    /// <summary>The server's day whose tasks are shown.</summary>
+    public DateTime TaskRefreshBeginTime { get; set; }
+
+    /// <summary>The ways into the shop ask this first.</summary>
+    public bool IsOpenShop => GameSettings.Current.IsOpenShop;
+
+    public string OstRelSqliteKey => GameSettings.Current.OstRelSqliteKey;
+
+    public static GameManager ShareManager() => Engine.Current.Singles.Need<GameManager>();
+
+    /// <summary>Goes to the hub, once the player has a name; what it needs besides comes while the scenes change.</summary>
+    public void StartGame()
+    {
+        LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
+        if (Naming.IsDue)
+        {
+            SceneLoader.LoadScene(SceneLoader.PickUpName);
+            return;
+        }
+        GetPlayerFleetInfo();
+        FriendManager.Instance.UpdateFriendship();
+        ActivityManager.Instance.InitActivity();
+        ShopGoodManager.Instance.Init();
+        TranslateLevel(SceneLoader.Main);
+    }
+
+    /// <summary>Fetches the player's fleet. Having none is no failure.</summary>
+    public void GetPlayerFleetInfo() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerFleetInfo>(
+            "Player.GetFleet",
+            UserData.Instance.Info!.Id,
+            player =>
+            {
+                if (player.Id == 0)
+                    return;
+                OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<FleetInfo>(
+                    "Fleet.GetInfo",
+                    player.Id,
+                    fleet => UserData.Instance.FleetInfo = fleet.Prepare(),
+                    ErrorCallback
+                );
+            },
+            ErrorCallback
+        );
+
+    public void ErrorCallback(Error ret, object? error)
+    {
+        LoadingScreen.Instance.Hide();
+        AddStaticMessageBox(error?.ToString() ?? ret.ToString());
+    }
+
+    /// <summary>Returns to the hub behind a picture that holds still.</summary>
+    public IEnumerable<Wait> AsyncLoadingMainScene()
+    {
+        LoadingScreen.Instance.Show(LoadingType.PauseScreen);
+        yield return Wait.For(SceneLoader.LoadSceneAsync(SceneLoader.Main));
+        GetPlayerFleetInfo();
+    }
+
+    /// <summary>Changes between the hub and the battles.</summary>
+    public void TranslateLevel(string toLevel) => Run(GameUtil.TranslateLevel(toLevel));
+
+    public void LoadBattleScene(string levelName) => TranslateLevel(levelName);
+
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        GameBegainTime = TaskRefreshBeginTime = OnlineManager.ServerNow;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Log.Default.Info("Game is quitting, closing all network connections...");
+        OnlineManager.Clear();
+        DB.ReleaseAllDb();
+    }
+
+    /// <summary>The clock may be off after the machine slept.</summary>
+    private void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused || SceneLoader.loadedSceneName is SceneLoader.Splash or SceneLoader.Loading)
+            return;
+        if (!OnlineManager.ServiceConnection.IsConnected)
+            return;
+        InputLock wait = Engine.Ui.Locks.Take(this);
+        long sent = Util.Clock.UnixNow;
+        OnlineManager.ServiceConnection.RequestAsync<ServerTimestamp>(
+            "System.Timestamp",
+            sent,
+            server =>
+            {
+                wait.Dispose();
+                OnlineManager.ShareManager().SetClock(server, sent);
+            },
+            (_, _) => wait.Dispose()
+        );
+    }
+}

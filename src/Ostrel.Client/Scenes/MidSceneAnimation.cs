@@ -1,0 +1,11 @@
+using Keel;
+
+namespace Ostrel.Client.Scenes;
+
+/// <summary>Tells everybody when the transition has faded in, and when it has faded out.</summary>
+public sealed class MidSceneAnimation : Component
+{
+    private void ClipFirstEndEvent() => Engine.Receivers.Broadcast("EndAniationEventF");
+
+    private void ClipTwoEndEvent() => Engine.Receivers.Broadcast("EndAnimationEventT");
+}

@@ -1,0 +1,73 @@
+using Keel;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Settings;
+
+/// <summary>
+/// The settings. Volumes and the aids for battle count at once; steering, sensitivity, picture and notifications when the
+/// player confirms.
+/// </summary>
+public sealed class SettingPanelView : Component
+{
+    private static readonly string[] s_qualityTexts = ["LowEffectPrompt", "MediumEffectPrompt", "HighEffectPrompt", "GoodEffectPrompt"];
+
+    public Toggle SliderMode = null!,
+        JoystickMode = null!;
+    public Toggle SecondaryAim = null!,
+        TurnRemind = null!,
+        Push = null!;
+    public Slider swipSensitivitySlider = null!,
+        soundSlider = null!,
+        musicSlider = null!;
+
+    /// <summary>One for each level of quality.</summary>
+    public List<Toggle> visualEffectList = [];
+    public Label visualEffectDesLab = null!;
+    public Label versionLab = null!;
+
+    private int Quality
+    {
+        get => visualEffectList.FindIndex(level => level.IsOn);
+        set => visualEffectList[Math.Clamp(value, 0, visualEffectList.Count - 1)].IsOn = true;
+    }
+
+    protected override void OnStarted()
+    {
+        versionLab.Text = Game.VersionLine;
+        Push.Node.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HidePushSetting);
+        foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts))
+            level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);
+
+        (PlayerSettings.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
+        (SecondaryAim.IsOn, TurnRemind.IsOn, Push.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder, PlayerSettings.Push);
+        (soundSlider.Value, musicSlider.Value) = (PlayerSettings.EffectVolume, PlayerSettings.MusicVolume);
+        swipSensitivitySlider.Value = PlayerSettings.Sensitivity;
+        Quality = AutoQualitySetter.Level;
+
+        SecondaryAim.Changed.Add(isOn => PlayerSettings.SecondaryAim = isOn);
+        TurnRemind.Changed.Add(isOn => PlayerSettings.TurnReminder = isOn);
+        musicSlider.Changed.Add(volume => PlayerSettings.MusicVolume = volume);
+        soundSlider.Changed.Add(volume => PlayerSettings.EffectVolume = volume);
+        soundSlider.Finished.Add(() => Engine.Sound.Play(Engine.Ui.ClickSound));
+    }
+
+    private void Comfrim()
+    {
+        (PlayerSettings.UsesJoystick, PlayerSettings.Push) = (JoystickMode.IsOn, Push.IsOn);
+        PlayerSettings.Sensitivity = swipSensitivitySlider.Value;
+        AutoQualitySetter.Level = Quality;
+        Node.Destroy();
+    }
+
+    private void ResetClick()
+    {
+        SliderMode.IsOn = SecondaryAim.IsOn = TurnRemind.IsOn = true;
+        Push.IsOn = PlayerSettings.UsualPush;
+        soundSlider.Value = musicSlider.Value = PlayerSettings.UsualVolume;
+        PlayerSettings.Sensitivity = swipSensitivitySlider.Value = PlayerSettings.UsualSensitivity;
+        Quality = AutoQualitySetter.DefaultLevel;
+    }
+
+    /// <summary>The hub is made anew for another language: what the player chose before must not go with it.</summary>
+    private void OnLanguageChanged() => Comfrim();
+}

@@ -1,6 +1,0 @@
-using Ostrel.Client.Ships.Models.Shapes;
-
-namespace Ostrel.Client.Ships.Models.Hulls;
-
-/// <summary>The colours of a ship, by where they go.</summary>
-public sealed record HullPaint(Paint Side, Paint House, Paint Deck, Paint SteelDeck, Paint Bottom, Paint Boot, Paint Metal, Paint Glass);

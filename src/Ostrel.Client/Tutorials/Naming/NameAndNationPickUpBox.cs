@@ -1,0 +1,77 @@
+using Keel;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>A new player chooses his name and, on a second page, his flag; then the game begins.</summary>
+public sealed class NameAndNationPickUpBox : Component
+{
+    public Node NameInputBox = null!;
+    public NameField NameField = null!;
+    public Sprite NationSprite = null!;
+    public Label NationName = null!;
+    public Node NationSelectBox = null!;
+    public Template NationRowItem = null!;
+    public Node NationGrid = null!;
+
+    /// <summary>The keys of the nations' names, by their codes.</summary>
+    private readonly OrderedDictionary<string, string> _nations = [];
+    private string _nation = "";
+
+    protected override void OnStarted()
+    {
+        foreach (IRow row in GameTables.Rows("SelectAllNations"))
+            _nations[row.GetString("code2b")!] = row.GetString("name")!;
+        Choose(Naming.UsualNation);
+    }
+
+    private void OnNationButtonClicked()
+    {
+        ShowNations(true);
+        if (NationGrid.Children.Count == 0)
+            CreateNationsScrollItems();
+        NationGrid.Child(_nation)?.Need<Toggle>().IsOn = true;
+    }
+
+    private void OnNationBoxBackClicked() => ShowNations(false);
+
+    private void OnNationBoxConfirmClicked()
+    {
+        if (NationGrid.Children.FirstOrDefault(static row => row.Need<Toggle>().IsOn) is { } marked)
+            Choose(marked.Name);
+        ShowNations(false);
+    }
+
+    private void OnNameBoxConfirmClicked()
+    {
+        if (NameField.Take() is not { } name)
+            return;
+        Naming.Register(
+            name,
+            _nation,
+            () =>
+            {
+                Node.Destroy();
+                GameManager.ShareManager().StartGame();
+            }
+        );
+    }
+
+    private void CreateNationsScrollItems()
+    {
+        foreach ((string code, string name) in _nations)
+        {
+            Node row = NationRowItem.Spawn(NationGrid);
+            row.Name = code;
+            row.Child("Text")!.Need<Label>().Key = name;
+            GameUtil.SetNationIconTexture(row.Child("Flag")!.Need<Sprite>(), code, makePixelPerfect: false);
+        }
+    }
+
+    private void Choose(string code)
+    {
+        (_nation, NationName.Key) = (code, _nations.GetValueOrDefault(code, code));
+        GameUtil.SetNationIconTexture(NationSprite, code, makePixelPerfect: false);
+    }
+
+    private void ShowNations(bool show) => (NameInputBox.Active, NationSelectBox.Active) = (!show, show);
+}

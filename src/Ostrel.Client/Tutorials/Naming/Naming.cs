@@ -1,0 +1,45 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>The step in which a new player tells the server his name and nation.</summary>
+public static class Naming
+{
+    public const string UsualNation = "CN";
+
+    /// <summary>The player has not done it yet.</summary>
+    public static bool IsDue => Step > 0 && !GameGuideManager.IsSavePointFinish(Step);
+
+    private static int Step => GameGuideManager.SavePoints.GetValueOrDefault("name_nation")?.order ?? 0;
+
+    /// <param name="done">Runs when the server has taken both. A refusal is told to the player, who may try again.</param>
+    public static void Register(string name, string nation, Action? done)
+    {
+        int step = Step;
+        var request = new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = nation }.ToBytes() };
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<DoNewbieStepResponse>(
+            "System.DoNewbieStep",
+            request,
+            reply =>
+            {
+                if (!reply.Success)
+                {
+                    Refuse(reply.Error ?? "");
+                    return;
+                }
+                UserData player = UserData.Instance;
+                (player.Info!.Name, player.Info.Nation) = (name, nation);
+                player.SetItem("newbie_step", player.GetItem("newbie_step") | GameGuideManager.Bit(step), 0, "");
+                done?.Invoke();
+            },
+            (code, detail) => Refuse(detail?.ToString() ?? code.ToString())
+        );
+    }
+
+    private static void Refuse(string error)
+    {
+        string text = GameDataManager.ShareManager.GetLocalizedString(error);
+        Log.Default.InfoFormat("error {0}: {1}", error, text);
+        GameUtil.Alarm(text, noCloseBg: true);
+    }
+}
