@@ -1,10 +1,7 @@
-using System.Net;
 using System.Net.Sockets;
-using Orvanta.Common.Net.Service;
-using Ostrel.Server.Accounts;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
-using Ostrel.Server.Shop;
+using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;
@@ -14,13 +11,8 @@ namespace Ostrel.Server;
 /// <summary>A whole game server in this process: web requests, service calls, and everything that players own.</summary>
 public sealed class LocalServer : IDisposable
 {
-    /// <summary>Far more than any request needs, and too little to fill the memory with.</summary>
-    private const int LongestRequest = 1 << 20;
-
     /// <summary>Ends what was opened, the last first.</summary>
     private readonly Stack<Action> _endings;
-
-    private readonly ServiceServer _services;
 
     private LocalServer(ServerSettings settings, Stack<Action> endings)
     {
@@ -30,47 +22,19 @@ public sealed class LocalServer : IDisposable
         var tables = new GameTables(settings.Tables);
         endings.Push(tables.Dispose);
         var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone };
-        World = new GameWorld(store, tables, clock, settings.Random);
-        var accounts = new AccountOffice(store, World, settings.ServerId);
-        var orders = new OrderOffice(World, settings.ServerId, settings.PlayMoney);
-        Dispatcher = new ClassMethodServiceDispatcher(tables.Commands, AllServices.Make(World, accounts, orders, settings.Notice))
-        {
-            AnswerUnserved = command => Replies.Refusing(command.OutputType, nameof(Orvanta.Common.Net.Error.NotImplemented)),
-            LogCalls = false,
-        };
+        World = new GameWorld(settings, store, tables, clock);
 
         // Who is cut off by a restart finds the server where it was.
         Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
-        _services = Open(
-            settings.ServicePort,
-            last.Services,
-            port =>
-            {
-                var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, Welcome);
-                server.Start();
-                return server;
-            }
-        );
-        endings.Push(_services.Stop);
-        WebServer web = Open(
-            settings.HttpPort,
-            last.Web,
-            port => new WebServer(
-                settings.Address,
-                port,
-                new GatePart(settings),
-                new AccountPart(settings, accounts, tables, () => ServicePort),
-                new ResourcePart(settings, tables.DatabasePath),
-                new PaymentPart(World, orders),
-                new WordFilterPart(World.Words),
-                new RedDotPart(World)
-            )
-        );
+        var services = World.Get<ServiceHost>();
+        ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
+        endings.Push(services.Stop);
+        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port, World.All<IWebPart>()));
         endings.Push(web.Dispose);
         store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);
-            return (ports.Services, ports.Web) = (_services.Local.Port, web.Port);
+            return (ports.Services, ports.Web) = (ServicePort, web.Port);
         });
         Address = $"{settings.Address}:{web.Port}";
     }
@@ -78,11 +42,9 @@ public sealed class LocalServer : IDisposable
     /// <summary>Where clients find the list of servers, as "host:port".</summary>
     public string Address { get; }
 
-    public int ServicePort => _services.Local.Port;
+    public int ServicePort { get; }
 
     public GameWorld World { get; }
-
-    internal ClassMethodServiceDispatcher Dispatcher { get; }
 
     /// <exception cref="IOException">A port of the settings is taken, or another server uses the same file.</exception>
     /// <exception cref="System.Data.Common.DbException">The file is damaged.</exception>
@@ -109,12 +71,6 @@ public sealed class LocalServer : IDisposable
             end();
     }
 
-    private Session Welcome(ServiceConnection connection)
-    {
-        connection.LongestReceived = LongestRequest;
-        return new Session(connection, World.Online);
-    }
-
     private static T Open<T>(int wanted, int last, Func<int, T> open)
     {
         if (wanted != 0 || last == 0)
@@ -129,6 +85,7 @@ public sealed class LocalServer : IDisposable
         }
     }
 
+    [SavedAs("Ports")]
     private sealed record Ports
     {
         public int Services { get; set; }

@@ -13,15 +13,18 @@ public sealed class TestServer : IDisposable
     private readonly List<TestPlayer> _players = [];
     private LocalServer _server;
 
-    public TestServer()
+    public TestServer(Func<ServerSettings, ServerSettings>? adjust = null)
     {
+        // The settings look for the tables as soon as they are made.
+        string tables = BuiltTables;
         Settings = new ServerSettings
         {
             Database = Path.Combine(_folder, "server.sqlite3"),
-            Tables = BuiltTables,
+            Tables = tables,
             Time = Time,
             Random = new Random(7),
         };
+        Settings = adjust?.Invoke(Settings) ?? Settings;
         _server = LocalServer.Start(Settings);
     }
 

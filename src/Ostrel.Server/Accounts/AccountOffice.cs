@@ -5,68 +5,67 @@ using Ostrel.Server.Players;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
+[assembly: MessageSavedAs(typeof(PlayerAccounts), "PlayerAccounts")]
+
 namespace Ostrel.Server.Accounts;
 
 /// <summary>
 /// Knows which account has which player, and gives out tokens. The file holds only hashes of account names and tokens: on
 /// a device account the name is the secret, and whoever reads the file cannot log in with it.
 /// </summary>
-public sealed class AccountOffice(GameStore store, GameWorld world, ushort serverId)
+public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettings settings)
 {
     private static readonly TimeSpan LoginLasts = TimeSpan.FromDays(90);
     private static readonly TimeSpan ConnectLasts = TimeSpan.FromDays(7);
 
-    private readonly NewPlayers _newPlayers = new(world);
+    private readonly NewPlayers _newPlayers = world.Get<NewPlayers>();
 
     /// <summary>The player of an account. The first login makes one.</summary>
     public long LogIn(string domain, string account)
     {
         byte[] name = Hash(account);
-        return world.Do(
-            GameStore.Shared,
-            shared =>
-            {
-                Work work = shared.Party.Work;
-                if (
-                    work.Find(
-                        "select player_id from accounts where domain = @domain and name = @name",
-                        new { domain, name },
-                        row => row.GetInt64(0)
-                    )
-                    is [var known]
+        return world.Do(party =>
+        {
+            Work work = party.Work;
+            if (
+                work.Find(
+                    "select player_id from accounts where domain = @domain and name = @name",
+                    new { domain, name },
+                    row => row.GetInt64(0)
                 )
-                    return known;
+                is [var known]
+            )
+                return known;
 
-                long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
-                long id = (long)new UniquePlayerId(serverId, lastAccount).Next;
-                string playerName = People.InterimName(id);
-                work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
-                work.Write(
-                    "insert into accounts (domain, name, player_id) values (@domain, @name, @id)",
-                    new
+            long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
+            long id = (long)new UniquePlayerId(settings.ServerId, lastAccount).Next;
+            string playerName = People.InterimName(id);
+            work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
+            work.Write(
+                "insert into accounts (domain, name, player_id) values (@domain, @name, @id)",
+                new
+                {
+                    domain,
+                    name,
+                    id,
+                }
+            );
+            Player player = party.Add(id);
+            _newPlayers.Create(player, playerName);
+            player
+                .Get<PlayerAccounts>()
+                .Accounts.Add(
+                    new PlayerAccount
                     {
-                        domain,
-                        name,
-                        id,
+                        DomainId = 1,
+                        Account = "",
+                        Name = playerName,
+                        CreatedAt = world.Clock.UnixNow,
+                        InviteCode = Convert.ToHexString(RandomNumberGenerator.GetBytes(5)),
                     }
                 );
-                Player player = shared.Party[id];
-                _newPlayers.Create(player, playerName);
-                player
-                    .Get<PlayerAccounts>()
-                    .Accounts.Add(
-                        new PlayerAccount
-                        {
-                            DomainId = 1,
-                            Account = "",
-                            Name = playerName,
-                            CreatedAt = world.Clock.UnixNow,
-                            InviteCode = Convert.ToHexString(RandomNumberGenerator.GetBytes(5)),
-                        }
-                    );
-                return id;
-            }
-        );
+            return id;
+        });
     }
 
     public string GiveToken(TokenPurpose purpose, long playerId)

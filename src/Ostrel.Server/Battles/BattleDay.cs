@@ -1,7 +1,11 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerDayPvpInfo), "PlayerDayPvpInfo")]
 
 namespace Ostrel.Server.Battles;
 
@@ -57,7 +61,7 @@ public sealed class BattleDay(GameWorld world)
         day.DayBoxStatus |= bit;
         player.Push("Player.PlayerDayPvpChanged", day);
         var reply = new OpenPackageResponse { Success = true };
-        reply.Items.AddRange(world.Packages.Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
+        reply.Items.AddRange(world.Get<PackageOffice>().Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
         return reply;
     }
 

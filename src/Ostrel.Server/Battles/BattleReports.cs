@@ -1,6 +1,9 @@
+using Ostrel.Server.Store;
+
 namespace Ostrel.Server.Battles;
 
 /// <summary>The results of a player's last battles.</summary>
+[SavedAs("BattleReports")]
 public sealed class BattleReports
 {
     public List<Report> Reports { get; set; } = [];

@@ -1,6 +1,9 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerSailors), "PlayerSailors")]
 
 namespace Ostrel.Server.Crew;
 

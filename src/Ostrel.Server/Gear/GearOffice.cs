@@ -1,7 +1,10 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerAccessories), "PlayerAccessories")]
 
 namespace Ostrel.Server.Gear;
 
@@ -13,7 +16,7 @@ public sealed class GearOffice(GameWorld world)
 
     private static readonly DateOnly Never = new(1970, 1, 1);
 
-    private AccessoryTables Tables => world.Workshop.Tables;
+    private AccessoryTables Tables => world.Get<Workshop>().Tables;
 
     /// <summary>Puts an accessory into a seat of a ship; 0 empties the seat.</summary>
     public void Fit(Player player, SetShipAccessoryRequest request)
@@ -82,7 +85,7 @@ public sealed class GearOffice(GameWorld world)
         reply.DeleteAccessoryIds.AddRange(ids);
         // The client adds what it reads in the reply, so nothing is pushed.
         if (world.Random.NextDouble() < rule.Chance)
-            held.Add(reply.Accessory = world.Workshop.Make(player, better[world.Random.Next(better.Length)]));
+            held.Add(reply.Accessory = world.Get<Workshop>().Make(player, better[world.Random.Next(better.Length)]));
         else
             reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
         return reply;
@@ -120,7 +123,7 @@ public sealed class GearOffice(GameWorld world)
         {
             foreach (PlayerItem cost in Tables.Levels[(kind.QualityId, accessory.Level)].Costs)
                 player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
-            world.Workshop.RaiseLevel(accessory, roll);
+            world.Get<Workshop>().RaiseLevel(accessory, roll);
         }
         UpdateSeat(player, accessory);
         return accessory;
@@ -136,7 +139,7 @@ public sealed class GearOffice(GameWorld world)
             throw new Refusal(Constants.PlayerAccessoryCantReset);
         foreach (PlayerItem cost in roll.ResetCosts[Math.Clamp(accessory.ResetCount, 0, roll.ResetCosts.Count - 1)])
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ResetNewAccessory);
-        world.Workshop.RollMajor(accessory, roll);
+        world.Get<Workshop>().RollMajor(accessory, roll);
         accessory.ResetCount++;
         return accessory;
     }

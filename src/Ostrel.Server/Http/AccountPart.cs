@@ -3,12 +3,13 @@ using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Services;
 using Ostrel.Server.Tables;
 
 namespace Ostrel.Server.Http;
 
 /// <summary>Logs accounts in, and tells them where their game is.</summary>
-public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, GameTables tables, Func<int> servicePort) : IWebPart
+public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, GameTables tables, ServiceHost services) : IWebPart
 {
     private const int LongestName = 200;
 
@@ -81,7 +82,7 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
             ["playerId"] = player.ToString(),
             ["serverId"] = settings.ServerId.ToString(),
             ["host"] = request.Host.Host,
-            ["port"] = servicePort(),
+            ["port"] = services.Port,
             ["token"] = accounts.GiveToken(TokenPurpose.Connect, player),
         };
     }

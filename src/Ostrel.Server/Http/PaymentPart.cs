@@ -18,21 +18,12 @@ public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
                 {
                     if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price) || price is < 0 or > int.MaxValue)
                         throw new Refusal(Constants.OrderVerifyFailed);
-                    return WebServer.Json(
-                        new JsonObject
-                        {
-                            ["errcode"] = world.Do(
-                                userid,
-                                player =>
-                                {
-                                    if (!world.People.Exists(player.Party.Work, userid))
-                                        throw new Refusal(Constants.InvalidOrder);
-                                    orders.Paid(player, orderid, (long)(price * 100));
-                                    return 0;
-                                }
-                            ),
-                        }
-                    );
+                    world.Do(party =>
+                    {
+                        orders.Paid(party.Find(userid) ?? throw new Refusal(Constants.InvalidOrder), orderid, (long)(price * 100));
+                        return true;
+                    });
+                    return WebServer.Json(new JsonObject { ["errcode"] = 0 });
                 }
                 catch (Refusal refusal)
                 {

@@ -5,6 +5,7 @@ using System.Text.Json.Nodes;
 using System.Xml.Linq;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Ostrel.Server.Tables;
 
 namespace Ostrel.Server.Http;
 
@@ -12,9 +13,9 @@ namespace Ostrel.Server.Http;
 /// Offers clients the game data that this server uses, so that one with older tables brings itself up to date, and the
 /// notice that players see before they log in.
 /// </summary>
-public sealed class ResourcePart(ServerSettings settings, string tables) : IWebPart
+public sealed class ResourcePart(ServerSettings settings, GameTables tables) : IWebPart
 {
-    private readonly Lazy<Archive> _archive = new(() => Archive.Of(tables));
+    private readonly Lazy<Archive> _archive = new(() => Archive.Of(tables.DatabasePath));
 
     public void AddTo(WebApplication app)
     {

@@ -52,7 +52,7 @@ public sealed class WebServer : IDisposable
     }
 }
 
-/// <summary>Some of what a web server answers.</summary>
+/// <summary>Some of what a web server answers. Implementing it is enough to be found.</summary>
 public interface IWebPart
 {
     void AddTo(WebApplication app);

@@ -1,8 +1,11 @@
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerActivitys), "PlayerActivitys")]
 
 namespace Ostrel.Server.Live;
 

@@ -1,6 +1,9 @@
+using Ostrel.Server.Store;
+
 namespace Ostrel.Server.Mail;
 
 /// <summary>The letters that a player has not thrown away.</summary>
+[SavedAs("Mailbox")]
 public sealed class Mailbox
 {
     public List<Letter> Letters { get; set; } = [];

@@ -1,8 +1,11 @@
 using System.Globalization;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PackageOpenTimesResponse), "PackageOpenTimesResponse")]
 
 namespace Ostrel.Server.Packages;
 

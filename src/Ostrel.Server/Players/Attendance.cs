@@ -1,6 +1,10 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerDailyReward), "PlayerDailyReward")]
+[assembly: MessageSavedAs(typeof(PlayerSignInfo), "PlayerSignInfo")]
 
 namespace Ostrel.Server.Players;
 

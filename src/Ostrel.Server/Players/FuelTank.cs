@@ -1,5 +1,8 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerFuel), "PlayerFuel")]
 
 namespace Ostrel.Server.Players;
 

@@ -1,5 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Gear;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
@@ -39,15 +41,15 @@ public sealed class Grants(GameWorld world)
         else if (item is Accessory accessory)
             GiveAccessories(player, accessory, reward.Value);
         else if (item.KeyName == "fuel")
-            world.Fuel.Add(player, reward.Value);
+            world.Get<FuelTank>().Add(player, reward.Value);
         else if (item.KeyName == "day_remain_pvp_energy")
-            world.BattleDay.AddEnergy(player, (int)reward.Value);
+            world.Get<BattleDay>().AddEnergy(player, (int)reward.Value);
         else if (item.KeyName == "vip_experience")
             world.Vip.AddExperience(player, reward.Value);
         else
             player.Items.Add(item.Id, reward.Value, reason);
         if (SeasonPassOffice.IsPass(item))
-            world.SeasonPasses.Begin(player, item);
+            world.Get<SeasonPassOffice>().Begin(player, item);
         return given;
     }
 
@@ -108,7 +110,7 @@ public sealed class Grants(GameWorld world)
     {
         for (long i = 0; i < count; i++)
         {
-            PlayerAccessory made = world.Workshop.Make(player, accessory);
+            PlayerAccessory made = world.Get<Workshop>().Make(player, accessory);
             player.Get<PlayerAccessories>().Accessories.Add(made);
             player.Collect<PlayerAccessories>("Player.AccessoryChanged", change => change.Accessories.Add(made));
         }

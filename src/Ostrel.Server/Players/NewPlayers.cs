@@ -23,7 +23,7 @@ public sealed class NewPlayers(GameWorld world)
         PlayerInfo info = player.Info;
         (info.Id, info.Name, info.Nation, info.CreatedAt) = (player.Id, name, "CN", world.Clock.UnixNow);
         info.PrecisionPartsBoxLevel = 1;
-        world.Fuel.Fill(player);
+        world.Get<FuelTank>().Fill(player);
 
         ILookup<bool, PlayerItem> gifts = _items.ToLookup(item => world.Tables.Catalogue.Items[item.Id].IsShip);
         foreach (PlayerItem gift in gifts[true])

@@ -1,6 +1,9 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerBasicBattleData), "PlayerBasicBattleData")]
 
 namespace Ostrel.Server.Players;
 
@@ -29,12 +32,9 @@ public sealed class People(GameWorld world)
     }
 
     /// <summary>What everybody may know about a player.</summary>
-    /// <exception cref="Refusal">There is no such player.</exception>
     public PlayerInfo CardOf(Player player)
     {
         PlayerInfo info = player.Info;
-        if (info.Id == 0)
-            throw new Refusal(Constants.FriendPlayerNotExists);
         return new PlayerInfo
         {
             Id = info.Id,
@@ -97,7 +97,7 @@ public sealed class People(GameWorld world)
             throw new Refusal(Constants.InvalidPlayerNameFormat);
         if (Util.IsInvaildNameLen(name))
             throw new Refusal(Constants.InvalidNameLen);
-        if (!world.Words.Allows(name) || IsInterimName(name))
+        if (!world.Get<WordFilter>().Allows(name) || IsInterimName(name))
             throw new Refusal(Constants.InvalidPlayerName);
         if (
             player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]

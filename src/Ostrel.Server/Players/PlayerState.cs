@@ -1,5 +1,11 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Store;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerResearches), "PlayerResearches")]
+[assembly: MessageSavedAs(typeof(RechargeRebate), "RechargeRebate")]
 
 namespace Ostrel.Server.Players;
 
@@ -15,23 +21,23 @@ public sealed class PlayerState(GameWorld world)
     public PlayerAuthResponse OnLogin(Player player)
     {
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
-        world.Tasks.Arrive(player);
+        world.Get<TaskOffice>().Arrive(player);
         return new PlayerAuthResponse
         {
             Success = true,
             SystemConfig = System,
             PlayerInfo = player.Info.ToBytes(),
-            PlayerFuel = world.Fuel.Read(player).ToBytes(),
+            PlayerFuel = world.Get<FuelTank>().Read(player).ToBytes(),
             PlayerItems = player.Get<PlayerItems>().ToBytes(),
             PlayerShips = player.Get<PlayerShips>().ToBytes(),
             PlayerResearches = player.Get<PlayerResearches>().ToBytes(),
             PlayerAccessories = player.Get<PlayerAccessories>().ToBytes(),
             PlayerVIP = player.Get<PlayerVIP>().ToBytes(),
             PlayerAccounts = player.Get<PlayerAccounts>().ToBytes(),
-            PlayerAchievements = world.Achievements.Read(player).ToBytes(),
+            PlayerAchievements = world.Get<AchievementOffice>().Read(player).ToBytes(),
             PlayerActivitys = player.Get<PlayerActivitys>().ToBytes(),
             PlayerSailors = player.Get<PlayerSailors>().ToBytes(),
-            PlayerDayPvp = world.BattleDay.Read(player).ToBytes(),
+            PlayerDayPvp = world.Get<BattleDay>().Read(player).ToBytes(),
             RechargeRebaseInfo = player.Get<RechargeRebate>().ToBytes(),
             CurrentNotice = new Notice().ToBytes(),
             RechargeRebaseMessages = [],

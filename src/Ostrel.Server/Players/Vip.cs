@@ -1,7 +1,10 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Server.Live;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerVIP), "PlayerVIP")]
 
 namespace Ostrel.Server.Players;
 

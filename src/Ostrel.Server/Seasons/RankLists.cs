@@ -14,9 +14,7 @@ public sealed class RankLists(GameWorld world, SeasonOffice seasons)
     {
         long limit = world.Tables.Number("ranklist_show_limit");
         IEnumerable<long> ids =
-            scope == RankType2.FRIEND
-                ? player.Get<Friendship>().Friends.Append(player.Id)
-                : player.Party.Work.Find("select id from players", new { }, row => row.GetInt64(0));
+            scope == RankType2.FRIEND ? player.Get<Friendship>().Friends.Append(player.Id) : seasons.Leaders(player.Party, (int)limit);
         List<PlayerRanklistItem> rows =
         [
             .. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit),

@@ -1,5 +1,8 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerSeasonData), "PlayerSeasonData")]
 
 namespace Ostrel.Server.Seasons;
 
@@ -48,6 +51,18 @@ public sealed class SeasonOffice(GameWorld world)
             return standing;
         (standing.SeasonId, standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (Running.Id, 0, 0, 0);
         return standing;
+    }
+
+    /// <summary>The ids of the players with the most merit in the running season.</summary>
+    public IEnumerable<long> Leaders(Party party, int count)
+    {
+        long season = Running.Id;
+        return party
+            .Work.Scan<PlayerSeasonData>()
+            .Where(saved => saved.Record.SeasonId == season && saved.Record.Merit > 0)
+            .OrderByDescending(saved => saved.Record.Merit)
+            .Take(count)
+            .Select(saved => saved.Owner);
     }
 
     /// <summary>Pays for the next merit level, if the player has ever reached it in this season.</summary>

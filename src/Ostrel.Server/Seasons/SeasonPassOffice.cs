@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
@@ -37,7 +38,7 @@ public sealed class SeasonPassOffice(GameWorld world)
         };
         held.Attributes = attributes.ToJsonString();
         var news = new ChangedSeasonTasks { SeasonPass = held, Tasks = new ChangedTasks() };
-        news.Tasks.TaskSteps.AddRange(world.Tasks.BeginPass(player));
+        news.Tasks.TaskSteps.AddRange(world.Get<TaskOffice>().BeginPass(player));
         player.Push("Task.SeasonTasksRefresh", news);
     }
 
@@ -106,7 +107,7 @@ public sealed class SeasonPassOffice(GameWorld world)
         pass.Attributes = attributes.ToJsonString();
     }
 
-    private JsonArray Tasks(string reset) => new([.. world.Tasks.OfPass(reset).Select(id => (JsonNode)id)]);
+    private JsonArray Tasks(string reset) => new([.. world.Get<TaskOffice>().OfPass(reset).Select(id => (JsonNode)id)]);
 
     /// <param name="Experience">In all, from the start of the pass.</param>
     private sealed record PassLevel(long Pass, long Level, long Experience, List<PlayerItem> Rewards)

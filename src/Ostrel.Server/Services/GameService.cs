@@ -9,7 +9,7 @@ namespace Ostrel.Server.Services;
 /// <summary>The way into battles, and what they leave behind.</summary>
 public sealed class GameService(GameWorld world, ReportOffice reports)
 {
-    private readonly Shipyard _shipyard = new(world);
+    private readonly Shipyard _shipyard = world.Get<Shipyard>();
 
     public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) =>
         world.Serve(

@@ -7,7 +7,7 @@ namespace Ostrel.Server.Services;
 /// <remarks>This part is about accessories.</remarks>
 public sealed partial class PlayerService
 {
-    private readonly GearOffice _gear = new(world);
+    private readonly GearOffice _gear = world.Get<GearOffice>();
 
     public SimpleResponse SetShipInuseAccessory(Session caller, SetShipAccessoryRequest request) =>
         world.Serve(caller, player => _gear.Fit(player, request));

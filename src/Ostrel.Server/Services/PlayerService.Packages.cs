@@ -1,5 +1,7 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Packages;
 
 namespace Ostrel.Server.Services;
 
@@ -7,18 +9,18 @@ namespace Ostrel.Server.Services;
 public sealed partial class PlayerService
 {
     public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) =>
-        world.Serve(caller, player => world.Packages.Open(player, request));
+        world.Serve(caller, player => world.Get<PackageOffice>().Open(player, request));
 
     public OpenPackageResponse ReceivePackageAccumalateRewards(Session caller, long box) =>
-        world.Serve(caller, player => world.Packages.RewardOpenings(player, box));
+        world.Serve(caller, player => world.Get<PackageOffice>().RewardOpenings(player, box));
 
     public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) =>
-        world.Serve(caller, player => world.BattleDay.OpenBox(player, index.Value));
+        world.Serve(caller, player => world.Get<BattleDay>().OpenBox(player, index.Value));
 
-    public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Packages.Contents.PoolOf(pool);
+    public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Get<PackageOffice>().Contents.PoolOf(pool);
 
     public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) =>
-        world.Serve(caller, player => world.Packages.RecordOf(player, box));
+        world.Serve(caller, player => world.Get<PackageOffice>().RecordOf(player, box));
 
     /// <param name="box">0 for all that the player ever opened.</param>
     public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) =>

@@ -47,8 +47,9 @@ public sealed partial class PlayerService
                 extras.ExtraInfo.AddRange(
                     players
                         .Values.Distinct()
-                        .Where(id => world.People.Exists(player.Party.Work, id))
-                        .Select(id => world.People.CardOf(player.Party[id]))
+                        .Select(player.Party.Find)
+                        .OfType<World.Player>()
+                        .Select(world.People.CardOf)
                         .Select(card => new PlayerExtraInfo
                         {
                             PlayerId = card.Id,

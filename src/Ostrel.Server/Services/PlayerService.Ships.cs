@@ -8,8 +8,8 @@ namespace Ostrel.Server.Services;
 /// <remarks>This part is about the player's ships.</remarks>
 public sealed partial class PlayerService
 {
-    private readonly Shipyard _shipyard = new(world);
-    private readonly Outfitter _outfitter = new(world);
+    private readonly Shipyard _shipyard = world.Get<Shipyard>();
+    private readonly Outfitter _outfitter = world.Get<Outfitter>();
 
     public SimpleResponse SetEquipedShip(Session caller, long shipId) => world.Serve(caller, player => world.Harbour.Equip(player, shipId));
 
@@ -70,7 +70,7 @@ public sealed partial class PlayerService
         world.Serve(
             caller,
             player =>
-                player.Party[request.PlayerId] is var owner && owner.FindShip(request.PlayerShipId) is { } ship
+                player.Party.Find(request.PlayerId) is { } owner && owner.FindShip(request.PlayerShipId) is { } ship
                     ? world.Crew.WithCrew(owner, ship)
                     : new PlayerShip { Status = ShipStatus.Expired }
         );

@@ -10,7 +10,7 @@ namespace Ostrel.Server.Services;
 /// <summary>What players ask about themselves. This part lets them in.</summary>
 public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports)
 {
-    private readonly PlayerState _state = new(world);
+    private readonly PlayerState _state = world.Get<PlayerState>();
 
     [BeforeLogin]
     public PlayerAuthResponse Auth(Session caller, string token)

@@ -8,8 +8,8 @@ namespace Ostrel.Server.Services;
 /// <summary>The player's crews.</summary>
 public sealed class SailorService(GameWorld world)
 {
-    private readonly Academy _academy = new(world);
-    private readonly Recruiting _recruiting = new(world);
+    private readonly Academy _academy = world.Get<Academy>();
+    private readonly Recruiting _recruiting = world.Get<Recruiting>();
 
     public CallUpResponse CallUp(Session caller, CallUpRequest request) =>
         world.Serve(

@@ -8,7 +8,7 @@ namespace Ostrel.Server.Services;
 /// <summary>Ranked seasons.</summary>
 public sealed class SeasonService(GameWorld world, SeasonOffice seasons)
 {
-    private readonly RankLists _lists = new(world, seasons);
+    private readonly RankLists _lists = world.Get<RankLists>();
 
     public SeasonInfo GetSeason(Session caller) => world.Serve(caller, seasons.Read);
 

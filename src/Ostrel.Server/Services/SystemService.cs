@@ -2,12 +2,13 @@ using System.Security.Cryptography;
 using System.Text;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
 /// <summary>What clients ask about the server itself, and the first steps of new players.</summary>
-public sealed class SystemService(GameWorld world, string notice)
+public sealed class SystemService(GameWorld world, ServerSettings settings)
 {
     /// <summary>The bit of the first step. A name is free only once, whichever step brings it.</summary>
     private const long Named = 1;
@@ -44,11 +45,11 @@ public sealed class SystemService(GameWorld world, string notice)
     public Notices GetNotices()
     {
         var notices = new Notices();
-        if (notice.Split('\n', 3, StringSplitOptions.TrimEntries) is [{ Length: > 0 } title, _, var text])
+        if (settings.Notice.Split('\n', 3, StringSplitOptions.TrimEntries) is [{ Length: > 0 } title, _, var text])
             notices.Items.Add(
                 new Notice
                 {
-                    Id = StableId(notice),
+                    Id = StableId(settings.Notice),
                     Title = title,
                     Label = title,
                     Content = text,
@@ -78,6 +79,7 @@ public sealed class SystemService(GameWorld world, string notice)
     /// <summary>Clients remember by the id what was read, so a text keeps it for ever.</summary>
     private static long StableId(string text) => BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
+    [SavedAs("FeedbackNotes")]
     private sealed class FeedbackNotes
     {
         public List<FeedbackNote> Notes { get; set; } = [];

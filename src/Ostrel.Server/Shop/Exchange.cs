@@ -1,5 +1,8 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Packages;
+using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Shop;
@@ -31,7 +34,7 @@ public sealed class Exchange(GameWorld world)
 
     public void FillFuel(Player player)
     {
-        PlayerFuel fuel = world.Fuel.Read(player);
+        PlayerFuel fuel = world.Get<FuelTank>().Read(player);
         if (fuel.Value >= fuel.Max)
             throw new Refusal(Constants.InvalidInputParameter);
         player.Items.Take(
@@ -40,20 +43,20 @@ public sealed class Exchange(GameWorld world)
             ItemChangedReason.ReasonFullFuel,
             Constants.PlayerFillFuelInsufficient
         );
-        world.Fuel.Fill(player);
+        world.Get<FuelTank>().Fill(player);
     }
 
     public BuyPvpEnergyResponse BuyEnergy(Player player, long goodId)
     {
-        if (world.Shop.Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
+        if (world.Get<ShopOffice>().Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
-        PlayerDayPvpInfo day = world.BattleDay.Read(player);
-        long bought = world.Shop.Bought(player, goodId);
+        PlayerDayPvpInfo day = world.Get<BattleDay>().Read(player);
+        long bought = world.Get<ShopOffice>().Bought(player, goodId);
         if (good.Limit >= 0 && bought >= good.Limit)
             throw new Refusal(nameof(CommonErrorCode.PvpEnergyIsFull));
         PlayerItem price = good.PriceAfter(bought);
         player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyPvpEnergy, nameof(CommonErrorCode.DiamondInsufficient));
-        world.Shop.Record(player, good, 1);
+        world.Get<ShopOffice>().Record(player, good, 1);
         day.DayRemainPvpEnergy += EnergyOfAPurchase;
         day.DayBuyPvpEnergyTimes++;
         day.BuyPvpEnergyAt = world.Clock.UnixNow;
@@ -75,7 +78,7 @@ public sealed class Exchange(GameWorld world)
         if (vip.ReceivedRewardLevels.Contains(level))
             throw new Refusal(Constants.VipLevelGiftReceived);
         vip.ReceivedRewardLevels.Add(level);
-        world.Packages.Unpack(player, reached.RewardItem, 1, ItemChangedReason.ReasonReceiveVipReward);
+        world.Get<PackageOffice>().Unpack(player, reached.RewardItem, 1, ItemChangedReason.ReasonReceiveVipReward);
     }
 
     private static void Swap(Player player, long from, long amount, long to, long rate, ItemChangedReason reason)

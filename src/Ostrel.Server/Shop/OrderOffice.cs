@@ -4,8 +4,8 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Shop;
 
 /// <summary>Takes orders for real money, and delivers each once when it is paid.</summary>
-/// <param name="takesPlayMoney">Without it nobody can confirm a payment, and no order is taken.</param>
-public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlayMoney)
+/// <remarks>Without play money nobody can confirm a payment, and no order is taken.</remarks>
+public sealed class OrderOffice(GameWorld world, ServerSettings settings)
 {
     private const long FirstChannel = 1;
     private const int MostUnpaid = 20;
@@ -35,7 +35,7 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
 
     public PlaceOrderResponse Place(Player player, long goodId)
     {
-        if (!takesPlayMoney)
+        if (!settings.PlayMoney)
             throw new Refusal(Constants.PaidOrderDisabled);
         if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden)
             throw new Refusal(Constants.InvalidGood);
@@ -45,7 +45,7 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
         foreach (var (old, _) in orders.All.Where(order => !order.Value.IsPaid).OrderBy(order => order.Value.PlacedAt).SkipLast(MostUnpaid))
             orders.All.Remove(old);
         string id;
-        do id = new UID.UniqueOrderId(serverId, world.Clock.Time).NextOrderId;
+        do id = new UID.UniqueOrderId(settings.ServerId, world.Clock.Time).NextOrderId;
         while (orders.All.ContainsKey(id));
         orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow };
         return new PlaceOrderResponse
@@ -61,7 +61,7 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
     /// <param name="price">What was paid, in hundredths; none when the store does not tell.</param>
     public void Paid(Player player, string? orderId, long? price = null)
     {
-        if (!takesPlayMoney)
+        if (!settings.PlayMoney)
             throw new Refusal(Constants.PaidOrderDisabled);
         if (orderId is null || !player.Get<Orders>().All.TryGetValue(orderId, out Orders.Order? order))
             throw new Refusal(Constants.InvalidOrder);
@@ -76,14 +76,9 @@ public sealed class OrderOffice(GameWorld world, ushort serverId, bool takesPlay
         // Several orders may have been placed while none was paid.
         RefuseBeyondLimit(player, good);
         order.IsPaid = true;
-        List<PlayerItem> items = world.Shop.Deliver(
-            player,
-            good.Item,
-            good.Amount + good.Bonus,
-            duration: 0,
-            unopened: false,
-            ItemChangedReason.ReasonBuyMallGood
-        );
+        List<PlayerItem> items = world
+            .Get<ShopOffice>()
+            .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
         world.Vip.AddExperience(player, good.Price / 100 * Constants.RechargeGainVipExpRatio);
         var push = new PlayerOrder
         {

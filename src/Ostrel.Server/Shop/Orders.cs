@@ -1,6 +1,9 @@
+using Ostrel.Server.Store;
+
 namespace Ostrel.Server.Shop;
 
 /// <summary>A player's purchases for real money, paid or not.</summary>
+[SavedAs("Orders")]
 public sealed class Orders
 {
     public Dictionary<string, Order> All { get; set; } = [];

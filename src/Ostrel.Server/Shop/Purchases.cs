@@ -1,6 +1,9 @@
+using Ostrel.Server.Store;
+
 namespace Ostrel.Server.Shop;
 
 /// <summary>How often a player has bought what, and what his random shop shows.</summary>
+[SavedAs("Purchases")]
 public sealed class Purchases
 {
     public Dictionary<long, Purchase> Goods { get; set; } = [];

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using Orvanta.Common.proto;
+using Ostrel.Server.Packages;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -73,7 +74,9 @@ public sealed class ShopOffice(GameWorld world)
             Duration = duration,
         };
         bool isPack = world.Tables.Catalogue.Items[item].SubFamilie.KeyName == "package";
-        return isPack && !unopened ? world.Packages.Unpack(player, item, amount, reason) : [world.Grants.Give(player, bought, reason)];
+        return isPack && !unopened
+            ? world.Get<PackageOffice>().Unpack(player, item, amount, reason)
+            : [world.Grants.Give(player, bought, reason)];
     }
 
     /// <summary>Puts other goods into a random shop.</summary>

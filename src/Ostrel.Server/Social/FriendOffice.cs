@@ -49,7 +49,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     {
         if (id == player.Id)
             throw new Refusal(Constants.FriendInviteYouself);
-        Player other = Other(player, id);
+        Player other = player.Party[id];
         Friendship mine = player.Get<Friendship>(),
             theirs = other.Get<Friendship>();
         if (mine.Friends.Contains(id))
@@ -70,7 +70,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         Friendship mine = player.Get<Friendship>();
         if (!mine.Invitations.Contains(request.PlayerId))
             throw new Refusal(Constants.FriendInvitationInvalid);
-        Player other = Other(player, request.PlayerId);
+        Player other = player.Party[request.PlayerId];
         Friendship theirs = other.Get<Friendship>();
         var news = new PlayerFriendship { OutInvitations = new() };
         if (request.Type == HandleInvitationRequest.HandleType.Accept)
@@ -191,9 +191,6 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         );
         return found;
     }
-
-    private Player Other(Player player, long id) =>
-        world.People.Exists(player.Party.Work, id) ? player.Party[id] : throw new Refusal(Constants.FriendPlayerNotExists);
 
     private static Player Friend(Player player, long id) =>
         player.Get<Friendship>().Friends.Contains(id) ? player.Party[id] : throw new Refusal(Constants.FriendNotFriend);

@@ -1,6 +1,9 @@
+using Ostrel.Server.Store;
+
 namespace Ostrel.Server.Social;
 
 /// <summary>Whom a player knows, and what came from them. Both sides have a record.</summary>
+[SavedAs("Friendship")]
 public sealed class Friendship
 {
     public List<long> Friends { get; set; } = [];

@@ -1,9 +1,13 @@
+using Ostrel.Server.Tables;
+
 namespace Ostrel.Server.Social;
 
 /// <summary>Masks words that are not allowed in what players write.</summary>
-public sealed class WordFilter(IReadOnlyList<string> words)
+public sealed class WordFilter(GameTables tables)
 {
     private const int LongestLine = 200;
+
+    private readonly List<string> _words = tables.Read("SelectForbiddenWords", row => row.GetString("word")!);
 
     /// <exception cref="World.Refusal">There is nothing to read, or too much.</exception>
     public string Clean(string? line)
@@ -18,7 +22,7 @@ public sealed class WordFilter(IReadOnlyList<string> words)
 
     public string Mask(string text)
     {
-        foreach (string word in words)
+        foreach (string word in _words)
             text = text.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
         return text;
     }

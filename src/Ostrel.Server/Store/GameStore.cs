@@ -18,15 +18,17 @@ public sealed class GameStore : IDisposable
         pragma synchronous = normal;
         create table if not exists records (
             owner integer not null, kind text not null, body blob not null, primary key (owner, kind)) without rowid;
+        create index if not exists records_by_kind on records (kind);
         create table if not exists players (id integer primary key, name text not null unique collate nocase);
         create table if not exists accounts (
             domain text not null, name blob not null, player_id integer not null, primary key (domain, name)) without rowid;
         create table if not exists tokens (
             hash blob primary key, purpose integer not null, player_id integer not null, expires_at integer not null) without rowid;
+        create index if not exists tokens_by_player on tokens (player_id, purpose, expires_at);
         """;
 
     private readonly Lock _lock = new();
-    private readonly Dictionary<(long Owner, Type Kind), Record> _records = [];
+    private readonly Dictionary<long, Dictionary<Type, Record>> _records = [];
     private readonly IDB _db;
     private readonly FileStream _claim;
     private bool _busy;
@@ -49,13 +51,26 @@ public sealed class GameStore : IDisposable
         }
     }
 
+    /// <summary>Whose records are cached between transactions, beside the shared ones. All others are read each time.</summary>
+    public Func<long, bool> StaysInMemory { get; set; } = _ => false;
+
+    /// <summary>How many owners have records in memory.</summary>
+    public int CachedOwners
+    {
+        get
+        {
+            lock (_lock)
+                return _records.Count;
+        }
+    }
+
     /// <summary>Does a piece of work and saves what it changed. If it throws, nothing has happened.</summary>
     public T Do<T>(Func<Work, T> work)
     {
         lock (_lock)
         {
             if (_busy)
-                throw new InvalidOperationException("a piece of work cannot hold another one");
+                throw new InvalidOperationException("Nested transactions are not supported");
             _busy = true;
             var piece = new Work(this, _db);
             try
@@ -66,13 +81,16 @@ public sealed class GameStore : IDisposable
             }
             catch
             {
-                foreach (var key in piece.Touched)
-                    _records.Remove(key);
+                foreach (var (owner, kind) in piece.Touched)
+                    _records[owner].Remove(kind);
                 throw;
             }
             finally
             {
                 _busy = false;
+                foreach (var (owner, _) in piece.Touched)
+                    if (owner != Shared && !StaysInMemory(owner))
+                        _records.Remove(owner);
             }
         }
     }
@@ -81,10 +99,7 @@ public sealed class GameStore : IDisposable
     public void Forget(long owner)
     {
         lock (_lock)
-        {
-            foreach (var key in _records.Keys.Where(key => key.Owner == owner).ToList())
-                _records.Remove(key);
-        }
+            _records.Remove(owner);
     }
 
     public void Dispose()
@@ -96,16 +111,18 @@ public sealed class GameStore : IDisposable
 
     internal Record Get((long Owner, Type Kind) key)
     {
-        if (_records.TryGetValue(key, out Record? record))
+        if (_records.TryGetValue(key.Owner, out var cached) && cached.TryGetValue(key.Kind, out Record? record))
             return record;
         using var row = _db.ReadOne(
             "select body from records where owner = @owner and kind = @kind",
-            new { owner = key.Owner, kind = key.Kind.Name }
+            new { owner = key.Owner, kind = RecordKeys.Declared.KeyOf(key.Kind) }
         );
         var saved = row is null ? [] : (byte[])row["body"];
         object value = RecordFormat.Read(key.Kind, saved);
+        if (cached is null)
+            _records[key.Owner] = cached = [];
         // A new record that nobody changes is not worth a row.
-        return _records[key] = new Record(value) { Saved = row is null ? RecordFormat.Write(value) : saved };
+        return cached[key.Kind] = new Record(value) { Saved = row is null ? RecordFormat.Write(value) : saved };
     }
 
     /// <summary>A record in memory, and the bytes that stand for it in the file.</summary>

@@ -4,7 +4,7 @@ using Orvanta.Common.proto;
 namespace Ostrel.Server.Store;
 
 /// <summary>Messages are kept as they travel, the server's own classes as JSON. Both take new fields without any conversion.</summary>
-internal static class RecordFormat
+public static class RecordFormat
 {
     public static byte[] Write(object record) =>
         record is WireMessage message ? message.ToBytes() : JsonSerializer.SerializeToUtf8Bytes(record, record.GetType());

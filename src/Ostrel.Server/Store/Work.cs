@@ -1,10 +1,14 @@
 using Orvanta.Common.Server;
+using Ostrel.Server.World;
 
 namespace Ostrel.Server.Store;
 
 /// <summary>One piece of work on the store. Records are changed in place; whatever differs at the end is saved.</summary>
 public sealed class Work
 {
+    /// <summary>No record grows beyond this many bytes: every request that touches it encodes it under the store's lock.</summary>
+    public const int LargestRecord = 1 << 20;
+
     private readonly GameStore _store;
     private readonly IDB _db;
     private readonly Dictionary<(long Owner, Type Kind), GameStore.Record> _touched = [];
@@ -24,6 +28,15 @@ public sealed class Work
             _touched[key] = record = _store.Get(key);
         return (T)record.Value;
     }
+
+    /// <summary>Copies of everybody's saved records of a kind, for rankings. Changes to them are not saved.</summary>
+    public List<(long Owner, T Record)> Scan<T>()
+        where T : class, new() =>
+        Find(
+            "select owner, body from records where kind = @kind",
+            new { kind = RecordKeys.Declared.KeyOf(typeof(T)) },
+            row => (row.GetInt64(0), (T)RecordFormat.Read(typeof(T), (byte[])row[1]))
+        );
 
     /// <summary>Rows of the tables by which players are found.</summary>
     public List<T> Find<T>(string sql, object values, Func<System.Data.Common.DbDataReader, T> read)
@@ -49,6 +62,8 @@ public sealed class Work
             .Select(entry => (entry.Key, Record: entry.Value, Bytes: RecordFormat.Write(entry.Value.Value)))
             .Where(entry => !entry.Bytes.AsSpan().SequenceEqual(entry.Record.Saved))
             .ToList();
+        if (changed.Exists(entry => entry.Bytes.Length > Math.Max(LargestRecord, entry.Record.Saved.Length)))
+            throw new Refusal("server_storage_full");
         if (changed.Count + _statements.Count > 0)
         {
             using var transaction = _db.Transact();
@@ -60,7 +75,7 @@ public sealed class Work
                     new
                     {
                         owner = key.Owner,
-                        kind = key.Kind.Name,
+                        kind = RecordKeys.Declared.KeyOf(key.Kind),
                         body,
                     }
                 );

@@ -1,12 +1,15 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
 using static Orvanta.Common.proto.ReceiveAchievementRewardResponse;
+
+[assembly: MessageSavedAs(typeof(PlayerAchievements), "PlayerAchievements")]
 
 namespace Ostrel.Server.Tasks;
 
 /// <summary>Keeps how far players have come with each achievement.</summary>
-public sealed class AchievementOffice(GameWorld world)
+public sealed class AchievementOffice(GameWorld world) : IDeedCounter
 {
     private static readonly Dictionary<string, Deed> Counted = new()
     {
@@ -39,8 +42,10 @@ public sealed class AchievementOffice(GameWorld world)
         return record;
     }
 
-    public void Count(Player player, Deed deed, long amount)
+    public void Count(Player player, Deed deed, long amount, bool isTotal)
     {
+        if (isTotal)
+            return;
         foreach (var (id, _) in _achievements.Where(entry => Counted.TryGetValue(entry.Key, out Deed counted) && counted == deed))
         {
             PlayerAchievement achievement = Read(player).Achievements.First(held => held.Id == id);

@@ -1,10 +1,14 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Seasons;
+using Ostrel.Server.Store;
 using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(PlayerTaskInfo), "PlayerTaskInfo")]
 
 namespace Ostrel.Server.Tasks;
 
 /// <summary>Gives players their tasks and counts what they do for them.</summary>
-public sealed class TaskOffice(GameWorld world)
+public sealed class TaskOffice(GameWorld world) : IDeedCounter
 {
     private readonly List<TaskRule> _rules = world.Tables.Read("SelectTaskRules", TaskRule.Read);
 
@@ -28,7 +32,7 @@ public sealed class TaskOffice(GameWorld world)
         var tasks = player.Get<PlayerTaskInfo>();
         long rank = player.Items["rank"],
             now = world.Clock.UnixNow;
-        bool hasPass = world.SeasonPasses.HasPass(player);
+        bool hasPass = world.Get<SeasonPassOffice>().HasPass(player);
         foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || rule.IsOfPass && hasPass))
         {
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
@@ -163,6 +167,7 @@ public sealed class TaskOffice(GameWorld world)
             Status = task.Status,
         };
 
+    [SavedAs("Presence")]
     private sealed class Presence
     {
         public long CountedUntil { get; set; }

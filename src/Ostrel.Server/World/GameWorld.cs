@@ -1,15 +1,9 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Server.Battles;
 using Ostrel.Server.Crew;
-using Ostrel.Server.Gear;
 using Ostrel.Server.Mail;
-using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
-using Ostrel.Server.Seasons;
 using Ostrel.Server.Ships;
-using Ostrel.Server.Shop;
-using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.Tasks;
@@ -18,31 +12,19 @@ namespace Ostrel.Server.World;
 
 /// <summary>
 /// Where players' requests are carried out: one after the other, each on the stored state, with what it pushes to players
-/// sent once all is saved and before the reply. Its offices are the rules that many requests need.
+/// sent once all is saved and before the reply. Its offices hold the rules, and are found by type.
 /// </summary>
 public sealed class GameWorld
 {
     private readonly GameStore _store;
+    private readonly Offices _offices;
 
-    public GameWorld(GameStore store, GameTables tables, ServerClock clock, Random random)
+    public GameWorld(ServerSettings settings, GameStore store, GameTables tables, ServerClock clock)
     {
-        (_store, Tables, Clock, Random) = (store, tables, clock, random);
+        (_store, Tables, Clock, Random) = (store, tables, clock, settings.Random);
         Calendar = new Calendar(clock, Util.ParseDuration(tables.Options["day_refresh_offset"] ?? ""));
-        Words = new WordFilter(tables.Read("SelectForbiddenWords", row => row.GetString("word")!));
-        People = new People(this);
-        Vip = new Vip(this);
-        Fuel = new FuelTank(this);
-        Harbour = new Harbour(this);
-        Crew = new CrewOffice(this);
-        Workshop = new Workshop(this);
-        Grants = new Grants(this);
-        Packages = new PackageOffice(this);
-        Shop = new ShopOffice(this);
-        BattleDay = new BattleDay(this);
-        SeasonPasses = new SeasonPassOffice(this);
-        Tasks = new TaskOffice(this);
-        Post = new PostOffice(this);
-        Achievements = new AchievementOffice(this);
+        _offices = new Offices(this, settings, store, tables, Calendar);
+        store.StaysInMemory = owner => Online.Find(owner) is not null;
     }
 
     public GameTables Tables { get; }
@@ -56,35 +38,32 @@ public sealed class GameWorld
 
     public Random Random { get; }
 
-    public WordFilter Words { get; }
+    // Short forms for the offices that most features use.
+    public People People => Get<People>();
 
-    public People People { get; }
+    public Vip Vip => Get<Vip>();
 
-    public Vip Vip { get; }
+    public Harbour Harbour => Get<Harbour>();
 
-    public FuelTank Fuel { get; }
+    public CrewOffice Crew => Get<CrewOffice>();
 
-    public Harbour Harbour { get; }
+    public Grants Grants => Get<Grants>();
 
-    public CrewOffice Crew { get; }
+    public PostOffice Post => Get<PostOffice>();
 
-    public Workshop Workshop { get; }
+    private IDeedCounter[] DeedCounters => field ??= All<IDeedCounter>();
 
-    public Grants Grants { get; }
+    /// <summary>
+    /// This server's one instance of a class, made on first use. Its constructor may take the world, the settings, the tables,
+    /// the store, the calendar and other offices.
+    /// </summary>
+    public T Get<T>()
+        where T : class => (T)_offices.Get(typeof(T));
 
-    public PackageOffice Packages { get; }
+    /// <summary>The instances of all classes that implement an interface.</summary>
+    public T[] All<T>() => [.. All(typeof(T).IsAssignableFrom).Cast<T>()];
 
-    public ShopOffice Shop { get; }
-
-    public BattleDay BattleDay { get; }
-
-    public SeasonPassOffice SeasonPasses { get; }
-
-    public TaskOffice Tasks { get; }
-
-    public AchievementOffice Achievements { get; }
-
-    public PostOffice Post { get; }
+    internal object[] All(Func<Type, bool> matches) => _offices.All(matches);
 
     /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply that tells it.</summary>
     public T Serve<T>(Session caller, Func<Player, T> request)
@@ -117,17 +96,19 @@ public sealed class GameWorld
     /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
     public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
     {
-        Tasks.Count(player, deed, amount, isTotal);
-        if (!isTotal)
-            Achievements.Count(player, deed, amount);
+        foreach (IDeedCounter counter in DeedCounters)
+            counter.Count(player, deed, amount, isTotal);
     }
 
     /// <summary>Does something with a player that nobody asked for over his connection.</summary>
-    public T Do<T>(long playerId, Func<Player, T> request) =>
+    public T Do<T>(long playerId, Func<Player, T> request) => Do(party => request(party[playerId]));
+
+    /// <summary>Runs one transaction, on any number of players.</summary>
+    public T Do<T>(Func<Party, T> request) =>
         _store.Do(work =>
         {
             var party = new Party(this, work);
-            T reply = request(party[playerId]);
+            T reply = request(party);
             party.Finish();
             // The reply is encoded later, when others may be changing the records that it was made of.
             return reply is WireMessage message ? (T)Protobuf.Deserialize(message.ToBytes(), typeof(T)) : reply;

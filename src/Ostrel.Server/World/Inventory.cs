@@ -1,4 +1,7 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Store;
+
+[assembly: MessageSavedAs(typeof(PlayerItems), "PlayerItems")]
 
 namespace Ostrel.Server.World;
 

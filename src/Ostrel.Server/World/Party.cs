@@ -11,7 +11,15 @@ public sealed class Party(GameWorld world, Work work)
 
     public Work Work { get; } = work;
 
-    public Player this[long id] => _players.TryGetValue(id, out Player? player) ? player : _players[id] = new Player(this, id);
+    /// <exception cref="Refusal">There is no such player.</exception>
+    public Player this[long id] => Find(id) ?? throw new Refusal(Constants.FriendPlayerNotExists);
+
+    /// <summary>Null for an id that no player has, so that no request can create records for one.</summary>
+    public Player? Find(long id) =>
+        _players.GetValueOrDefault(id) ?? (World.Online.Find(id) is not null || World.People.Exists(Work, id) ? Add(id) : null);
+
+    /// <summary>A player who is created in this transaction.</summary>
+    internal Player Add(long id) => _players[id] = new Player(this, id);
 
     public void PushAll(string command, object body) => Work.Afterwards(() => World.Online.PushAll(command, body));
 

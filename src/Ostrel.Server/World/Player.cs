@@ -2,6 +2,9 @@ using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 
+[assembly: MessageSavedAs(typeof(PlayerInfo), "PlayerInfo")]
+[assembly: MessageSavedAs(typeof(PlayerShips), "PlayerShips")]
+
 namespace Ostrel.Server.World;
 
 /// <summary>A player within one piece of work: what he owns, and a way to tell him of changes.</summary>
@@ -22,7 +25,7 @@ public sealed class Player(Party party, long id)
     public List<PlayerShip> Ships => Get<PlayerShips>().Ships;
 
     /// <summary>
-    /// The player's record of a kind, to be read and changed in place. A class of its own is all that a new feature needs.
+    /// The player's record of a kind, to be read and changed in place. A class with a <see cref="SavedAsAttribute"/> is all that a new feature needs.
     /// </summary>
     public T Get<T>()
         where T : class, new() => party.Work.Get<T>(Id);

@@ -3,6 +3,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -61,7 +62,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void A_reward_that_the_server_refuses_is_explained_and_not_shown()
     {
-        _game.OnServer(player => player.World.Tasks.Reward(player, Report));
+        _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Report));
         CloseAllPrompts();
         Player.GetTask(Report)!.Status = TasksStaus.finished;
         Hub.GetBelow<MainSceneTaskPanel>()!.RefreshTask();
@@ -92,7 +93,7 @@ public sealed class HubLifeTests : IDisposable
         _game.Clock.Skip(TimeSpan.FromMinutes(3.5));
         _game.PlayUntil(() => Player.GetTask(FirstWatch)!.Status == TasksStaus.finished && !_game.Engine.Ui.Locks.IsLocked);
         Assert.Equal(3, Player.GetTask(DailyOnline)!.CurrentVal);
-        _game.OnServer(player => player.World.Tasks.Reward(player, Muster));
+        _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Muster));
         Player.GetTask(Muster)!.Status = TasksStaus.rewarded;
         PlayerDayPvpInfo day = Player.PlayerDayPvpInfo!;
         (day.DayRemainPvpEnergy, day.DayBuyPvpEnergyTimes, day.DayBattleExp) = (1, 2, 500);
@@ -162,7 +163,7 @@ public sealed class HubLifeTests : IDisposable
         Mouse(0, isDown: false);
         Assert.Equal(MainUIMenu.BuySeatPanel, MainUISwitchContrller.Instance.CurrentMenu);
 
-        _game.OnServer(player => player.World.Shop.Buy(player, BerthGood, 1));
+        _game.OnServer(player => player.World.Get<ShopOffice>().Buy(player, BerthGood, 1));
         _game.PlayUntil(() => Player.GetTask(Berth)!.Status == TasksStaus.finished);
         MainUISwitchContrller.Instance.Back();
         Assert.Equal(["task_report", "task_berth", "task_first_battle"], Tracked);

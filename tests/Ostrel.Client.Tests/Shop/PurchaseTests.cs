@@ -1,6 +1,7 @@
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
+using Ostrel.Server.Players;
 
 namespace Ostrel.Client.Tests.Shop;
 
@@ -116,7 +117,7 @@ public sealed class PurchaseTests : IDisposable
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
         long fuel = Player.CurrentFuel;
-        _game.OnServer(player => player.World.Fuel.Spend(player, fuel));
+        _game.OnServer(player => player.World.Get<FuelTank>().Spend(player, fuel));
         _game.PlayUntil(() => Player.CurrentFuel == 0);
 
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
