@@ -24,6 +24,7 @@ public sealed class Engine : IDisposable
         Assets.AddReader(".jpg", ReadPicture);
         Assets.AddReader(".webp", ReadPicture);
         Layers = new Layers(Assets);
+        Physics = new PhysicsWorld(this);
         Ui = new Ui(this);
         Input = new InputState(Ui);
         Preferences = new Preferences(Log);
@@ -56,6 +57,11 @@ public sealed class Engine : IDisposable
     public PictureReader Pictures { get; set; } = new();
 
     public Layers Layers { get; }
+
+    public PhysicsWorld Physics { get; }
+
+    /// <summary>The live pools of nodes, by name.</summary>
+    public Dictionary<string, NodePool> Pools { get; } = [];
 
     public Receivers Receivers { get; }
 
@@ -106,9 +112,12 @@ public sealed class Engine : IDisposable
         Time.BeginFrame(realSeconds);
         while (Time.TakeStep())
         {
+            Physics.BeginStep();
             Scheduler.Step();
+            Physics.Simulate(Time.StepLength);
             Routines.Advance(Wait.Kind.Step);
         }
+        Physics.EndSteps(Time.StepFraction);
         Scheduler.Frame();
         TimedCalls.Run();
         Routines.Advance(Wait.Kind.Frame);
@@ -164,6 +173,9 @@ public sealed class Engine : IDisposable
         MakeCurrent();
         Scenes.Close();
         t_current = null;
+        Physics.Close();
+        if (t_current == this)
+            t_current = null;
     }
 
     private Texture ReadPicture(ContentFile file) => Pictures.Read(file.Key, file.ReadBytes());

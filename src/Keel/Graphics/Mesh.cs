@@ -26,6 +26,12 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public Bounds With(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
+    public Bounds Grown(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
+
+    public bool Overlaps(in Bounds other) => Vector3.LessThanOrEqualAll(Min, other.Max) && Vector3.LessThanOrEqualAll(other.Min, Max);
+
+    public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
+
     /// <summary>The part of its way after which a line enters the box; none if it misses, or begins within.</summary>
     public float? Entry(Vector3 from, Vector3 to)
     {
@@ -82,6 +88,8 @@ public sealed class Mesh
 
     /// <summary>The renderer's own handle.</summary>
     internal object? Uploaded { get; set; }
+
+    internal TriangleTree? Tree { get; set; }
 
     public Mesh Changed() => Changed(Positions.Length);
 

@@ -6,7 +6,7 @@ namespace Keel;
 /// </summary>
 public sealed class Layers
 {
-    private const int Most = 32;
+    internal const int Most = 32;
 
     private readonly Assets _assets;
     private string[]? _names;
