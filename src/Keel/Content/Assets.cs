@@ -48,7 +48,7 @@ public sealed class Assets
 
     internal Engine Engine { get; }
 
-    public Template? Template(string path) => Get<Template>(path);
+    public Template? Template([NameOf("template")] string path) => Get<Template>(path);
 
     public T? Get<T>(string path)
         where T : class => (T?)Get(typeof(T), path);

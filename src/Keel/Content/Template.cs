@@ -16,6 +16,9 @@ public sealed class Template
 
     public string Name => _root.Name;
 
+    /// <summary>The classes of all components in a copy.</summary>
+    public IEnumerable<Type> ComponentTypes => TypesBelow(_root);
+
     /// <summary>
     /// Makes a copy, named after the template + "(Clone)". When this returns its components are created and shown, but not
     /// started: this is the time to fill it.
@@ -43,6 +46,11 @@ public sealed class Template
         Node.Wake(_engine, SceneRoots.Zip(sceneRoots).Where(static p => p.First.Active).Select(static p => p.Second));
 
     private IEnumerable<NodePlan> SceneRoots => _root.Children.Where(static c => c.AsTemplate == null);
+
+    private static IEnumerable<Type> TypesBelow(NodePlan plan) =>
+        plan
+            .Components.Select(static c => c.Class.Type)
+            .Concat(plan.Children.Where(static c => c.AsTemplate == null).SelectMany(TypesBelow));
 
     private Copy NewCopy()
     {

@@ -17,7 +17,7 @@ public sealed class Texts
     /// <summary>Raised after all texts were replaced: whatever shows one asks again.</summary>
     public Signal Changed { get; } = new();
 
-    public string this[string key] => _texts.GetValueOrDefault(key, key);
+    public string this[[NameOf("text")] string key] => _texts.GetValueOrDefault(key, key);
 
     public bool Has(string key) => _texts.ContainsKey(key);
 

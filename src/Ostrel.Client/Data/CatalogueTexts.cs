@@ -1,3 +1,4 @@
+using Keel;
 using Ostrel.Rules.Catalogue;
 using PropertyValue = Orvanta.Common.proto.PropertyValue;
 
@@ -65,5 +66,5 @@ public static class CatalogueTexts
             ).Replace("\\n", "\n");
     }
 
-    private static string Text(string key) => GameDataManager.ShareManager.GetLocalizedString(key);
+    private static string Text([NameOf("text")] string key) => GameDataManager.ShareManager.GetLocalizedString(key);
 }

@@ -38,7 +38,7 @@ public static partial class GameUtil
     public static PlayerItem? ParserShowAwardOption(string option) => option.Length == 0 ? null : ReadTriple(Json.Parse(option)!.AsArray());
 
     /// <summary>How many of an item a list holds, by its key name.</summary>
-    public static long GetValueByKeyName(List<PlayerItem> items, string keyname)
+    public static long GetValueByKeyName(List<PlayerItem> items, [ItemKey] string keyname)
     {
         long id = ItemManager.GetItemIdByKeyName(keyname);
         return items.Find(item => item.Id == id)?.Value ?? 0;

@@ -51,8 +51,8 @@ public sealed partial class MainScene
     }
 
     public void OnH5ButtonClicked() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<bool>(
-            "Player.H5_SpecialDeal",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.H5_SpecialDeal,
             GameConstants.Channel,
             isOpen =>
             {

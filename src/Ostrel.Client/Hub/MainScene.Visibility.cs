@@ -57,14 +57,14 @@ public sealed partial class MainScene
     private void ObserveVisibility()
     {
         _frozenView = new FrozenView(this, BgScreenShot);
-        this.Observe("ShowMainSceneUINotify", ShowMainSceneUI);
-        this.Observe("HideMainSceneUINotify", HideMainScneUI);
+        this.Observe(HubTopics.Show, ShowMainSceneUI);
+        this.Observe(HubTopics.Hide, HideMainScneUI);
     }
 
     private void ShowMainSceneUI()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
-        NotificationCenter.DefaultCenter.Announce("RestPrefabStatus");
+        NotificationCenter.DefaultCenter.Announce(HubTopics.ResetPanels);
         Face.Active = ShipStrip.Active = true;
         TellParts(static part => part.OnHubShownAgain());
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);

@@ -58,7 +58,7 @@ public sealed partial class MainScene : Component
     {
         if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player })
             return;
-        OnlineManager.ServiceConnection.RequestAsync<object>("Player.Ready", player.Id, null);
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Player.Ready, player.Id, null);
         UserData.Instance.mSendReadyToServer = true;
     }
 

@@ -65,7 +65,7 @@ public static class ActivityLinks
         if (atCruisers)
             TreePanel.pivot = Pivot.BottomLeft;
         if (Menus.CurrentMenu == MainUIMenu.ShipsTree)
-            NotificationCenter.DefaultCenter.PostNotification("SelectFouceNation", nation);
+            NotificationCenter.DefaultCenter.PostNotification(ShipTopics.SelectNation, nation);
         else
             TreePanel.keyNameNation = nation;
         Menus.ChangeMenu(MainUIMenu.ShipsTree);

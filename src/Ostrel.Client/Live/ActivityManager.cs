@@ -23,8 +23,8 @@ public sealed partial class ActivityManager
 
     /// <summary>Asks for the events and for the player's progress.</summary>
     public void InitActivity(Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsync<GetActivitysResponse>(
-            "Player.GetActivitys",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.GetActivitys,
             _version,
             reply =>
             {

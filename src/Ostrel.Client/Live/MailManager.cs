@@ -10,13 +10,12 @@ public sealed class MailManager
     private static List<MailHead> Mails => UserData.Instance.Mail ??= [];
 
     public void InitMailHeadList() =>
-        OnlineManager.ServiceConnection.RequestAsync<MailHeadList>(
-            "Mail.GetMailHeadList",
-            null,
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Mail.GetMailHeadList,
             heads =>
             {
                 UserData.Instance.Mail = heads.Mails;
-                NotificationCenter.DefaultCenter.Announce("OnChangeMail");
+                NotificationCenter.DefaultCenter.Announce(MailTopics.Changed);
             }
         );
 
@@ -24,7 +23,7 @@ public sealed class MailManager
     {
         Mails.RemoveAll(held => news.Mails.Exists(mail => mail.Id == held.Id));
         Mails.AddRange(news.Mails);
-        NotificationCenter.DefaultCenter.Announce("OnChangeAddMail");
+        NotificationCenter.DefaultCenter.Announce(MailTopics.Added);
     }
 
     /// <summary>A letter that holds now is unread, or has something enclosed.</summary>

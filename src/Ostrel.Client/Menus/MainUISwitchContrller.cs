@@ -37,7 +37,7 @@ public sealed class MainUISwitchContrller
     /// <returns>The menu; none for the hub itself, and when the menu is not opened or not opened yet.</returns>
     public Node? ChangeMenu(MainUIMenu menu, bool isBack = false, params object?[] args)
     {
-        Topics.Announce("ChangeMenu", menu);
+        Topics.Announce(HubTopics.MenuChanged, menu);
         if (menu == MainUIMenu.ShopPrefab && !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShopMall))
         {
             GameUtil.Infor("LocalizeString282");
@@ -107,7 +107,7 @@ public sealed class MainUISwitchContrller
             Enter(hub, menu, isBack, args);
 
         hub.Send("ShowGameTopBar", menu != MainUIMenu.Hide);
-        Topics.PostNotification("RefreshGameTopBarInfo", menu);
+        Topics.PostNotification(HubTopics.RefreshTopBar, menu);
         TipsManmager.HideTips();
         hub.Send(menu.ShowsHarbour() ? "ShowUIBackgroundScene" : "HideUIBackgroundScene");
         if (menu == MainUIMenu.PreviewShip)
@@ -119,7 +119,7 @@ public sealed class MainUISwitchContrller
     {
         if (CurrentMenu == MainUIMenu.Main)
         {
-            Topics.PostNotification("HideMainSceneUINotify");
+            Topics.PostNotification(HubTopics.Hide);
             return;
         }
         MyCurrentMenu = next;
@@ -138,8 +138,8 @@ public sealed class MainUISwitchContrller
 
     private static void ReturnToHub()
     {
-        Topics.PostNotification("ShowMainSceneUINotify");
-        Topics.PostNotification("MoveMainScneUINotify");
+        Topics.PostNotification(HubTopics.Show);
+        Topics.PostNotification(HubTopics.SlideIn);
     }
 
     private void Enter(Node hub, MainUIMenu menu, bool isBack, object?[] args)

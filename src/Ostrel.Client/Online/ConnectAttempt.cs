@@ -57,11 +57,11 @@ internal sealed class ConnectAttempt(
         if (isReturn)
         {
             var request = new RecheckSessionRequest { Token = token.Token, Udid = DeviceLogin.GetUUID() };
-            Ask<RecheckSessionResponse>(connection, "Player.RecheckSession", request, reply => Answered(connection, reply, null));
+            Ask(connection, Commands.Player.RecheckSession, request, reply => Answered(connection, reply, null));
         }
         else
         {
-            Ask<PlayerAuthResponse>(connection, "Player.Auth", token.Token, reply => Answered(connection, reply, reply.Notice));
+            Ask(connection, Commands.Player.Auth, token.Token, reply => Answered(connection, reply, reply.Notice));
         }
     }
 
@@ -92,9 +92,9 @@ internal sealed class ConnectAttempt(
             return;
         }
         long sent = Util.Clock.UnixNow;
-        Ask<ServerTimestamp>(
+        Ask(
             connection,
-            "System.Timestamp",
+            Commands.System.Timestamp,
             sent,
             server =>
             {
@@ -104,9 +104,15 @@ internal sealed class ConnectAttempt(
         );
     }
 
-    private void Ask<T>(ServiceConnection connection, string command, object body, Action<T> answered)
+    private void Ask<TRequest, TReply>(
+        ServiceConnection connection,
+        ServiceCall<TRequest, TReply> command,
+        TRequest body,
+        Action<TReply> answered
+    )
+        where TRequest : notnull
     {
-        bool sent = connection.RequestAsync(command, body, answered, Failed);
+        bool sent = connection.RequestAsync(command.Name, body, answered, Failed);
         if (!sent)
             Failed(Error.ConnectFailed, null);
 

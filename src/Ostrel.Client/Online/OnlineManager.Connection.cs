@@ -42,8 +42,8 @@ public sealed partial class OnlineManager
 
     /// <summary>Loads the fleet of that id into the player's state.</summary>
     public static void InitFleet(long fleetId, Action? action = null) =>
-        ServiceConnection.RequestAsync<FleetInfo>(
-            "Fleet.GetInfo",
+        ServiceConnection.RequestAsync(
+            Commands.Fleet.GetInfo,
             fleetId,
             fleet =>
             {

@@ -7,8 +7,8 @@ public sealed partial class OnlineManager
 {
     /// <param name="token">The id under which the platform's notification service knows this device.</param>
     public static void UpdatePushToken(string token) =>
-        ServiceConnection.RequestAsync<SimpleResponse>(
-            "Player.UpdatePushToken",
+        ServiceConnection.RequestAsync(
+            Commands.Player.UpdatePushToken,
             new PushToken { Platform = DevicePlatform.PC, Token = token },
             reply =>
             {

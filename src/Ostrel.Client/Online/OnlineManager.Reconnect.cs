@@ -26,7 +26,7 @@ public sealed partial class OnlineManager
             "ServiceNdeeRelogin",
             () =>
             {
-                NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
+                NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
                 ChannelManager.CloseConnection();
             }
         );

@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -9,23 +10,30 @@ public static class Requests
 {
     /// <param name="done">Runs only when the server did what was asked.</param>
     /// <param name="failed">Runs after a refusal or a failed call has been shown.</param>
+    /// <param name="textPrefix">Put before the reason to make the key of its text, such as "E_ResearchError_".</param>
     public static void Ask<TRequest, TReply>(
         this ServiceCall<TRequest, TReply> command,
         TRequest request,
         Action<TReply>? done = null,
-        Action? failed = null
+        Action? failed = null,
+        string textPrefix = ""
     )
         where TRequest : notnull
-        where TReply : IRefusable => Ask(command.Name, request, done, failed);
+        where TReply : IRefusable => Ask(command.Name, request, done, failed, textPrefix);
 
     /// <inheritdoc cref="Ask{TRequest, TReply}"/>
-    public static void Ask<TReply>(this ServiceCall<TReply> command, Action<TReply>? done = null, Action? failed = null)
-        where TReply : IRefusable => Ask(command.Name, null, done, failed);
+    public static void Ask<TReply>(
+        this ServiceCall<TReply> command,
+        Action<TReply>? done = null,
+        Action? failed = null,
+        string textPrefix = ""
+    )
+        where TReply : IRefusable => Ask(command.Name, null, done, failed, textPrefix);
 
     /// <param name="reason">A text, or the key of one.</param>
-    public static void ShowRefusal(string reason) => GameUtil.Alarm(reason, noCloseBg: true);
+    public static void ShowRefusal([NameOf("text")] string reason) => GameUtil.Alarm(reason, noCloseBg: true);
 
-    private static void Ask<TReply>(string command, object? request, Action<TReply>? done, Action? failed)
+    private static void Ask<TReply>(string command, object? request, Action<TReply>? done, Action? failed, string textPrefix)
         where TReply : IRefusable
     {
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<TReply>(
@@ -38,7 +46,7 @@ public static class Requests
         void Answered(TReply reply)
         {
             if (reply.Refusal is { } reason)
-                Fail(reason);
+                Fail(textPrefix + reason);
             else
                 done?.Invoke(reply);
         }

@@ -44,15 +44,15 @@ public sealed partial class GameManager : Component
 
     /// <summary>Fetches the player's fleet. Having none is no failure.</summary>
     public void GetPlayerFleetInfo() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerFleetInfo>(
-            "Player.GetFleet",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetFleet,
             UserData.Instance.Info!.Id,
             player =>
             {
                 if (player.Id == 0)
                     return;
-                OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<FleetInfo>(
-                    "Fleet.GetInfo",
+                OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                    Commands.Fleet.GetInfo,
                     player.Id,
                     fleet => UserData.Instance.FleetInfo = fleet.Prepare(),
                     ErrorCallback
@@ -102,8 +102,8 @@ public sealed partial class GameManager : Component
             return;
         InputLock wait = Engine.Ui.Locks.Take(this);
         long sent = Util.Clock.UnixNow;
-        OnlineManager.ServiceConnection.RequestAsync<ServerTimestamp>(
-            "System.Timestamp",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.System.Timestamp,
             sent,
             server =>
             {

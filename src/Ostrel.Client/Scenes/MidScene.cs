@@ -93,7 +93,7 @@ public sealed class MidScene : Component
         yield return Wait.Until(() => _shown >= 1);
 
         HideRadar = false;
-        NotificationCenter.DefaultCenter.Announce("MoveMainScneUINotify");
+        NotificationCenter.DefaultCenter.Announce(HubTopics.SlideIn);
         TweenAlpha fade = Node.Need<TweenAlpha>();
         fade.Finished.Add(Node.Destroy);
         fade.Restart();

@@ -24,7 +24,7 @@ public sealed class ProgressView : Component
         }
     }
 
-    public void Show(string key, float value)
+    public void Show([NameOf("text")] string key, float value)
     {
         if (Text.Key != key)
             Text.Key = key;

@@ -7,8 +7,8 @@ public sealed class AccountButtons : Component
 {
     /// <summary>What has been collected about the player, where the server has a page for it.</summary>
     private void LeftBtnClick() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<bool>(
-            "Player.H5_SpecialDeal",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.H5_SpecialDeal,
             GameConstants.Channel,
             isOffered =>
             {

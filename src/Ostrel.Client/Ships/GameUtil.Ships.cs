@@ -18,16 +18,10 @@ public static partial class GameUtil
             callback?.Invoke();
             return;
         }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            "Player.SetEquipedShip",
+        Commands.Player.SetEquipedShip.Ask(
             shipId,
-            reply =>
+            _ =>
             {
-                if (!reply.Success)
-                {
-                    Alarm(reply.Error ?? "");
-                    return;
-                }
                 UserData.Instance.SetEquipedShipId(shipId);
                 callback?.Invoke();
             }
@@ -66,15 +60,15 @@ public static partial class GameUtil
     {
         var request = new Ints();
         request.Values.AddRange(shipIds);
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            "Player.SetEliteShips",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.SetEliteShips,
             request,
             reply =>
             {
                 foreach (PlayerShip ship in shipIds.Select(UserData.Instance.GetShip).OfType<PlayerShip>().Where(_ => reply.Success))
                 {
                     ship.Elite = true;
-                    NotificationCenter.DefaultCenter.PostNotification("ShipEliteAdd");
+                    NotificationCenter.DefaultCenter.PostNotification(ShipTopics.BecameElite);
                 }
                 then?.Invoke(reply.Success);
             }

@@ -8,12 +8,14 @@ namespace Ostrel.Client.Ships;
 /// <param name="bought">Runs when she is the player's and he has read all about it.</param>
 internal sealed class ShipPurchase(ShipProto type, Action? bought)
 {
+    private const string RefusalPrefix = "E_ResearchError_";
+
     public void Start(long cost)
     {
         Log.Default.Info("buy ship");
         if (type.BuyPrice is not { } price)
         {
-            Refuse(ResearchError.InvalidItem);
+            Requests.ShowRefusal(RefusalPrefix + ResearchError.InvalidItem);
             return;
         }
         if (!GameUtil.CheckCurrencyEnough(new PlayerItem { Id = price.ItemId, Value = cost }))
@@ -24,21 +26,12 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             ItemId = type.ShipProtoId,
             PriceType = price.PriceType,
         };
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ResearchResponse>("Player.Research", request, Answer);
-    }
-
-    private static void Refuse(ResearchError error)
-    {
-        string text = GameUtil.Text($"E_ResearchError_{error}");
-        Log.Default.ErrorFormat("research error {0}: {1}", error, text);
-        GameUtil.Alarm(text, noCloseBg: true);
+        Commands.Player.Research.Ask(request, Answer, textPrefix: RefusalPrefix);
     }
 
     private void Answer(ResearchResponse reply)
     {
-        if (reply.Error != 0)
-            Refuse(reply.Error);
-        else if (reply.Ready && UserData.Instance.GetResearchedPlayerShip(type.ShipProtoId) is { } ship)
+        if (reply.Ready && UserData.Instance.GetResearchedPlayerShip(type.ShipProtoId) is { } ship)
             Receive(ship);
     }
 
@@ -50,8 +43,8 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
             bought?.Invoke();
         else
             GameUtil.DeclareElite([ship.Id], Finish);
-        NotificationCenter.DefaultCenter.Announce("ShipChangeNotify", new List<ShipProto> { type });
-        NotificationCenter.DefaultCenter.Announce("OnShipInuseAccessoryChanged");
+        NotificationCenter.DefaultCenter.Announce(ShipTopics.Changed, new List<ShipProto> { type });
+        NotificationCenter.DefaultCenter.Announce(ShipTopics.AccessoryChanged);
     }
 
     private void Finish(bool isElite)

@@ -20,7 +20,7 @@ public enum PriceType
 public static partial class GameUtil
 {
     /// <param name="currency">The key name of an item.</param>
-    public static bool CheckCurrencyEnough(long count, string currency)
+    public static bool CheckCurrencyEnough(long count, [ItemKey] string currency)
     {
         if (UserData.Instance.GetItem(currency) >= count)
             return true;

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
 using Ostrel.Rules.Catalogue;
@@ -35,7 +36,7 @@ public sealed partial class ShopGoodManager
 
     /// <summary>Whether the player has so much of something. If not he is told, and shown the way to more.</summary>
     /// <param name="quit">Runs when he leaves for the shop.</param>
-    public bool IsResourceEnough(string keyname, long price, Action? quit = null)
+    public bool IsResourceEnough([ItemKey] string keyname, long price, Action? quit = null)
     {
         if (UserData.Instance.GetItem(keyname) >= price)
             return true;
@@ -103,26 +104,15 @@ public sealed partial class ShopGoodManager
     }
 
     /// <summary>Sends a command that costs something. The player is told why when nothing comes of it.</summary>
-    internal static void Pay(string command, object request, Action paid) =>
-        Server.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            command,
-            request,
-            reply =>
-            {
-                if (reply.Success)
-                    paid();
-                else
-                    Refuse(reply.Error);
-            },
-            (code, _) => Refuse(code.ToString())
-        );
+    internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid)
+        where TRequest : notnull => command.Ask(request, _ => paid(), AnnounceNotBought);
 
     private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
     {
         if (GetGoodData(goodId) is not { } good)
             return;
         Pay(
-            "Player.BuyGood",
+            Commands.Player.BuyGood,
             new BuyGoodRequest { GoodId = goodId, Count = count },
             () =>
             {
@@ -139,17 +129,10 @@ public sealed partial class ShopGoodManager
     }
 
     private static void BuyMallGoodFromServer(MallGoodData good) =>
-        Server.RequestAsyncWithLoadIndicator<PlaceOrderResponse>(
-            "Order.PlaceOrder",
+        Commands.Order.PlaceOrder.Ask(
             new PlaceOrderRequest { Data = "Data", MarketChannelGoodId = good.CategoryGoodId },
-            order =>
-            {
-                if (order.Success)
-                    ChannelManager.Pay(Payment(good, order));
-                else
-                    Refuse(order.Error);
-            },
-            (code, _) => Refuse(code.ToString())
+            order => ChannelManager.Pay(Payment(good, order)),
+            AnnounceNotBought
         );
 
     private static JsonObject Payment(MallGoodData good, PlaceOrderResponse order) =>
@@ -177,9 +160,5 @@ public sealed partial class ShopGoodManager
         Topics.Announce(Bought);
     }
 
-    private static void Refuse(string? reason)
-    {
-        Topics.Announce(NotBought);
-        GameUtil.Alarm(reason ?? "");
-    }
+    private static void AnnounceNotBought() => Topics.Announce(NotBought);
 }

@@ -1,3 +1,4 @@
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Shop;
@@ -47,18 +48,24 @@ public sealed partial class ShopGoodManager
     {
         var request = new GetShopGoodsRequest();
         request.ShopCategoryIds.AddRange(categories.Select(category => category.ShopCategoryId));
-        AskForStanding("Player.GetShopGoods", request, categories, GetGoodData);
+        AskForStanding(Commands.Player.GetShopGoods, request, categories, GetGoodData);
     }
 
     private void GetMallGoodsFromServer(List<ShopCategoryInfo> categories)
     {
         var request = new GetMallGoodsRequest { MarketChannelId = ChannelManager.marketChannelId };
         request.MallGoodTypes.AddRange(categories.Select(category => category.KeyName));
-        AskForStanding("Order.GetMallGoods", request, categories, GetGoodDataByCategoryGoodId);
+        AskForStanding(Commands.Order.GetMallGoods, request, categories, GetGoodDataByCategoryGoodId);
     }
 
-    private static void AskForStanding(string command, object request, List<ShopCategoryInfo> categories, Func<long, GoodData?> find) =>
-        Server.RequestAsync<PlayerMailGoods>(
+    private static void AskForStanding<TRequest>(
+        ServiceCall<TRequest, PlayerMailGoods> command,
+        TRequest request,
+        List<ShopCategoryInfo> categories,
+        Func<long, GoodData?> find
+    )
+        where TRequest : notnull =>
+        Server.RequestAsync(
             command,
             request,
             reply =>

@@ -47,8 +47,8 @@ public sealed partial class ShopGoodManager
             return;
         if (Remembered() is { } config)
             Take(config);
-        Server.RequestAsyncWithLoadIndicator<GetShopDatasResponse>(
-            "Player.GetClientShopDatas",
+        Server.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetClientShopDatas,
             _config.Version,
             reply =>
             {

@@ -27,8 +27,8 @@ public sealed class FriendManager
 
     /// <summary>Asks the server for everything.</summary>
     public void UpdateFriendship(Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsync<PlayerFriendship>(
-            "Friend.GetFriendship",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Friend.GetFriendship,
             UserData.Instance.Info!.Id,
             friendship =>
             {
@@ -51,8 +51,8 @@ public sealed class FriendManager
     }
 
     public void HandleInvitation(long playerId, HandleInvitationRequest.HandleType type, Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            "Friend.HandleInvitation",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Friend.HandleInvitation,
             new HandleInvitationRequest { PlayerId = playerId, Type = type },
             reply =>
             {
@@ -64,16 +64,10 @@ public sealed class FriendManager
         );
 
     public void ReceiveGift(long playerId, Action? callback = null) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-            "Friend.ReceiveGift",
+        Commands.Friend.ReceiveGift.Ask(
             playerId,
-            reply =>
+            _ =>
             {
-                if (!reply.Success)
-                {
-                    GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
-                    return;
-                }
                 if (_gifts.TryGetValue(playerId, out var gift))
                     gift.Received = true;
                 callback?.Invoke();

@@ -12,10 +12,10 @@ public static class Observing
     /// </summary>
     private static readonly ConditionalWeakTable<Component, object> s_ears = [];
 
-    public static void Observe(this Component observer, string topic, NotificationHandler0 handler) =>
+    public static void Observe(this Component observer, [Topic] string topic, NotificationHandler0 handler) =>
         observer.Observe(topic, _ => handler());
 
-    public static void Observe(this Component observer, string topic, NotificatonHandlerN handler)
+    public static void Observe(this Component observer, [Topic] string topic, NotificatonHandlerN handler)
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
         object ear = s_ears.GetOrCreateValue(observer);

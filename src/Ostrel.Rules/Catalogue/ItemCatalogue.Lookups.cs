@@ -11,7 +11,7 @@ public sealed partial class ItemCatalogue
     public ShipNation NationOf(long id) => Nations.TryGetValue(id, out var nation) ? nation : Nations[1];
 
     /// <summary>The first ship of a key name, in any letter case.</summary>
-    public ShipProto? ShipOf(string keyName) =>
+    public ShipProto? ShipOf([ItemKey] string keyName) =>
         Ships.FirstOrDefault(ship => ship.KeyName.Equals(keyName, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>The nations that have a ship line of their own, by id.</summary>

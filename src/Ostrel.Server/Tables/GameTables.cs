@@ -42,7 +42,7 @@ public sealed class GameTables : IDisposable
         long.TryParse(Options[option], out long value) ? value : throw new InvalidOperationException($"the option {option} is no number");
 
     /// <summary>The id of an item that the game's rules name by its key.</summary>
-    public long ItemId(string key) => Catalogue.ItemsByKey[key].Id;
+    public long ItemId([ItemKey] string key) => Catalogue.ItemsByKey[key].Id;
 
     public List<T> Read<T>(string statement, Func<IRow, T> read, object? values = null)
     {

@@ -12,7 +12,7 @@ public sealed class Inventory(Player player)
 
     private List<PlayerItem> Items => player.Get<PlayerItems>().Items;
 
-    public long this[string key] => Count(player.World.Tables.ItemId(key));
+    public long this[[ItemKey] string key] => Count(player.World.Tables.ItemId(key));
 
     public long Count(long id) => Find(id)?.Value ?? 0;
 
@@ -40,7 +40,7 @@ public sealed class Inventory(Player player)
 
     /// <summary>For items that hold a value rather than an amount.</summary>
     /// <param name="reason">None when the client changes its own copy with the reply.</param>
-    public void Set(string key, long value, ItemChangedReason? reason = null)
+    public void Set([ItemKey] string key, long value, ItemChangedReason? reason = null)
     {
         PlayerItem item = Open(player.World.Tables.ItemId(key));
         if (reason is { } told && item.Value != value)

@@ -20,14 +20,14 @@ public sealed class NotificationCenter
     /// <summary>Over all topics. A number that only grows tells of observers that nobody removes.</summary>
     public int ObserverCount => _notifications.Values.Sum(observers => observers.Length);
 
-    public void AddObserver(object observer, string notification, NotificationHandler0 handler) =>
+    public void AddObserver(object observer, [Topic] string notification, NotificationHandler0 handler) =>
         AddObserverFunc(observer, notification, handler);
 
-    public void AddObserver(object observer, string notification, NotificatonHandlerN handler) =>
+    public void AddObserver(object observer, [Topic] string notification, NotificatonHandlerN handler) =>
         AddObserverFunc(observer, notification, handler);
 
     /// <summary>The first registration of an observer for a topic stays; later ones are ignored.</summary>
-    public void AddObserverFunc(object? observer, string? notification, Delegate? handler)
+    public void AddObserverFunc(object? observer, [Topic] string? notification, Delegate? handler)
     {
         if (string.IsNullOrEmpty(notification))
         {
@@ -44,7 +44,7 @@ public sealed class NotificationCenter
             _notifications[notification] = [.. observers, new Observer(observer, handler)];
     }
 
-    public void RemoveObserver(object observer, string notification)
+    public void RemoveObserver(object observer, [Topic] string notification)
     {
         if (!_notifications.TryGetValue(notification, out var observers))
             return;
@@ -57,7 +57,7 @@ public sealed class NotificationCenter
             _notifications[notification] = Array.FindAll(observers, o => o != found);
     }
 
-    public void PostNotification(string notification, params object?[] args)
+    public void PostNotification([Topic] string notification, params object?[] args)
     {
         // A table is replaced when it changes, so this post goes on with the observers it found.
         if (!_notifications.TryGetValue(notification, out var observers))
@@ -80,7 +80,7 @@ public sealed class NotificationCenter
     }
 
     /// <summary>Posts news for screens that come and go: it is no mistake when none is there to hear it.</summary>
-    public void Announce(string notification, params object?[] args)
+    public void Announce([Topic] string notification, params object?[] args)
     {
         if (_notifications.ContainsKey(notification))
             PostNotification(notification, args);

@@ -162,8 +162,8 @@ public sealed class LoginManager
     {
         long player = OnlineManager.ShareManager().PlayerId;
         var server = OnlineManager.ServiceConnection;
-        server.RequestAsyncWithLoadIndicator<PlayerCampaignBattles>(
-            "Campaign.GetCampaignBattles",
+        server.RequestAsyncWithLoadIndicator(
+            Commands.Campaign.GetCampaignBattles,
             player,
             battles =>
             {
@@ -226,7 +226,7 @@ public sealed class LoginManager
             text,
             () =>
             {
-                NotificationCenter.DefaultCenter.Announce("DestroyBattleLoadingNotify");
+                NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
                 ChannelManager.CloseConnection();
             },
             noCloseBg: true

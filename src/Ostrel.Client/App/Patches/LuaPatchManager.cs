@@ -122,7 +122,7 @@ public sealed class LuaPatchManager : Component
                 Complain(code.CodeId, Lua.Run(code.LuaCode ?? ""));
         });
 
-    private void Listen(string topic) => NotificationCenter.DefaultCenter.AddObserver(this, topic, _ => Raise(topic));
+    private void Listen([Topic] string topic) => NotificationCenter.DefaultCenter.AddObserver(this, topic, _ => Raise(topic));
 
     private void Raise(string topic) => Watch(() => Complain(topic, Lua.Raise(topic)));
 
@@ -140,6 +140,5 @@ public sealed class LuaPatchManager : Component
             Log.Default.ErrorFormat("excute hot fix lua failed!\n{0}: {1}", where, problem);
     }
 
-    private void ReportVersion() =>
-        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("System.SetLuaPatchCodes", _codes?.Version ?? 0);
+    private void ReportVersion() => OnlineManager.ServiceConnection.RequestAsync(Commands.System.SetLuaPatchCodes, _codes?.Version ?? 0);
 }

@@ -37,8 +37,8 @@ public sealed partial class UserData
         );
         if (request.SailorIds.Count > 0)
         {
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SailorRecoverResponse>(
-                "Sailor.SailorRecover",
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Sailor.SailorRecover,
                 request,
                 reply =>
                 {
@@ -75,8 +75,8 @@ public sealed partial class UserData
         request.Values.AddRange(GetExpiredRentAccessories().Select(accessory => accessory.Id).Where(id => !fitted.Contains(id)));
         if (request.Values.Count > 0)
         {
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>(
-                "Player.RecoverAccessory",
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Player.RecoverAccessory,
                 request,
                 reply =>
                 {

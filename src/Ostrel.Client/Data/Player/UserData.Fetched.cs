@@ -1,4 +1,5 @@
 using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
@@ -35,22 +36,22 @@ public sealed partial class UserData
 
     public void GetPlayerSignInfo(Action<PlayerSignInfo> action) =>
         Fetch(
-            "Player.GetSignInfo",
+            Commands.Player.GetSignInfo,
             PlayerSignInfo,
             info => PlayerSignInfo = info,
             action,
             (_, _) => LoadingScreen.Instance.ShowWaringPanel()
         );
 
-    public void GetNotices(Action<Notices> callback) => Fetch("System.GetNotices", notices, fetched => notices = fetched, callback);
+    public void GetNotices(Action<Notices> callback) => Fetch(Commands.System.GetNotices, notices, fetched => notices = fetched, callback);
 
     /// <summary>The reports are asked for each time.</summary>
     public void GetBattleReports(Action<PlayerBasicSummarizes> callback) =>
-        Fetch("Player.GetPlayerBasicSummarizes", null, reports => PlayerBasicSummarizes = reports, callback);
+        Fetch(Commands.Player.GetPlayerBasicSummarizes, null, reports => PlayerBasicSummarizes = reports, callback);
 
     public void GetSeason(Action<SeasonInfo> action, Action<Error, object?>? error = null) =>
         Fetch(
-            "Season.GetSeason",
+            Commands.Season.GetSeason,
             SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
             info => SeasonInfo = info,
             action,
@@ -60,7 +61,7 @@ public sealed partial class UserData
     /// <param name="action">Not told when there is no race.</param>
     public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) =>
         Fetch(
-            "Player.GetCurrentSprintRaceInfo",
+            Commands.Player.GetCurrentSprintRaceInfo,
             SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
             info => SprintRaceInfo = info.Id == 0 ? null : info,
             info =>
@@ -78,8 +79,9 @@ public sealed partial class UserData
     {
         if (_boxOpenTimes is not null)
             return;
+        // Without a body the server answers for all boxes.
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>(
-            "Player.GetPackageOpenTimes",
+            Commands.Player.GetPackageOpenTimes.Name,
             null,
             reply =>
             {
@@ -99,8 +101,8 @@ public sealed partial class UserData
     {
         if (id == currentSceneId)
             return;
-        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>(
-            "Player.EnterScene",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.EnterScene,
             (int)id,
             reply =>
             {
@@ -110,7 +112,7 @@ public sealed partial class UserData
         );
     }
 
-    private static void Fetch<T>(string command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null)
+    private static void Fetch<T>(ServiceCall<T> command, T? known, Action<T> keep, Action<T> show, Action<Error, object?>? error = null)
         where T : class
     {
         if (known is not null)
@@ -118,9 +120,8 @@ public sealed partial class UserData
             show(known);
             return;
         }
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<T>(
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             command,
-            null,
             reply =>
             {
                 keep(reply);

@@ -24,7 +24,7 @@ public sealed partial class UserData
     private SupplyBag Bag => field ??= new SupplyBag(Engine.Current.Preferences, () => Info?.Id ?? 0);
 
     /// <summary>How many of an item a list holds, by its key name. Merit is the season's, whatever the list.</summary>
-    public static long GetItem(PlayerItems? playerItems, string keyname, long def = 0)
+    public static long GetItem(PlayerItems? playerItems, [ItemKey] string keyname, long def = 0)
     {
         if (keyname == "merit")
             return Instance.SeasonInfo?.SeasonData?.Merit ?? def;
@@ -39,7 +39,7 @@ public sealed partial class UserData
 
     public long GetItem(long itemProtoId, long def = 0) => GetItemData(itemProtoId)?.Value ?? def;
 
-    public long GetItem(string keyname, long def = 0) => GetItem(PlayerItems, keyname, def);
+    public long GetItem([ItemKey] string keyname, long def = 0) => GetItem(PlayerItems, keyname, def);
 
     public PlayerItem? GetItemData(long itemProtoId) => Find(PlayerItems, itemProtoId);
 
@@ -76,7 +76,7 @@ public sealed partial class UserData
         OnItemChange_NumChange?.Invoke(id, change);
     }
 
-    public void SetItem(string keyname, long value, long duration, string? attributes)
+    public void SetItem([ItemKey] string keyname, long value, long duration, string? attributes)
     {
         if (ItemId.Get(keyname) is not 0 and var id)
             SetItem(id, value, duration, attributes);

@@ -8,7 +8,7 @@ namespace Ostrel.Client.Data;
 public sealed partial class ServicePushHandlers
 {
     private void OnService_Game_Go(GameGo go) =>
-        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("Game.AckGo", go.Channel?.ChannelId ?? 0);
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.AckGo, go.Channel?.ChannelId ?? 0);
 
     private void OnService_Game_Summarize(BattleSummarize summary)
     {
@@ -19,7 +19,7 @@ public sealed partial class ServicePushHandlers
             if (summary.Summarize is { } result && Player.GetShip(result.PlayerShipId) is { } ship)
                 (ship.UnlockAt, ship.RepairGold) = (summary.EndAt, result.LackRepairGold);
         }
-        OnlineManager.ServiceConnection.RequestAsync<SimpleResponse>("Game.AckSummarize", id);
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.AckSummarize, id);
     }
 
     private void OnService_Game_Update(GameUpdate update) { }

@@ -28,8 +28,8 @@ public sealed partial class ServicePushHandlers
     private static void UseSeasonPassExp(PlayerItem experience)
     {
         Log.Default.Info("Request Player.UseSeasonPassExp");
-        OnlineManager.ServiceConnection.RequestAsync<UseSeasonPassExpResponse>(
-            "Player.UseSeasonPassExp",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.UseSeasonPassExp,
             experience,
             reply =>
             {
@@ -63,13 +63,13 @@ public sealed partial class ServicePushHandlers
         NotifyPlayerInfoChanged();
         if (Player.GetCurrentPlayerVipLevel() > before)
             TipsHelper.Instance?.ShowVipUpgrdeTips();
-        Post("NVipChange");
+        Post(PlayerTopics.VipChanged);
     }
 
     private void OnService_Player_PlayerDayPvpChanged(PlayerDayPvpInfo info)
     {
         Player.PlayerDayPvpInfo = info;
-        Post("ChangeBattleBoxsStatus");
+        Post(PlayerTopics.BattleBoxesChanged);
     }
 
     private void OnService_Player_SprintRaceDataChanged(SprintRaceData data) => Player.SprintRaceData = data;
@@ -79,7 +79,7 @@ public sealed partial class ServicePushHandlers
     private void OnService_Player_NotifyRechargeRebaseMessage(string message)
     {
         Player.RechargeRebateRecord.Add(message);
-        Post("RechargeRebaseMessagedChanged");
+        Post(PlayerTopics.RebateMessageChanged);
     }
 
     private void OnService_Player_MessageChanged() => On_PlayerMsgChanged?.Invoke();
@@ -88,12 +88,12 @@ public sealed partial class ServicePushHandlers
     {
         var held = (Player.PlayerAccessories ??= new PlayerAccessories()).Accessories;
         held.AddRange(accessories.Accessories.FindAll(accessory => !held.Exists(other => other.Id == accessory.Id)));
-        Post("PlayerAccessoriesChange", true);
+        Post(PlayerTopics.AccessoriesChanged, true);
     }
 
     private void OnService_Sailor_SailorChanged(PlayerSailors sailors)
     {
         Player.UpdatePlayerSailors(sailors);
-        Post("OnChangeRefreshAllSailor");
+        Post(PlayerTopics.SailorsChanged);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class ServicePushHandlers
     {
         foreach (var change in changed.changes)
             Player.UpdateActivity(change);
-        Post("ActivityRefrshUI");
+        Post(PlayerTopics.ActivitiesChanged);
     }
 
     private void OnService_Task_TaskStepChanged(ChangedTasks changed)

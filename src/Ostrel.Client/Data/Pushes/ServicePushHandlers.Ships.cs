@@ -8,7 +8,7 @@ public sealed partial class ServicePushHandlers
     private void OnService_Player_ShipChanged(PlayerShips ships)
     {
         Player.UpdatePlayerShips(ships);
-        Post("ShipChangeNotify", ships.Ships.ConvertAll(ship => GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]));
+        Post(ShipTopics.Changed, ships.Ships.ConvertAll(ship => GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]));
     }
 
     private void OnService_Player_ShipExperienceChanged(ShipExperienceChanged changed)
@@ -18,7 +18,7 @@ public sealed partial class ServicePushHandlers
             ship.Experience = changed.NewExperience;
             On_ShipExperienceChanged?.Invoke();
         }
-        Post("PlayerShipExpChange");
+        Post(ShipTopics.ExperienceChanged);
     }
 
     private void OnService_Player_ShipDecorationChanged(ShipDecorationChange change)

@@ -33,5 +33,6 @@ public sealed partial class ServicePushHandlers : Component
 
     protected override void OnCreated() => Node.KeepAcrossScenes();
 
-    private static void Post(string notification, params object?[] args) => NotificationCenter.DefaultCenter.Announce(notification, args);
+    private static void Post([Topic] string notification, params object?[] args) =>
+        NotificationCenter.DefaultCenter.Announce(notification, args);
 }

@@ -1,3 +1,5 @@
+using Keel;
+
 namespace Ostrel.Client.Data;
 
 /// <remarks>This part has the options and the texts.</remarks>
@@ -19,5 +21,5 @@ public sealed partial class GameDataManager
 
     public long GetGameOption(string keyname, long defaultValue = -1) => GameOptions.GetValueOrDefault(keyname, defaultValue);
 
-    public string GetLocalizedString(string? key) => key is null ? "" : Texts[key];
+    public string GetLocalizedString([NameOf("text")] string? key) => key is null ? "" : Texts[key];
 }

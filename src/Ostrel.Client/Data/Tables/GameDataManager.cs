@@ -40,7 +40,7 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
 
     public ShipProto? GetShipProto(long shipProtoId) => AllShipProtosDic.GetValueOrDefault(shipProtoId);
 
-    public ShipProto? GetShipProto(string keyname) => GameTables.Catalogue.ShipOf(keyname);
+    public ShipProto? GetShipProto([ItemKey] string keyname) => GameTables.Catalogue.ShipOf(keyname);
 
     public string GetShipKeynameById(long shipProtoId) => GetShipProto(shipProtoId)?.KeyName ?? "";
 

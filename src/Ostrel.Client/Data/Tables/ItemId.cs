@@ -50,7 +50,7 @@ public static class ItemId
     public static long PrecisionParts => Need("precision_parts");
 
     /// <summary>The id of any item by its key name; 0 when there is none.</summary>
-    public static long Get(string keyname) => GameTables.Catalogue.ItemsByKey.GetValueOrDefault(keyname)?.Id ?? 0;
+    public static long Get([ItemKey] string keyname) => GameTables.Catalogue.ItemsByKey.GetValueOrDefault(keyname)?.Id ?? 0;
 
     public static bool IsSeasonPassExp(string keyname) =>
         keyname is "season_pass_exp_1" or "season_pass_exp_2" or "season_pass_exp_3" or "season_pass_exp_4";
@@ -58,5 +58,5 @@ public static class ItemId
     public static bool IsSeasonPassCard(string keyname) =>
         keyname is "season_pass_1" or "season_pass_2" or "season_pass_3" or "season_pass_4";
 
-    private static long Need(string keyname) => GameTables.Catalogue.ItemsByKey[keyname].Id;
+    private static long Need([ItemKey] string keyname) => GameTables.Catalogue.ItemsByKey[keyname].Id;
 }

@@ -60,7 +60,7 @@ public static partial class ItemManager
     public static string GetItemName(long itemId) => GetItemProto(itemId)?.Name ?? "";
 
     /// <summary>-1 when no item has the key name.</summary>
-    public static long GetItemIdByKeyName(string keyName) => Catalogue.ItemsByKey.GetValueOrDefault(keyName)?.Id ?? -1;
+    public static long GetItemIdByKeyName([ItemKey] string keyName) => Catalogue.ItemsByKey.GetValueOrDefault(keyName)?.Id ?? -1;
 
     public static IEnumerable<Item> GetItemsBySubFamily(long subFamilyId) => Catalogue.ItemsOf(subFamilyId);
 
@@ -115,7 +115,7 @@ public static partial class ItemManager
     /// <summary>Researches a component, or buys a skin or supplies, for a ship.</summary>
     public static void ExchangeComponent(long targetItemId, long playerShipId, Action<SimpleResponse>? sucess = null) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            "Player.Exchange",
+            Commands.Player.Exchange,
             new ExchangeRequest
             {
                 TargetItemId = targetItemId,
@@ -127,7 +127,7 @@ public static partial class ItemManager
 
     public static void DoExchange(long targetItemId, long count, Action<SimpleResponse>? sucess = null) =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            "Player.Exchange",
+            Commands.Player.Exchange,
             new ExchangeRequest { TargetItemId = targetItemId, Count = count },
             sucess
         );

@@ -34,21 +34,21 @@ public sealed partial class GameTopBar : Component
     private static UserData Owned => UserData.Instance;
 
     /// <summary>Shows a name in place of the player.</summary>
-    public void SetMenuName(string key)
+    public void SetMenuName([NameOf("text")] string key)
     {
         Player.Node.Active = Merit.Node.Active = false;
         ChangeMenuName(key);
     }
 
-    public void ChangeMenuName(string key) => ShowName(key, isPremium: false);
+    public void ChangeMenuName([NameOf("text")] string key) => ShowName(key, isPremium: false);
 
     public void UpdateVIP() => Player.ShowVip();
 
     protected override void OnCreated()
     {
-        this.Observe("RefreshGameTopBarInfo", OnMenuChanged);
-        this.Observe("RefreshPvpEnegry", ShowPvpEnergy);
-        this.Observe("RefreshLeftButtonIcon", args => ShowWayBack(leadsToHub: args is [true, ..]));
+        this.Observe(HubTopics.RefreshTopBar, OnMenuChanged);
+        this.Observe(PlayerTopics.PvpEnergyChanged, ShowPvpEnergy);
+        this.Observe(HubTopics.RefreshBackButton, args => ShowWayBack(leadsToHub: args is [true, ..]));
         this.Observe(ShopGoodManager.CategoryChanged, TipsManager.Instance.RefreshShopTips);
         ServicePushHandlers.On_PlayerInfoChanged += OnPlayerInfoChanged;
         AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged);
@@ -108,7 +108,7 @@ public sealed partial class GameTopBar : Component
             ShowWayBack(Menus.isBackMain());
     }
 
-    private void ShowName(string key, bool isPremium)
+    private void ShowName([NameOf("text")] string key, bool isPremium)
     {
         MenuName.Node.Active = true;
         MenuName.Text = GameUtil.Text(key);

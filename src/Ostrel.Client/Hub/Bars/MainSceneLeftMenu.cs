@@ -67,7 +67,7 @@ public sealed class MainSceneLeftMenu : Component
 
     protected override void OnCreated()
     {
-        this.Observe("HideMainSceneUINotify", Hide);
+        this.Observe(HubTopics.Hide, Hide);
         SwitchManager switches = SwitchManager.Instance;
         Entry(ButtonType.Complaint).Active = !switches.IsSwitchOpen(SystemSwitchKey.HideComplaintsSetting) && ComplaintPage.IsThere;
         Entry(ButtonType.FeedBack).Active = !switches.IsSwitchOpen(SystemSwitchKey.HideENCustomized);

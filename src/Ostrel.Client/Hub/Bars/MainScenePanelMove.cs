@@ -42,8 +42,8 @@ public sealed class MainScenePanelMove : Component
 
     protected override void OnCreated()
     {
-        this.Observe("MoveMainScneUINotify", MoveMainScneUI);
-        this.Observe("MoveBottomRightButtonsPanelNotify", MoveBottomRightButtonsPanel);
+        this.Observe(HubTopics.SlideIn, MoveMainScneUI);
+        this.Observe(HubTopics.MoveCornerButtons, MoveBottomRightButtonsPanel);
         foreach ((Widget panel, Vector2 from) in Flights)
             panel.Node.GetOrAdd<Afterimage>().By = from * Leaving;
     }

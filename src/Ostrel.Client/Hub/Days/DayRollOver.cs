@@ -45,8 +45,8 @@ public sealed class DayRollOver : HubPart
             return;
         day.DayPvpCntUpdatedAt = day.DayBoxResetAt = stamp;
         (day.DayRemainPvpEnergy, day.DayBattleExp, day.DayBoxStatus) = (UserData.Instance.GetDayMaxPvpEnergy(), 0, 0);
-        NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");
-        NotificationCenter.DefaultCenter.PostNotification("RefreshPvpEnegry");
+        NotificationCenter.DefaultCenter.Announce(PlayerTopics.BattleBoxesChanged);
+        NotificationCenter.DefaultCenter.PostNotification(PlayerTopics.PvpEnergyChanged);
 
         bool IsToday(DateTime time) => Util.IsSameDayWithOffset(time, now, Offset);
     }

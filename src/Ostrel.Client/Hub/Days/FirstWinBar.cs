@@ -52,7 +52,7 @@ public sealed class FirstWinBar : Component
         if (UserData.Instance.PlayerDayPvpInfo is not { } day || day.DayBoxResetAt >= begun)
             return;
         (day.DayBoxStatus, day.DayBattleExp, day.DayBoxResetAt) = (0, 0, begun);
-        NotificationCenter.DefaultCenter.Announce("ChangeBattleBoxsStatus");
+        NotificationCenter.DefaultCenter.Announce(PlayerTopics.BattleBoxesChanged);
     }
 
     private void ShowExplanation()

@@ -36,7 +36,7 @@ public sealed class HubGreeting : HubPart
     {
         long now = OnlineManager.ServerNowTimestamp;
         if (Player.WaitReportBattleIds.Values.FirstOrDefault(due => due < now) != 0)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<SimpleResponse>("Player.GetSummarizes", 0L, null);
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetSummarizes, 0L, null);
     }
 
     /// <summary>Nothing greets a player who has no name yet.</summary>
@@ -55,8 +55,8 @@ public sealed class HubGreeting : HubPart
     }
 
     private void GetPlayerDailyReward() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerDailyReward>(
-            "Player.GetDailyReward",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetDailyReward,
             Player.Info!.Id,
             reward =>
             {

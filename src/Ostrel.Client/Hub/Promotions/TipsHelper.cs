@@ -39,8 +39,8 @@ public sealed class TipsHelper : Component
         if (_isRising)
             return true;
         _isRising = true;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<UpdateRankResponse>(
-            "Player.UpdateRank",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.UpdateRank,
             earned,
             OnRisen,
             (code, data) => GiveUp(code, data)

@@ -102,7 +102,7 @@ public sealed class CameraSwipe : Component
         (_yaw, _pitch, _halfView) = (mouseX, mouseY, MathF.Tan(_camera.FieldOfView / 2 * Angles.ToRadians));
         UpdateSwipSensitivity();
         UpdateSensitivityEvent.Add(UpdateSwipSensitivity);
-        this.Observe("ChangeLookAtShipComponentNotify", args => ChangeLookAtShipComponent(args.FirstOrDefault() as string));
+        this.Observe(ShipTopics.LookAtComponent, args => ChangeLookAtShipComponent(args.FirstOrDefault() as string));
     }
 
     protected override void OnShown()

@@ -43,7 +43,7 @@ public sealed class CurrentShipKeeper : HubPart
             Chosen.CurrentShip = Tables.AllShipProtosDic[own.PiShipId];
     }
 
-    protected override void OnCreated() => this.Observe("PreviewShip", ChangeMainShip);
+    protected override void OnCreated() => this.Observe(ShipTopics.Preview, ChangeMainShip);
 
     protected override void OnFrame()
     {

@@ -25,24 +25,14 @@ public sealed class DuplicatePatterns : HubPart
         if (spare < 1)
             return;
         Log.Default.Info($"request server recycle pattern{itemid},count={spare}");
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RecycleDecorationResponse>(
-            "Player.RecycleDecorations",
+        Commands.Player.RecycleDecorations.Ask(
             new RecycleDecorationRequest
             {
                 DecorationId = itemid,
                 ShipId = skin.ExclusiveShipId,
                 RecycleCount = spare,
             },
-            Tell,
-            OnlineManager.LogFailure
+            reply => GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true)
         );
-    }
-
-    private static void Tell(RecycleDecorationResponse reply)
-    {
-        if (reply.Success)
-            GameUtil.Alarm(Exchanged, () => GameUtil.ShowItemsPanel(reply.ChangedItems?.Items ?? [], Exchanged), noCloseBg: true);
-        else
-            GameUtil.Alarm(reply.Error ?? "", noCloseBg: true);
     }
 }

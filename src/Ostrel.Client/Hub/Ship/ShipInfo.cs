@@ -27,7 +27,7 @@ public sealed class ShipInfo : HubPart
     /// <summary>Menus change the ship without bringing another.</summary>
     public override void OnHubShownAgain() => OnShipChange();
 
-    protected override void OnCreated() => this.Observe("RefreshPattern", args => Pattern.Show(args.FirstOrDefault() as Pattern));
+    protected override void OnCreated() => this.Observe(ShipTopics.PatternChanged, args => Pattern.Show(args.FirstOrDefault() as Pattern));
 
     private void OnPlayerShipChange(PlayerShip ship) => OnShipChange();
 

@@ -85,26 +85,21 @@ public sealed class MainSceneTaskItem : Component
                 }),
         ];
 
-    private void Claim(long id, List<PlayerItem> rewards) =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ReceiveTaskRewardResponse>(
-            "Task.ReceiveTaskReward",
-            id,
-            reply =>
-            {
-                if (reply.Error == ReceiveTaskRewardError.None)
-                {
-                    UserData.Instance.GetTask(id)?.Status = TasksStaus.rewarded;
-                    GameUtil.ShowItemsPanel(rewards, "任务奖励");
-                }
-                else
-                {
-                    string text = GameUtil.Text($"E_TaskReceiveError_{reply.Error}");
-                    Log.Default.ErrorFormat("research error {0}: {1}", reply.Error, text);
-                    GameUtil.Alarm(text);
-                }
-                if (this.Exists())
-                    Answered.Raise();
-            },
-            OnlineManager.LogFailure
-        );
+    private void Claim(long id, List<PlayerItem> rewards)
+    {
+        Commands.Task.ReceiveTaskReward.Ask(id, Claimed, Finish, textPrefix: "E_TaskReceiveError_");
+
+        void Claimed(ReceiveTaskRewardResponse reply)
+        {
+            UserData.Instance.GetTask(id)?.Status = TasksStaus.rewarded;
+            GameUtil.ShowItemsPanel(rewards, "任务奖励");
+            Finish();
+        }
+
+        void Finish()
+        {
+            if (this.Exists())
+                Answered.Raise();
+        }
+    }
 }

@@ -35,8 +35,8 @@ internal static class OnlineMinutes
     {
         var request = new Ints();
         request.Values.AddRange(taskIds);
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<ChangedTasks>(
-            "Task.CheckTaskSteps",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Task.CheckTaskSteps,
             request,
             reply =>
             {

@@ -41,9 +41,8 @@ public sealed class TaskWatch : HubPart
     {
         if (GameDataManager.ShareManager.GetCurrentRankId() < UserData.GetUnLockRank("task"))
             return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerTaskInfo>(
-            "Task.GetTaskInfo",
-            null,
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Task.GetTaskInfo,
             reply =>
             {
                 long now = OnlineManager.ServerNowTimestamp;
@@ -66,8 +65,8 @@ public sealed class TaskWatch : HubPart
         if (Player.PlayerAchievesInfo is not { } progress)
         {
             long id = Player.Info!.Id;
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerAchievements>(
-                "Player.GetAchievements",
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Player.GetAchievements,
                 id,
                 reply =>
                 {

@@ -59,8 +59,8 @@ public sealed class WebActivityController : Component
     /// <summary>What the player did on the page may have changed what the server knows of him.</summary>
     private void OnClosed()
     {
-        OnlineManager.ServiceConnection.RequestAsync<PlayerInfo>(
-            "Player.GetInfo",
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Player.GetInfo,
             OnlineManager.ShareManager().PlayerId,
             info => UserData.Instance.Info = info
         );

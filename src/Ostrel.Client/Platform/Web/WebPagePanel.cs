@@ -30,7 +30,7 @@ public sealed class WebPagePanel : Component
         Closed.Raise();
     }
 
-    internal static T Open<T>(string template)
+    internal static T Open<T>([NameOf("template")] string template)
         where T : Component =>
         GameUtil.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
 

@@ -31,7 +31,7 @@ public sealed class PreviewShipView : Component
     {
         if (MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PreviewShip)?.Get<PreviewShipView>() is not { } view)
             return null;
-        NotificationCenter.DefaultCenter.PostNotification("PreviewShip", ship);
+        NotificationCenter.DefaultCenter.PostNotification(ShipTopics.Preview, ship);
         view.InitView(ship);
         return view;
     }

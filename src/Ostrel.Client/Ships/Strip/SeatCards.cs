@@ -28,7 +28,7 @@ public sealed class SeatCards : HubPart
         player.OnPlayerShipChange += OnPlayerShipChange;
         AtEnd(() => player.OnItemChange -= OnItemChange);
         AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
-        this.Observe("RefreshSeatCount", RefreshSeatCount);
+        this.Observe(ShipTopics.SeatsChanged, RefreshSeatCount);
         RefreshSeatCount();
     }
 

@@ -90,7 +90,7 @@ public sealed class ShipFilter : Component
         if (isOpen)
             parentGo.RestartTweens();
         ratioTip.Text = FirstWins.AreOn ? $"×{FirstWins.Ratio}" : "";
-        NotificationCenter.DefaultCenter.PostNotification("MoveBottomRightButtonsPanelNotify", isOpen);
+        NotificationCenter.DefaultCenter.PostNotification(HubTopics.MoveCornerButtons, isOpen);
     }
 
     private void OnBtnShipFilter() => Open(!parentGo.Active);

@@ -64,8 +64,8 @@ public sealed class ShipIconForSelect : Component
 
     protected override void OnCreated()
     {
-        this.Observe("PlayerShipExpChange", RefreshShipExp);
-        this.Observe("ShipEliteAdd", UpdateIcon);
+        this.Observe(ShipTopics.ExperienceChanged, RefreshShipExp);
+        this.Observe(ShipTopics.BecameElite, UpdateIcon);
     }
 
     private void UpdateIcon()
@@ -142,8 +142,8 @@ public sealed class ShipIconForSelect : Component
     {
         if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < ship.RepairGold)
             return;
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<RepairShipResponse>(
-            "Game.RepairShip",
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Game.RepairShip,
             new RepairShipRequest { PlayerShipId = ship.Id },
             reply =>
             {

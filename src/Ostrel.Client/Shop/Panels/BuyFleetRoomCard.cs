@@ -13,12 +13,12 @@ public sealed class BuyFleetRoomCard : CountedPurchase
         if (request.Count == 0)
             GameUtil.Infor("NODiamond_Num");
         else
-            GameUtil.Alert(GameUtil.Text("ShopExchangSomething"), () => ShopGoodManager.Pay("Player.BuyGood", request, Receive));
+            GameUtil.Alert(GameUtil.Text("ShopExchangSomething"), () => ShopGoodManager.Pay(Commands.Player.BuyGood, request, Receive));
     }
 
     private void Receive()
     {
-        NotificationCenter.DefaultCenter.Announce("RefreshRoomCardValueNotify");
+        NotificationCenter.DefaultCenter.Announce(PlayerTopics.RoomCardsChanged);
         GameUtil.Infor("ExchangeTips");
         if (!IsDestroyed)
             SetData(Good);

@@ -55,7 +55,7 @@ public sealed class BuyFuelPanel : Component
         }
         long before = UserData.Instance.CurrentFuel;
         ShopGoodManager.Pay(
-            "Player.FillFuel",
+            Commands.Player.FillFuel,
             Cost,
             () =>
             {

@@ -13,7 +13,7 @@ public sealed class BuySeatPanel : Component
 
     public void Cancel()
     {
-        NotificationCenter.DefaultCenter.PostNotification("RefreshSeatCount");
+        NotificationCenter.DefaultCenter.PostNotification(ShipTopics.SeatsChanged);
         Node.Destroy();
         if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BuySeatPanel)
             MainUISwitchContrller.Instance.Back();

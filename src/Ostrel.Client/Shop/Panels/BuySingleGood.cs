@@ -24,28 +24,18 @@ public sealed class BuySingleGood : Component
     private void BuyGoodClick()
     {
         if (ShopGoodManager.Instance.IsResourceEnough(_good.GetCurrency(), _cost))
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<BuyPvpEnergyResponse>(
-                "Player.BuyPvpEnergy",
-                new ProtoInt64 { Value = _good.GoodId },
-                Receive
-            );
+            Commands.Player.BuyPvpEnergy.Ask(new ProtoInt64 { Value = _good.GoodId }, Receive);
         Node.Destroy();
     }
 
-    /// <summary>A refusal has no figures in it: the player keeps the energy he has.</summary>
     private void Receive(BuyPvpEnergyResponse reply)
     {
-        if (reply.Error != CommonErrorCode.ErrorNone)
-        {
-            GameUtil.Alarm(reply.Error.ToString());
-            return;
-        }
         PlayerDayPvpInfo day = UserData.Instance.PlayerDayPvpInfo ??= new PlayerDayPvpInfo();
         var gained = new PlayerItem { Id = _good.ItemId, Value = reply.DayRemainPvpEnergy - day.DayRemainPvpEnergy };
         day.DayRemainPvpEnergy = reply.DayRemainPvpEnergy;
         day.DayBuyPvpEnergyTimes = reply.DayBuyPvpEnergyTimes;
         day.BuyPvpEnergyAt = reply.BuyPvpEnergyAt;
         GameUtil.ShowItemsPanel([gained], _good.shopCategory);
-        NotificationCenter.DefaultCenter.PostNotification("RefreshPvpEnegry");
+        NotificationCenter.DefaultCenter.PostNotification(PlayerTopics.PvpEnergyChanged);
     }
 }

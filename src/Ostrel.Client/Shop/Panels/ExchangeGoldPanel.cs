@@ -78,12 +78,12 @@ public sealed class ExchangeGoldPanel : Component
 
     private static void Exchange(long diamonds, long gold) =>
         ShopGoodManager.Pay(
-            "Player.ExchangeGold",
+            Commands.Player.ExchangeGold,
             diamonds,
             () =>
             {
                 GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = gold }], "exchange_gold");
-                NotificationCenter.DefaultCenter.Announce("RefreshRefitPanel");
+                NotificationCenter.DefaultCenter.Announce(ShipTopics.RefreshRefit);
             }
         );
 }

@@ -23,11 +23,7 @@ public sealed class ItemBrowserController : PopupPanelView
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in PoolsOf(item))
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<LotteriesConfigResponse>(
-                "Player.GetPackageLotteryConfig",
-                pool,
-                Show
-            );
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, Show);
     }
 
     /// <summary>The rule is a list of groups of pools; each pool is a list that begins with its id.</summary>

@@ -17,29 +17,15 @@ public static class Naming
     {
         int step = Step;
         var request = new DoNewbieStepRequest { Step = step, Data = new NameNation { Name = name, Nation = nation }.ToBytes() };
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<DoNewbieStepResponse>(
-            "System.DoNewbieStep",
+        Commands.System.DoNewbieStep.Ask(
             request,
-            reply =>
+            _ =>
             {
-                if (!reply.Success)
-                {
-                    Refuse(reply.Error ?? "");
-                    return;
-                }
                 UserData player = UserData.Instance;
                 (player.Info!.Name, player.Info.Nation) = (name, nation);
                 player.SetItem("newbie_step", player.GetItem("newbie_step") | GameGuideManager.Bit(step), 0, "");
                 done?.Invoke();
-            },
-            (code, detail) => Refuse(detail?.ToString() ?? code.ToString())
+            }
         );
-    }
-
-    private static void Refuse(string error)
-    {
-        string text = GameDataManager.ShareManager.GetLocalizedString(error);
-        Log.Default.InfoFormat("error {0}: {1}", error, text);
-        GameUtil.Alarm(text, noCloseBg: true);
     }
 }

@@ -17,7 +17,7 @@ public static partial class GameUtil
     /// <summary>A line of text that goes by itself. A new one takes the place of the last.</summary>
     /// <param name="text">A text, or the key of one.</param>
     /// <param name="stay">Seconds until it fades.</param>
-    public static void Infor(string text, float stay = 1)
+    public static void Infor([NameOf("text")] string text, float stay = 1)
     {
         text = Text(text);
         Timeout.Instance.Remove(s_nextLine);
@@ -35,7 +35,7 @@ public static partial class GameUtil
     /// <summary>A message with one button.</summary>
     /// <param name="text">A text, or the key of one.</param>
     /// <param name="noCloseBg">Only the button closes it.</param>
-    public static void Alarm(string text, Action? confirm = null, bool noCloseBg = false)
+    public static void Alarm([NameOf("text")] string text, Action? confirm = null, bool noCloseBg = false)
     {
         if (LoadConfirmPanel() is not { } panel)
             return;
@@ -74,11 +74,24 @@ public static partial class GameUtil
 
     public static ContentTips? LoadContentTips() => Open<ContentTips>("ContentTips");
 
-    /// <summary>Puts a copy of a template on the screen and gives its main component; none in a scene without a screen.</summary>
-    public static T? Open<T>(string template, string root = UIRoot)
+    /// <summary>Puts a copy of a template on the screen and returns its main component. A failure is logged and returns null.</summary>
+    public static T? Open<T>([NameOf("template")] string template, string root = UIRoot)
         where T : class
     {
         Engine engine = Engine.Current;
-        return engine.Scenes.Find(root) is { } screen ? engine.Assets.Template(template)?.Spawn(screen).GetBelow<T>() : null;
+        if (engine.Scenes.Find(root) is not { } screen)
+            return Fail($"the scene has no \"{root}\"");
+        if (engine.Assets.Template(template)?.Spawn(screen) is not { } copy)
+            return Fail("there is no such template");
+        if (copy.GetBelow<T>() is { } component)
+            return component;
+        copy.Destroy();
+        return Fail($"it has no {typeof(T).Name}");
+
+        T? Fail(string reason)
+        {
+            Log.Default.Error($"Cannot open \"{template}\": {reason}");
+            return null;
+        }
     }
 }

@@ -10,10 +10,10 @@ public static partial class GameUtil
     private const string Cut = "...";
 
     /// <summary>The text of a key in the player's language; what is no key stays as it is.</summary>
-    public static string Text(string key) => Engine.Current.Texts[key];
+    public static string Text([NameOf("text")] string key) => Engine.Current.Texts[key];
 
     /// <summary>The text of a key with values in its places {0}, {1} and so on.</summary>
-    public static string Text(string key, params ReadOnlySpan<object?> values) =>
+    public static string Text([NameOf("text")] string key, params ReadOnlySpan<object?> values) =>
         string.Format(CultureInfo.InvariantCulture, Engine.Current.Texts[key], values);
 
     /// <summary>As much of the text from its start as takes no more bytes in UTF-8.</summary>

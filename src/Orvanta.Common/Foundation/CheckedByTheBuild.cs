@@ -1,0 +1,16 @@
+namespace Orvanta.Common;
+
+/// <summary>The string is a topic of the <see cref="NotificationCenter"/>. The build refuses a literal here: pass a constant.</summary>
+[AttributeUsage(AttributeTargets.Parameter | AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class TopicAttribute : Attribute;
+
+/// <summary>The string is the key of an item. The build checks constant values against the item table.</summary>
+[AttributeUsage(AttributeTargets.Parameter | AttributeTargets.Property | AttributeTargets.Field)]
+public sealed class ItemKeyAttribute : Attribute;
+
+/// <summary>Allows a mutable static that all games of a process share on purpose. It must be safe on any thread.</summary>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
+public sealed class ProcessWideAttribute(string reason) : Attribute
+{
+    public string Reason { get; } = reason;
+}

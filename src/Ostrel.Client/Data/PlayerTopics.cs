@@ -1,0 +1,14 @@
+namespace Ostrel.Client.Data;
+
+/// <summary>Changes of what the player has.</summary>
+public static class PlayerTopics
+{
+    public const string VipChanged = "NVipChange";
+    public const string BattleBoxesChanged = "ChangeBattleBoxsStatus";
+    public const string RebateMessageChanged = "RechargeRebaseMessagedChanged";
+    public const string AccessoriesChanged = "PlayerAccessoriesChange";
+    public const string SailorsChanged = "OnChangeRefreshAllSailor";
+    public const string ActivitiesChanged = "ActivityRefrshUI";
+    public const string PvpEnergyChanged = "RefreshPvpEnegry";
+    public const string RoomCardsChanged = "RefreshRoomCardValueNotify";
+}

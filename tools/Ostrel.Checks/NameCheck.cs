@@ -1,0 +1,53 @@
+using System.Linq;
+using System.Text;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Ostrel.Checks;
+
+/// <summary>
+/// Refuses string literals as topics, and lists the texts, templates, items and sprites that the code names. The content build
+/// checks that list, so that a change of content does not recompile the code.
+/// </summary>
+[Generator]
+public sealed class NameCheck : IIncrementalGenerator
+{
+    private static readonly DiagnosticDescriptor LiteralTopic = new(
+        "OST001",
+        "Topics are constants",
+        "Declare the topic \"{0}\" as a constant beside its owner, or use the constant that exists",
+        "Names",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
+
+    public void Initialize(IncrementalGeneratorInitializationContext context) =>
+        context.RegisterImplementationSourceOutput(context.CompilationProvider, Check);
+
+    private static void Check(SourceProductionContext output, Compilation compilation)
+    {
+        var marks = new Marks(compilation);
+        var uses = compilation
+            .SyntaxTrees.AsParallel()
+            .AsOrdered()
+            .WithCancellation(output.CancellationToken)
+            .SelectMany(tree => new NameFinder(compilation.GetSemanticModel(tree), marks).Find());
+        var list = new StringBuilder();
+        foreach (var use in uses)
+        {
+            var location = use.Syntax.GetLocation();
+            if (use.Kind == Marks.Topic)
+            {
+                if (use.Syntax is LiteralExpressionSyntax)
+                    output.ReportDiagnostic(Diagnostic.Create(LiteralTopic, location, use.Name));
+            }
+            else if (use.Name.Length > 0)
+            {
+                var place = location.GetLineSpan();
+                var name = string.Concat(use.Name.Select(letter => char.IsControl(letter) ? ' ' : letter));
+                list.Append($"//\t{use.Kind}\t{name}\t{use.Component}\t{place.Path}\t{place.StartLinePosition.Line + 1}\n");
+            }
+        }
+        output.AddSource("Names.g.cs", list.ToString());
+    }
+}
