@@ -172,10 +172,8 @@ public sealed class Engine : IDisposable
     {
         MakeCurrent();
         Scenes.Close();
-        t_current = null;
         Physics.Close();
-        if (t_current == this)
-            t_current = null;
+        t_current = null;
     }
 
     private Texture ReadPicture(ContentFile file) => Pictures.Read(file.Key, file.ReadBytes());
