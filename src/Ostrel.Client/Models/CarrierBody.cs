@@ -35,6 +35,17 @@ public sealed class CarrierBody : IShipBody
 
     public IReadOnlyList<Mount> Mounts => _mounts;
 
+    public IReadOnlyList<Vector3> FlakPosts =>
+        [
+            .. Enumerable
+                .Range(0, 12)
+                .Select(i => new Vector3((i % 2 * 2 - 1) * (_width / 2 + 1.9f), _deckY, _plan.Length * (i * 5 % 12 * 0.05f - 0.3f))),
+        ];
+
+    public IEnumerable<PlanePoint> PlanePoints =>
+        Enum.GetValues<PlaneKind>()
+            .Select(kind => new PlanePoint(kind, new Vector3(0, _deckY + 1.75f, _plan.Length * ((int)kind * -0.08f))));
+
     private float IslandX => _width / 2 - (_island?.Width ?? 0) * 0.4f;
 
     public void Draw(ShapeBuilder shape)

@@ -12,6 +12,11 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
 
     public IReadOnlyList<Mount> Mounts => layout.Mounts;
 
+    public IReadOnlyList<Vector3> FlakPosts =>
+        layout.LightGuns.Count > 0
+            ? [.. layout.LightGuns.Select(static gun => gun.At + Vector3.UnitY * 2)]
+            : [OnHouse(layout.BridgeAt, 1), OnHouse(layout.AfterAt, -1), OnHouse(layout.BridgeAt, -1), OnHouse(layout.AfterAt, 1)];
+
     public void Draw(ShapeBuilder shape)
     {
         new HullBuilder(shape, lines, _paint).Build();
@@ -38,6 +43,8 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         foreach (House house in layout.Houses.Concat(layout.UpperHouses))
             RoofGear.Draw(shape, _paint, house, space);
     }
+
+    private Vector3 OnHouse(float z, int side) => new(side * lines.Beam * 0.25f, layout.FloorAt(z) + 2, z);
 
     private void DrawHouse(ShapeBuilder shape, House house)
     {

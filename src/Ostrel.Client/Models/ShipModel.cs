@@ -13,6 +13,8 @@ public enum HitZoneKind
 
 public readonly record struct HitZone(HitZoneKind Kind, Vector3 Center, Vector3 Size);
 
+public readonly record struct PlanePoint(PlaneKind Kind, Vector3 At);
+
 /// <summary>A weapon of a model: it turns around its place and its barrels rise around the trunnion.</summary>
 public sealed record ModelMount
 {
@@ -44,6 +46,9 @@ public sealed record ShipModel
 
     /// <summary>Planes parked on a carrier's deck, near and at middle distance.</summary>
     public required Mesh?[] DeckPlanes { get; init; }
+
+    /// <summary>Where a carrier's squadrons take off and land, one place for each kind of plane.</summary>
+    public required PlanePoint[] PlanePoints { get; init; }
 
     /// <summary>The box around hull and deckhouses that the physics floats and that cameras measure.</summary>
     public required Bounds Box { get; init; }

@@ -80,7 +80,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         return new ShipModel
         {
             Hull = hull,
-            Mounts = Mounts(body.Mounts, levels),
+            Mounts = Mounts([.. body.Mounts, .. FlakMounts.Place(plan, body.FlakPosts)], levels),
+            PlanePoints = [.. body.PlanePoints.Select(static point => point with { At = point.At * Scale })],
             DeckPlanes = Draw("Planes", body.DrawPlanes, levels),
             Box = new Bounds(center - size / 2, center + size / 2),
             HitZones = Zones(plan, deck, top),

@@ -9,7 +9,7 @@ namespace Ostrel.Client.Models;
 /// <remarks>
 /// Each weapon is a node named after its place, as "Turret_A". Below it "[BodyAxis]" turns, below that "[CanonAxis]" rises,
 /// and "[Weapon]" marks each muzzle. "Dummy" holds the fire points in order, "fire0" first, and "Dummy_flag". Whoever lets planes
-/// fly hides "DeckPlanes".
+/// fly hides "DeckPlanes"; they start from "[B]", "[T]" and "[F]" below "[carrier plane]".
 /// </remarks>
 public sealed class ShipView : Component
 {
@@ -29,6 +29,21 @@ public sealed class ShipView : Component
     /// <summary>Always shown in full detail, as the ship of the player is.</summary>
     public bool IsAlwaysNear { get; set; }
 
+    /// <summary>Hides the ship and the wake on her node, while her weapons go on turning.</summary>
+    public bool IsHidden
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach ((MeshView view, _) in _parts)
+                view.Enabled = !value;
+            Node.Get<Wake>()?.Enabled = !value;
+        }
+    }
+
     public ShipModel? Model { get; private set; }
 
     public Material Material { get; private set; } = ShipSkin.Plain;
@@ -43,6 +58,7 @@ public sealed class ShipView : Component
         foreach (ModelMount mount in model.Mounts)
             AddMount(mount);
         Add(new Node("DeckPlanes", Node), [.. model.DeckPlanes, null]);
+        AddPlanePoints(model.PlanePoints);
         var dummy = new Node("Dummy", Node);
         for (int i = 0; i < model.FirePoints.Length; i++)
             new Node($"fire{i}", dummy) { LocalPosition = model.FirePoints[i] };
@@ -99,12 +115,29 @@ public sealed class ShipView : Component
             new Node("[Weapon]", axis) { LocalPosition = muzzle };
     }
 
+    private void AddPlanePoints(PlanePoint[] points)
+    {
+        if (points.Length == 0)
+            return;
+        var deck = new Node("[carrier plane]", Node);
+        foreach (PlanePoint point in points)
+        {
+            string name = point.Kind switch
+            {
+                PlaneKind.DiveBomber => "[B]",
+                PlaneKind.TorpedoBomber => "[T]",
+                _ => "[F]",
+            };
+            new Node(name, deck) { LocalPosition = point.At };
+        }
+    }
+
     private void Add(Node node, Mesh?[] levels)
     {
         if (levels[0] == null)
             return;
         MeshView view = node.Add<MeshView>();
-        view.Material = Material;
+        (view.Material, view.Enabled) = (Material, !IsHidden);
         _parts.Add((view, levels));
     }
 

@@ -37,6 +37,8 @@ public sealed class SubmarineBody : IShipBody
 
     public IReadOnlyList<Mount> Mounts => _mounts;
 
+    public IReadOnlyList<Vector3> FlakPosts => [new(0, Lines.DeckAt(_towerAt) + 3.5f, _towerAt - 2)];
+
     public void Draw(ShapeBuilder shape)
     {
         new HullBuilder(shape, Lines, _paint).Build();
@@ -77,28 +79,26 @@ public sealed class SubmarineBody : IShipBody
         }
     }
 
-    /// <summary>Tubes lie inside the hull: only their mouths matter.</summary>
+    /// <summary>Tubes lie inside the hull: only their mouths matter. Each fires and reloads by itself.</summary>
     private void Tubes()
     {
         foreach (Place place in Place.Parse(_plan.Tubes))
         {
             bool bow = place.Letter == 'F';
-            var mouths = new Vector3[place.Barrels];
-            for (int i = 0; i < mouths.Length; i++)
-                mouths[i] = new Vector3(i % 2 == 0 ? -0.7f : 0.7f, -0.8f * (i / 2), 0);
-            var at = new Vector3(0, -_plan.Draught * 0.35f, _plan.Length * (bow ? 0.47f : -0.48f));
-            _mounts.Add(
-                new Mount
-                {
-                    Name = "Tubes_" + place.Letter,
-                    Kind = MountKind.Torpedo,
-                    At = at,
-                    Yaw = bow ? 0 : 180,
-                    MinYaw = -60,
-                    MaxYaw = 60,
-                    Hidden = mouths,
-                }
-            );
+            var first = new Vector3(0, -_plan.Draught * 0.35f, _plan.Length * (bow ? 0.47f : -0.48f));
+            for (int i = 0; i < place.Barrels; i++)
+                _mounts.Add(
+                    new Mount
+                    {
+                        Name = $"Tube_{place.Letter}{i + 1}",
+                        Kind = MountKind.Torpedo,
+                        At = first + new Vector3(i % 2 == 0 ? -0.7f : 0.7f, -0.8f * (i / 2), 0),
+                        Yaw = bow ? 0 : 180,
+                        MinYaw = -60,
+                        MaxYaw = 60,
+                        Hidden = [Vector3.Zero],
+                    }
+                );
         }
     }
 

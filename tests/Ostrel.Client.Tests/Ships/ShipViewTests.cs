@@ -55,6 +55,22 @@ public class ShipViewTests
         Assert.Equal(near, Triangles(400, 5));
     }
 
+    [Fact]
+    public void A_hidden_ship_leaves_neither_meshes_nor_a_wake_but_keeps_her_turrets_active()
+    {
+        using var engine = new Engine();
+        ShipView view = Show();
+        view.Node.Add<Wake>();
+        int shown = engine.Graphics.Drawables.Count;
+
+        view.IsHidden = true;
+        Assert.Equal((0, 0), (engine.Graphics.Drawables.Count, engine.Graphics.Wakes.Count));
+        Assert.True(view.Node.Child("Turret_A")!.ActiveInTree);
+
+        view.IsHidden = false;
+        Assert.Equal((shown, 1), (engine.Graphics.Drawables.Count, engine.Graphics.Wakes.Count));
+    }
+
     private static ShipView Show()
     {
         ShipView view = new Node("Ship").Add<ShipView>();

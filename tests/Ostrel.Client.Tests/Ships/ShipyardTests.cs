@@ -21,6 +21,7 @@ public class ShipyardTests
             {
                 ShipModel model = yard.Model(name)!;
                 Assert.True(model.Mounts.All(m => m.Muzzles.Length > 0), $"{name} has a weapon without a muzzle");
+                Assert.True(model.Mounts.Any(m => m.Plan.Kind == MountKind.AntiAircraft), $"{name} has no air defence");
                 Assert.All(model.Hull, mesh => Assert.All(mesh.Positions, p => Assert.True(float.IsFinite(p.X + p.Y + p.Z), name)));
             }
         );

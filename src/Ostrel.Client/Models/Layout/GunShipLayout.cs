@@ -52,7 +52,7 @@ public sealed partial class GunShipLayout
         Arrange(gun);
         Block();
         LightGuns = LightGun.Arm(plan, lines, [.. Houses, .. UpperHouses], Space);
-        Small();
+        Racks();
     }
 
     /// <summary>What is taken on all decks.</summary>
@@ -256,8 +256,9 @@ public sealed partial class GunShipLayout
                 Name = Named("Tubes_" + place.Letter),
                 Kind = MountKind.Torpedo,
                 At = at,
-                MinYaw = -170,
-                MaxYaw = 170,
+                MinYaw = place.Letter == 'S' ? 0 : -170,
+                MaxYaw = place.Letter == 'P' ? 0 : 170,
+                Sector = (30, 150),
                 Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
             }
         );
@@ -307,23 +308,9 @@ public sealed partial class GunShipLayout
         }
     }
 
-    /// <summary>Light guns fire as a few mounts, one for each size of shell; destroyers roll depth charges off their sterns.</summary>
-    private void Small()
+    /// <summary>Destroyers roll depth charges off their sterns.</summary>
+    private void Racks()
     {
-        for (int i = 0; i < Math.Min(LightGuns.Count, 6); i++)
-        {
-            LightGun gun = LightGuns[i * LightGuns.Count / Math.Min(LightGuns.Count, 6)];
-            Mounts.Add(
-                new Mount
-                {
-                    Name = Named("AntiAircraft"),
-                    Kind = MountKind.AntiAircraft,
-                    At = gun.At,
-                    Yaw = gun.Yaw,
-                    Hidden = [new Vector3(0, 2, 2.5f)],
-                }
-            );
-        }
         if (_plan.Class != ShipClass.Destroyer)
             return;
         for (int side = -1; side <= 1; side += 2)

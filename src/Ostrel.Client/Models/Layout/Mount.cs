@@ -1,4 +1,5 @@
 using System.Numerics;
+using Orvanta.Common.Battle;
 
 namespace Ostrel.Client.Models;
 
@@ -25,6 +26,16 @@ public sealed record Mount
     public float MinYaw { get; init; } = -145;
 
     public float MaxYaw { get; init; } = 145;
+
+    /// <summary>Degrees that barrels sink, as a negative number: without that, guns could not aim at a ship alongside.</summary>
+    public float MinPitch { get; init; } = -10;
+
+    public float MaxPitch { get; init; } = 45;
+
+    /// <summary>Fires only while turned this far to either side; null if it fires wherever it can turn.</summary>
+    public (float From, float To)? Sector { get; init; }
+
+    public AntiGunType FlakSize { get; init; }
 
     public bool Secondary { get; init; }
 

@@ -1,3 +1,6 @@
+using Orvanta.Common.Battle;
+using Ostrel.Rules.Ships;
+
 namespace Ostrel.Content.Tables.Ships;
 
 /// <summary>
@@ -79,7 +82,7 @@ internal static class GunValues
         };
     }
 
-    /// <summary>Light guns are there from the start, medium ones from grade III and heavy ones on ships from the thirties on.</summary>
+    /// <summary>The radii are in scene units: a squadron is about 6 wide.</summary>
     public static Values AirDefence(Ship ship, double refit)
     {
         var power = ship.Class.AirDefence * ship.Grade.Strength * ship.Trait("air_defence") * refit;
@@ -90,27 +93,27 @@ internal static class GunValues
             ["m_antigun_bullet_velocity"] = 900,
         };
         var mounts = 0;
-        Add("s", power * 0.3, 240, 1.6);
-        if (ship.Grade.Grade >= 3)
-            Add("m", power * 0.35, 120, 2.6);
-        if (ship.Year >= 1930 && !ship.IsSubmarine)
-            Add("l", power * 0.35, 15, 4.5);
+        Add("s", AntiGunType.SmallAntiGun, power * 0.3, 50, 1.6);
+        Add("m", AntiGunType.MedianAntiGun, power * 0.35, 30, 2.6);
+        Add("l", AntiGunType.LargeAntiGun, power * 0.35, 15, 4.5);
         if (values.ContainsKey("l_antigun_range"))
             values["l_antigun_bullet_velocity"] = 900;
         values["antigun_count"] = mounts;
         return values;
 
-        void Add(string size, double damageEachSecond, double shotsEachMinute, double range)
+        void Add(string size, AntiGunType type, double damageEachSecond, double shotsEachMinute, double range)
         {
-            var count = 2 + (ship.Grade.Grade / 2);
+            var count = AirDefenceMounts.Count(type, ship.Grade.Grade, ship.Year, ship.IsSubmarine);
+            if (count == 0)
+                return;
             mounts += count;
             values[$"{size}_antigun_count"] = count;
             values[$"{size}_antigun_damage"] = Math.Round(damageEachSecond * 60 / shotsEachMinute / count, 2);
             values[$"{size}_antigun_firing_rate"] = shotsEachMinute;
             values[$"{size}_antigun_range"] = range;
             values[$"{size}_antigun_redius"] = 60 / refit;
-            values[$"{size}_antigun_collider_radius"] = 20;
-            values[$"{size}_antigun_boom_radius"] = 40;
+            values[$"{size}_antigun_collider_radius"] = 2;
+            values[$"{size}_antigun_boom_radius"] = 4;
         }
     }
 
