@@ -131,6 +131,7 @@ public sealed class Engine : IDisposable
     public void EndFrame()
     {
         Graphics.EndFrame();
+        Graphics.Particles.RemoveDead(Time.Now);
         Scheduler.FrameEnd();
         Routines.Advance(Wait.Kind.FrameEnd);
         Scheduler.BuryDead();

@@ -56,14 +56,14 @@ internal static unsafe class Noise
         };
 
     /// <summary>Bubbles of several sizes between threads of foam, pulled out of shape.</summary>
-    private static float Net(float u, float v)
+    public static float Net(float u, float v)
     {
         float x = u + (Layers(u, v, 6, 3, 41) - 0.5f) * 0.07f,
             y = v + (Layers(u, v, 6, 3, 47) - 0.5f) * 0.07f;
         return Threads(x, y, 8, 5) * 0.42f + Threads(x, y, 19, 7) * 0.3f + Threads(x, y, 43, 9) * 0.2f + Layers(u, v, 5, 4, 53) * 0.35f;
     }
 
-    private static float Layers(float u, float v, int period, int count, int seed)
+    public static float Layers(float u, float v, int period, int count, int seed)
     {
         float sum = 0,
             weight = 0.5f,

@@ -17,6 +17,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly SkyDome _dome;
     private readonly ShadowPass _shadows;
     private readonly ModelPass _models;
+    private readonly ParticlePass _particles;
     private readonly SkyPass _sky;
     private readonly SeaPass _sea;
     private readonly ReflectionPass _reflection;
@@ -31,6 +32,7 @@ internal sealed unsafe class Renderer : IDisposable
         _dome = new SkyDome(_shaders, _shared);
         _shadows = new ShadowPass(_shaders, _shared);
         _models = new ModelPass(_shaders, _shared);
+        _particles = new ParticlePass(_shaders, _shared);
         _sky = new SkyPass(_shaders, _shared);
         _sea = new SeaPass(_shaders, _shared);
         _reflection = new ReflectionPass(_shared);
@@ -76,6 +78,7 @@ internal sealed unsafe class Renderer : IDisposable
         _reflection.Dispose();
         _finish.Dispose();
         _models.Dispose();
+        _particles.Dispose();
         _shadows.Dispose();
         _dome.Dispose();
         _frame.Dispose();
@@ -113,6 +116,7 @@ internal sealed unsafe class Renderer : IDisposable
         if (camera.Backdrop == Backdrop.Sky)
             _sky.Draw();
         _models.DrawTransparent(world, view);
+        _particles.Draw(world, camera, view, target.Plain.Height);
     }
 
     private void DrawMirrored(GraphicsWorld world, Camera camera, PictureTarget target, in PictureView view, float height)
@@ -135,6 +139,8 @@ internal sealed unsafe class Renderer : IDisposable
         PictureView mirrored = view with { ViewProjection = _frame.Mirror(camera, MirrorHeight) };
         _models.DrawSolid(world, mirrored);
         _models.DrawTransparent(world, mirrored);
+        if (world.Quality > QualityLevel.Low)
+            _particles.Draw(world, camera, mirrored, camera.PictureSize.Y / 2, share: 0.25f);
         ReflectionPass.End();
         _frame.Restore();
     }

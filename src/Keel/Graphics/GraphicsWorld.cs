@@ -23,6 +23,8 @@ public sealed class GraphicsWorld
 
     public ShownList<Wake> Wakes { get; } = new();
 
+    public ParticleField Particles { get; } = new();
+
     /// <summary>The sky that was shown last, or none: then it is a clear noon.</summary>
     public Sky? Sky { get; internal set; }
 

@@ -3,28 +3,27 @@ using System.Numerics;
 namespace Keel;
 
 /// <summary>
-/// Smoke, fire, spray, sparks: many small pictures that fly out along the node's direction. Each one's way follows from its
-/// start alone, so that unseen effects cost next to nothing.
+/// Emits smoke, fire, spray or sparks along its node's direction. A particle's path follows from its start alone, so nothing is
+/// simulated: the particles wait in the <see cref="ParticleField"/> until a camera asks where they are.
 /// </summary>
-/// <remarks>The material's shader "smoke" draws round puffs that tear apart.</remarks>
-public sealed class Particles : Drawable
+/// <remarks>The node's scale along y scales the whole effect. A larger effect also runs more slowly, as large things do.</remarks>
+public sealed class Particles : Component
 {
-    private Particle[] _particles = [];
-    private int _first,
-        _count;
-    private Mesh? _mesh;
-    private long _builtFor = -1;
-    private double _startedAt;
+    private const float GoldenRatio = 0.618034f;
+
+    private double _startedAt,
+        _aliveUntil;
     private float _owed;
+    private int _emitted;
     private bool _burstIsDue;
 
-    public Particles() => Material = new Material("smoke") { Transparent = true, CastsShadow = false };
+    public ParticleShape Shape { get; set; }
 
     /// <summary>Begins as soon as it is shown.</summary>
     public bool PlaysAtOnce { get; set; } = true;
 
     /// <summary>So many a second.</summary>
-    public float Rate { get; set; } = 20;
+    public float Rate { get; set; }
 
     /// <summary>So many at the start.</summary>
     public int Burst { get; set; }
@@ -35,194 +34,188 @@ public sealed class Particles : Drawable
     /// <summary>Seconds from the start to the first one.</summary>
     public float Delay { get; set; }
 
-    /// <summary>The most that live at a time.</summary>
-    public int Most { get; set; } = 200;
-
     /// <summary>Seconds that one lives, from and to.</summary>
     public Vector2 Life { get; set; } = new(1, 2);
 
-    public Vector2 Speed { get; set; } = new(1, 2);
+    public Vector2 Speed { get; set; }
 
-    /// <summary>Degrees by which they leave the node's direction; 180 is all ways.</summary>
+    /// <summary>Degrees by which they leave the node's direction at most; 180 is all ways.</summary>
     public float Spread { get; set; } = 20;
+
+    /// <summary>Degrees by which they leave it at least: makes a crown or a ring.</summary>
+    public float Hollow { get; set; }
 
     /// <summary>They start within this distance of the node.</summary>
     public float StartRadius { get; set; }
 
+    /// <summary>They start within a box of this size around the node.</summary>
+    public Vector3 StartBox { get; set; }
+
     public Vector2 Size { get; set; } = new(1, 1.5f);
 
-    /// <summary>Size at the end in that at the start.</summary>
+    /// <summary>Size at the end relative to that at the start.</summary>
     public float Growth { get; set; } = 2;
 
-    /// <summary>Turns a second, to either side.</summary>
-    public float Spin { get; set; } = 0.1f;
+    /// <summary>Above 0 they point the way they were thrown, and are so many times longer than wide.</summary>
+    public float Stretch { get; set; }
 
-    /// <summary>How fast the air stops them: the part of the speed that is lost in the first moment, a second.</summary>
+    /// <summary>Turns a second, to either side.</summary>
+    public float Spin { get; set; } = 0.05f;
+
+    /// <summary>How fast the air stops them: the speed falls to a third within 1 / drag seconds.</summary>
     public float Drag { get; set; }
 
     /// <summary>Units a second that are added each second: up for hot smoke, down for spray.</summary>
     public Vector3 Pull { get; set; }
 
+    /// <summary>How much of the sea's wind carries them along, 0 to 1.</summary>
+    public float Windage { get; set; }
+
+    /// <summary>They move with the node in place of staying behind it.</summary>
+    public bool Follows { get; set; }
+
+    /// <summary>Those that fly live on when the node is switched off or destroyed.</summary>
+    public bool Lingers { get; set; }
+
     public Color StartColor { get; set; } = Color.White;
 
-    public Color EndColor { get; set; } = Color.White.WithAlpha(0);
+    /// <summary>The colour at the end of a life; null keeps the first.</summary>
+    public Color? EndColor { get; set; }
 
-    /// <summary>Light of their own, in times their colour: 0 for smoke, several for fire.</summary>
-    public float Glow
-    {
-        get => Material.Values.GetValueOrDefault("glow").X;
-        set => Material.Set("glow", value);
-    }
+    /// <summary>The parts of a life at which fading in is over and fading out begins.</summary>
+    public Vector2 Fade { get; set; } = new(0, 0.4f);
+
+    /// <summary>Above 0 they are not lit but add light of their own, so many times their colour.</summary>
+    public float Glow { get; set; }
+
+    /// <summary>The part of its life for which a particle burns, cooling from white through orange to its own colour.</summary>
+    public float Burns { get; set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>True while it plays or some of its particles live.</summary>
-    public bool IsAlive => IsPlaying || _count > 0;
+    /// <summary>True while it plays or some of its particles may live.</summary>
+    public bool IsAlive => IsPlaying || Engine.Time.Now < _aliveUntil;
 
-    internal override bool InWorldSpace => true;
-
-    internal override float Margin => Size.Y * MathF.Max(Growth, 1);
-
-    internal override Mesh? MeshToDraw
-    {
-        get
-        {
-            if (_count == 0)
-                return null;
-            if (_builtFor != Engine.Time.FrameCount)
-                Build();
-            return _mesh;
-        }
-    }
+    /// <summary>Particles of an earlier generation were cleared.</summary>
+    internal int Generation { get; private set; }
 
     public void Play()
     {
         IsPlaying = true;
         _startedAt = Engine.Time.Now;
-        _owed = 0;
+        _owed = _emitted = 0;
         _burstIsDue = Burst > 0;
     }
 
     /// <summary>No new ones come; those that fly end their way.</summary>
     public void Stop() => IsPlaying = false;
 
-    public void Clear() => _count = 0;
+    public void Clear()
+    {
+        Generation++;
+        _aliveUntil = 0;
+    }
+
+    /// <summary>
+    /// Emits one whole run, as if the world's origin stood at a pose. One emitter, which need not be shown, so serves any number of
+    /// explosions at a time.
+    /// </summary>
+    public void Emit(in Pose origin)
+    {
+        if (!Engine.Graphics.Particles.IsDrawn)
+            return;
+        Pose pose = Node.WorldPose.Within(origin);
+        float slowness = Slowness(pose);
+        double start = Engine.Time.Now + Delay * slowness;
+        _emitted = 0;
+        for (int i = 0; i < Burst; i++)
+            Spawn(pose, start);
+        for (int i = 0; i < Rate * Duration; i++)
+            Spawn(pose, start + i / Rate * slowness);
+    }
 
     protected override void OnShown()
     {
-        base.OnShown();
         if (PlaysAtOnce)
             Play();
     }
 
     protected override void OnHidden()
     {
-        base.OnHidden();
         Stop();
-        Clear();
+        if (!Lingers)
+            Clear();
     }
 
     protected override void OnLateFrame()
     {
-        double now = Engine.Time.Now;
-        while (_count > 0 && now - At(0).Born >= At(0).Life)
-            (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
         if (!IsPlaying)
             return;
-        double played = now - _startedAt - Delay;
+        double now = Engine.Time.Now,
+            played = now - _startedAt - Delay;
         if (played < 0)
             return;
         if (_burstIsDue)
         {
             _burstIsDue = false;
             for (int i = 0; i < Burst; i++)
-                Spawn(now);
+                Spawn(Node.WorldPose, now);
         }
-        if (Duration > 0 && played > Duration)
+        if (Duration > 0 ? played > Duration : Rate <= 0)
         {
             IsPlaying = false;
             return;
         }
-        float passed = Engine.Time.Delta;
-        _owed = MathF.Min(_owed + Rate * passed, Most);
-        for (; _owed >= 1; _owed--)
-            Spawn(now - passed * (_owed - 1) / MathF.Max(Rate * passed, 1));
-        if (Rate <= 0 && Duration <= 0)
-            IsPlaying = false;
+        for (_owed += Rate * Engine.Time.Delta; _owed >= 1; _owed--)
+            Spawn(Node.WorldPose, now - (_owed - 1) / Rate);
     }
 
-    private ref Particle At(int index) => ref _particles[(_first + index) % _particles.Length];
+    private static float Slowness(in Pose pose) => MathF.Cbrt(pose.Scale.Y);
 
-    private void Spawn(double born)
-    {
-        if (_particles.Length != Most)
-        {
-            _particles = new Particle[Math.Max(Most, 1)];
-            _first = _count = 0;
-        }
-        if (_count == _particles.Length)
-            (_first, _count) = ((_first + 1) % _particles.Length, _count - 1);
-        Random random = Random.Shared;
-        float tilt = MathF.Sqrt(random.NextSingle()) * Spread * Angles.ToRadians,
-            turn = random.NextSingle() * MathF.Tau;
-        var way = new Vector3(MathF.Sin(tilt) * MathF.Cos(turn), MathF.Sin(tilt) * MathF.Sin(turn), MathF.Cos(tilt));
-        Vector3 aside = StartRadius <= 0 ? Vector3.Zero : Ball(random) * StartRadius;
-        Pose pose = Node.WorldPose;
-        At(_count++) = new Particle
-        {
-            Start = pose.Position + Vector3.Transform(aside, pose.Rotation),
-            Velocity = Vector3.Transform(way, pose.Rotation) * Between(Speed),
-            Born = born,
-            Life = MathF.Max(Between(Life), 0.01f),
-            Size = Between(Size) * pose.Scale.X,
-            Turn = random.NextSingle() * MathF.Tau,
-            Spin = (random.NextSingle() * 2 - 1) * Spin * MathF.Tau,
-            Seed = random.Next(1, 64),
-        };
+    private static float Between(Vector2 range) => float.Lerp(range.X, range.Y, Random.Shared.NextSingle());
 
-        float Between(Vector2 range) => range.X + (range.Y - range.X) * random.NextSingle();
-    }
+    private static Vector3 InCube() =>
+        new Vector3(Random.Shared.NextSingle(), Random.Shared.NextSingle(), Random.Shared.NextSingle()) * 2 - Vector3.One;
 
-    private static Vector3 Ball(Random random)
+    private static Vector3 InBall()
     {
         Vector3 v;
-        do v = new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) * 2 - Vector3.One;
+        do v = InCube();
         while (v.LengthSquared() > 1);
         return v;
     }
 
-    private void Build()
+    private void Spawn(in Pose pose, double born)
     {
-        _builtFor = Engine.Time.FrameCount;
-        _mesh ??= new Mesh { Name = "Particles" };
-        if (_mesh.Positions.Length != Most * 4)
-            Quads.Resize(_mesh, Most);
-        for (int i = 0; i < _count; i++)
-        {
-            ref Particle p = ref At(i);
-            float age = (float)(Engine.Time.Now - p.Born),
-                part = Math.Clamp(age / p.Life, 0, 0.999f);
-            // With drag the way ends somewhere; without, it goes on for ever.
-            float way = Drag > 0 ? (1 - MathF.Exp(-Drag * age)) / Drag : age;
-            float pulled = Drag > 0 ? (age - way) / Drag : age * age / 2;
-            Vector3 place = p.Start + p.Velocity * way + Pull * pulled;
-            float size = p.Size * (1 + (Growth - 1) * MathF.Sqrt(part)) / 2;
-            (float sin, float cos) = MathF.SinCos(p.Turn + p.Spin * age);
-            Quads.Set(_mesh, i, place, new Vector2(cos, sin) * size, p.Seed + part, Color.Mix(StartColor, EndColor, part).ToRgba());
-        }
-        _mesh.Used = _count * 6;
-        _mesh.Changed(_count * 4);
-    }
-
-    private struct Particle
-    {
-        public Vector3 Start,
-            Velocity;
-        public double Born;
-        public float Life,
-            Size,
-            Turn,
-            Spin;
-        public int Seed;
+        float slowness = Slowness(pose);
+        _aliveUntil = Math.Max(_aliveUntil, born + Life.Y * slowness);
+        GraphicsWorld world = Engine.Graphics;
+        if (!world.Particles.IsDrawn)
+            return;
+        float cos = Between(new Vector2(MathF.Cos(Hollow * Angles.ToRadians), MathF.Cos(Spread * Angles.ToRadians))),
+            sin = MathF.Sqrt(MathF.Max(1 - cos * cos, 0));
+        (float y, float x) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+        Vector3 start = pose.ToOutside(InBall() * StartRadius + InCube() * StartBox / 2);
+        world.Particles.Add(
+            new Particle
+            {
+                Emitter = this,
+                Generation = Generation,
+                Start = Follows ? start - Node.Position : start,
+                Direction = Vector3.Transform(new Vector3(x * sin, y * sin, cos), pose.Rotation),
+                Speed = Between(Speed),
+                Drift = (world.Sea?.Breeze ?? Vector3.Zero) * Windage,
+                Born = born,
+                Life = MathF.Max(Between(Life), 0.01f) * slowness,
+                Slowness = slowness,
+                Scale = pose.Scale.Y,
+                Size = Between(Size),
+                Turn = Random.Shared.NextSingle() * MathF.Tau,
+                Spin = Between(new Vector2(-Spin, Spin)) * MathF.Tau,
+                // Spread evenly, and the first of a run is the last to be left out.
+                Rank = _emitted++ * GoldenRatio % 1,
+                Variant = Random.Shared.Next(4),
+            }
+        );
     }
 }

@@ -26,6 +26,13 @@ public sealed class Trail : Drawable
 
     public Color EndColor { get; set; } = Color.White.WithAlpha(0);
 
+    /// <summary>Light of its own, in times its colour: above 1 it dazzles.</summary>
+    public float Glow
+    {
+        get => Material.Values.GetValueOrDefault("glow", Vector4.One).X;
+        set => Material.Set("glow", value).Set("soft", 1);
+    }
+
     /// <summary>Points lie at least so far apart.</summary>
     public float Spacing { get; set; } = 0.5f;
 
@@ -60,6 +67,8 @@ public sealed class Trail : Drawable
 
     protected override void OnLateFrame()
     {
+        if (!Engine.Graphics.Particles.IsDrawn)
+            return;
         double now = Engine.Time.Now;
         while (_points.TryPeek(out var oldest) && (now - oldest.Time > Life || _points.Count > MostPoints))
             _points.Dequeue();
@@ -75,6 +84,6 @@ public sealed class Trail : Drawable
     private void Add(Vector3 place, float age)
     {
         age = MathF.Min(age, 1);
-        _ribbon.Add(place, StartWidth + (EndWidth - StartWidth) * age, Color.Mix(StartColor, EndColor, age));
+        _ribbon.Add(place, float.Lerp(StartWidth, EndWidth, age) * Node.WorldPose.Scale.Y, Color.Mix(StartColor, EndColor, age));
     }
 }

@@ -66,6 +66,10 @@ public sealed class Sea : Component
     /// <summary>Rings and spokes of triangles between the camera and the horizon.</summary>
     public int GridResolution { get; set; } = 128;
 
+    /// <summary>How fast smoke drifts, in units a second.</summary>
+    internal Vector3 Breeze =>
+        new Vector3(MathF.Sin(WindYaw * Angles.ToRadians), 0, MathF.Cos(WindYaw * Angles.ToRadians)) * (WindSpeed / MetresPerUnit);
+
     internal int ShapingBands => HasShortWaves ? WaveField.Shaping : WaveField.Shaping - 1;
 
     /// <summary>The waves of this frame.</summary>

@@ -1,0 +1,174 @@
+using System.Numerics;
+
+namespace Keel.Desktop;
+
+/// <summary>
+/// The pictures of all particle shapes, made by code. Red is density, green and blue the normal across and along the picture, alpha
+/// the fine structure: dark in the folds of smoke, where fire also cools last.
+/// </summary>
+internal static unsafe class ParticleAtlas
+{
+    private const int Cells = 4,
+        CellSize = 128,
+        Size = Cells * CellSize;
+
+    /// <summary>From the middle of a cell to its edge, in texture coordinates.</summary>
+    public const float Reach = 0.49f / Cells;
+
+    /// <param name="Erosion">How much of the density is worn away at the end of a life.</param>
+    public readonly record struct Cell(Vector2 Middle, float Erosion);
+
+    public static Cell CellOf(ParticleShape shape, int variant)
+    {
+        (int index, float erosion) = shape switch
+        {
+            ParticleShape.Puff => (variant, 0.45f),
+            ParticleShape.Mist => (4 + variant % 2, 0.1f),
+            ParticleShape.Spray => (6 + variant % 3, 0.7f),
+            ParticleShape.Flame => (9 + variant % 2, 0.6f),
+            ParticleShape.Spot => (11, 0),
+            ParticleShape.Bubble => (12, 0),
+            ParticleShape.Foam => (13, 0.6f),
+            ParticleShape.Ring => (14, 0.4f),
+            _ => (15, 0),
+        };
+        return new Cell(new Vector2(index % Cells + 0.5f, index / Cells + 0.5f) / Cells, erosion);
+    }
+
+    public static uint NewTexture()
+    {
+        var pixels = new uint[Size * Size];
+        Parallel.For(0, Cells * Cells, cell => Paint(pixels, cell));
+        uint texture = Gl.NewTexture();
+        Gl.BindTexture(Gl.Texture2D, texture);
+        fixed (uint* first = pixels)
+            Gl.TexImage2D(Gl.Texture2D, 0, Gl.Rgba8, Size, Size, 0, Gl.Rgba, Gl.UnsignedByte, first);
+        Gl.GenerateMipmap(Gl.Texture2D);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, Gl.LinearMipmapNearest);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, Gl.Linear);
+        return texture;
+    }
+
+    private static void Paint(uint[] pixels, int cell)
+    {
+        Vector4[] balls = cell < 4 ? Billows(cell) : [];
+        for (int y = 0; y < CellSize; y++)
+        for (int x = 0; x < CellSize; x++)
+        {
+            Vector2 p = new Vector2(x + 0.5f, y + 0.5f) * 2 / CellSize - Vector2.One;
+            Vector4 texel = cell switch
+            {
+                < 4 => Puff(p, cell, balls),
+                < 6 => Mist(p, cell),
+                < 9 => Spray(p, cell),
+                < 11 => Flame(p, cell),
+                11 => Plain(MathF.Pow(Inside(p), 2.5f) * 0.6f + Step(0.6f, 0.95f, Inside(p)) * 0.4f),
+                12 => Bubble(p),
+                13 => Plain(Step(0, 0.7f, Inside(p) + Grain(p, 3, 2) * 0.5f) * Lace(p, 0.1f)),
+                14 => Plain(Step(0.25f, 0.8f, p.Length() + Grain(p, 8, 3) * 0.35f) * Step(0.03f, 0.2f, Inside(p)) * Lace(p, 0.2f)),
+                _ => Plain(Inside(p) * Step(0, 1, Inside(p)) * (1 + Grain(p, 14, 7) * 1.6f)),
+            };
+            // Nothing may reach the edge of the quad.
+            float density = texel.X * Step(0.02f, 0.12f, Inside(p));
+            pixels[(cell / Cells * CellSize + y) * Size + cell % Cells * CellSize + x] = new Color(
+                density,
+                texel.Y / 2 + 0.5f,
+                texel.Z / 2 + 0.5f,
+                texel.W
+            ).ToRgba();
+        }
+    }
+
+    private static Vector4 Plain(float density) => new(density, 0, 0, 1);
+
+    /// <summary>1 in the middle, 0 at the rim.</summary>
+    private static float Inside(Vector2 p) => MathF.Max(1 - p.Length(), 0);
+
+    private static float Step(float from, float to, float value)
+    {
+        float t = Math.Clamp((value - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    /// <summary>Noise of about -0.3 to 0.3.</summary>
+    private static float Grain(Vector2 p, int period, int seed) => Noise.Layers(p.X / 4 + 0.5f, p.Y / 4 + 0.5f, period * 2, 4, seed * 7) - 0.5f;
+
+    private static float Lace(Vector2 p, float solid) => Math.Clamp(Noise.Net(p.X / 4 + 0.5f, p.Y / 4 + 0.5f) * 1.5f - 0.55f + solid, 0, 1);
+
+    /// <summary>Balls on a ball, as a cloud has them: centre and radius.</summary>
+    private static Vector4[] Billows(int seed)
+    {
+        var random = new Random(seed);
+        var balls = new Vector4[46];
+        balls[0] = new Vector4(0, 0, 0, 0.5f);
+        for (int i = 1; i < balls.Length; i++)
+        {
+            float radius = i < 12 ? 0.24f + random.NextSingle() * 0.14f : 0.1f + random.NextSingle() * 0.12f,
+                height = random.NextSingle() * 0.95f;
+            (float sin, float cos) = MathF.SinCos(i * 2.4f + random.NextSingle());
+            Vector2 around = new Vector2(cos, sin) * MathF.Sqrt(1 - height * height);
+            balls[i] = new Vector4(new Vector3(around, height) * (0.74f + random.NextSingle() * 0.14f - radius), radius);
+        }
+        return balls;
+    }
+
+    private static Vector4 Puff(Vector2 p, int seed, Vector4[] balls)
+    {
+        Vector2 warped = p + new Vector2(Grain(p, 4, seed), Grain(p, 4, seed + 9)) * 0.3f,
+            normal = Vector2.Zero;
+        float weights = 1e-6f,
+            depth = -1,
+            bulge = 0;
+        foreach (Vector4 ball in balls)
+        {
+            Vector2 from = (warped - ball.AsVector2()) / ball.W;
+            depth = MathF.Max(depth, (1 - from.Length()) * ball.W);
+            float inside = 1 - from.LengthSquared();
+            if (inside <= 0)
+                continue;
+            float weight = MathF.Exp((ball.Z + MathF.Sqrt(inside) * ball.W) * 22) * inside;
+            normal += from * weight;
+            bulge += inside * weight;
+            weights += weight;
+        }
+        normal = normal / weights * 0.6f + p * 0.6f;
+        float grain = Grain(p, 6, seed + 20);
+        return new Vector4(
+            Step(-0.1f, 0.24f, depth + grain * 0.25f) * (0.85f + Inside(p) * 0.3f + grain * 0.5f),
+            normal.X,
+            normal.Y,
+            0.3f + bulge / weights * 0.65f + grain * 0.9f
+        );
+    }
+
+    private static Vector4 Mist(Vector2 p, int seed)
+    {
+        float grain = Grain(p, 3, seed);
+        return new Vector4(Step(0, 0.9f, Inside(p) * (1 + grain * 2.5f)) * (0.85f + grain), p.X * 0.6f, p.Y * 0.6f, 0.8f + grain);
+    }
+
+    private static Vector4 Spray(Vector2 p, int seed)
+    {
+        // Jets fan out from the foot of the picture and end in drops.
+        float jets = Grain(new Vector2(p.X / (p.Y + 2.2f) * 2, p.Y * 0.22f), 7, seed),
+            drops = Grain(p, 20, seed + 5),
+            body = Inside(p) * 1.35f + jets * 1.7f * Step(0, 0.3f, Inside(p)) + drops * 0.9f - 0.16f;
+        return new Vector4(Step(0, 0.9f, body), p.X * 0.7f + jets, p.Y * 0.5f + drops, 0.85f + jets * 1.2f + drops * 0.6f);
+    }
+
+    private static Vector4 Flame(Vector2 p, int seed)
+    {
+        float high = p.Y / 2 + 0.5f,
+            licks = Grain(p * new Vector2(1, 0.55f), 4, seed);
+        var bent = new Vector2((p.X + Grain(p, 2, seed + 3) * high * 1.4f) * (1 + high * high * 0.9f), p.Y + 0.1f);
+        float body = Inside(bent) * 1.4f + licks * (0.6f + high * 2) * Step(0, 0.25f, Inside(bent));
+        return new Vector4(Step(0.03f, 0.6f, body), 0, 0, body * 0.9f + licks);
+    }
+
+    private static Vector4 Bubble(Vector2 p)
+    {
+        float rim = Step(0.35f, 0.8f, p.Length()) * Step(0.1f, 0.2f, Inside(p)),
+            glint = Step(0.3f, 0.05f, Vector2.Distance(p, new Vector2(-0.25f, 0.3f)));
+        return Plain(MathF.Max(rim * 0.8f, glint) + 0.15f);
+    }
+}
