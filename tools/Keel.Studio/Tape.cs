@@ -12,6 +12,9 @@ public sealed class Tape(int length)
 
     public int Length => Left.Length;
 
+    /// <summary>The largest swing on either channel.</summary>
+    public float Peak => MathF.Max(Left.Max(MathF.Abs), Right.Max(MathF.Abs));
+
     public static int Samples(double seconds) => (int)Math.Ceiling(seconds * Rate);
 
     /// <summary>Adds one channel at a place between left (-1) and right (1).</summary>
@@ -23,6 +26,12 @@ public sealed class Tape(int length)
             Left[start + i] += samples[i] * volume * left;
             Right[start + i] += samples[i] * volume * right;
         }
+    }
+
+    public void Amplify(float gain)
+    {
+        for (int i = 0; i < Length; i++)
+            (Left[i], Right[i]) = (Left[i] * gain, Right[i] * gain);
     }
 
     /// <summary>Makes the loudest moment as loud as it may be. What sticks out of the rest is pressed down, not cut.</summary>

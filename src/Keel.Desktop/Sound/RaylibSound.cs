@@ -1,13 +1,28 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Keel.Desktop;
 
 /// <summary>Makes sounds heard on the machine's sound device.</summary>
-internal sealed class RaylibSound : ISoundOutput, IDisposable
+internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
 {
     private readonly List<Stream> _streams = [];
 
-    private RaylibSound() { }
+    // Held for as long as the audio thread may call it.
+    private readonly Processor _limit;
+
+    private RaylibSound()
+    {
+        var limiter = new Limiter();
+        _limit = (samples, frames) => limiter.Process(new Span<float>(samples, (int)frames * 2));
+        Raylib.AttachAudioMixedProcessor(LimitPointer);
+    }
+
+    [UnmanagedFunctionPointer(CallingConvention.Cdecl)]
+    private delegate void Processor(void* samples, uint frames);
+
+    private delegate* unmanaged[Cdecl]<void*, uint, void> LimitPointer =>
+        (delegate* unmanaged[Cdecl]<void*, uint, void>)Marshal.GetFunctionPointerForDelegate(_limit);
 
     /// <summary>None, with one line in the log, where there is no device: the game goes on without sound.</summary>
     public static RaylibSound? Open(EngineLog log)
@@ -24,19 +39,22 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
     {
         if (isLong || loops)
             return StartStream(clip, loops);
-        if (clip.Uploaded is not Sound sound)
-        {
-            Wave wave = Raylib.LoadWaveFromMemory(clip.Extension, clip.Data);
-            sound = Raylib.LoadSoundFromWave(wave);
-            Raylib.UnloadWave(wave);
-            clip.Uploaded = sound;
-        }
-        if (!Raylib.IsSoundValid(sound))
+        Prepare(clip);
+        if (clip.Uploaded is not Sound sound || !Raylib.IsSoundValid(sound))
             return null;
         // An alias shares the samples and has its own place in them: one clip can sound several times at once.
         Sound alias = Raylib.LoadSoundAlias(sound);
         Raylib.PlaySound(alias);
         return new Effect(alias);
+    }
+
+    public void Prepare(SoundClip clip)
+    {
+        if (clip.Uploaded != null)
+            return;
+        Wave wave = Raylib.LoadWaveFromMemory(clip.Extension, clip.Data);
+        clip.Uploaded = Raylib.LoadSoundFromWave(wave);
+        Raylib.UnloadWave(wave);
     }
 
     public void Update()
@@ -49,6 +67,7 @@ internal sealed class RaylibSound : ISoundOutput, IDisposable
     {
         foreach (Stream stream in _streams.ToArray())
             stream.Stop();
+        Raylib.DetachAudioMixedProcessor(LimitPointer);
         Raylib.CloseAudioDevice();
     }
 

@@ -6,6 +6,9 @@ public interface ISoundOutput
     /// <summary>Starts a clip; none if that can't be done. A long one is read bit by bit.</summary>
     ISoundVoice? Start(SoundClip clip, bool loops, bool isLong);
 
+    /// <summary>Decodes a clip before it is needed.</summary>
+    void Prepare(SoundClip clip) { }
+
     /// <summary>Once a frame.</summary>
     void Update();
 }

@@ -24,6 +24,9 @@ public sealed record SoundOptions
     /// <summary>Where a sound with a place can't be heard any more, in units.</summary>
     public float Reach { get; init; } = 600;
 
+    /// <summary>One of many like it, as the shots of a battle are: it gives way to louder ones, and leaves room for all others.</summary>
+    public bool IsExpendable { get; init; }
+
     /// <summary>All else is silent as long as it plays.</summary>
     public bool Ducks { get; init; }
 

@@ -9,7 +9,11 @@ namespace Keel;
 public sealed class SoundPlayer
 {
     /// <summary>More at once is noise: further effects are left out.</summary>
-    private const int MostEffects = 48;
+    private const int MostEffects = 64;
+
+    /// <summary>How many expendable sounds of one clip, and of all clips, play at once.</summary>
+    private const int MostAlike = 5,
+        MostExpendable = 36;
 
     private readonly Engine _engine;
     private readonly List<PlayingSound> _effects = [];
@@ -43,13 +47,20 @@ public sealed class SoundPlayer
 
     public PlayingSound? Play(SoundClip clip, SoundOptions? options = null)
     {
-        if (_effects.Count >= MostEffects)
-            return null;
         var sound = new PlayingSound(clip, options ?? SoundOptions.Plain);
+        if ((sound.Options.IsExpendable && !MakeRoomFor(sound)) || _effects.Count >= MostEffects)
+            return null;
         _effects.Add(sound);
         if (sound.UntilStart <= 0)
             Start(sound);
         return sound;
+    }
+
+    /// <summary>Loads and decodes a clip, so that its first use costs no time.</summary>
+    public void Prepare(string name)
+    {
+        if (Output != null && _engine.Assets.Get<SoundClip>(name) is { } clip)
+            Output.Prepare(clip);
     }
 
     public void StopEffects()
@@ -108,22 +119,45 @@ public sealed class SoundPlayer
         Place(sound, 1);
     }
 
+    /// <summary>Stops the faintest expendable sound if there are too many; false if the new one would be the faintest.</summary>
+    private bool MakeRoomFor(PlayingSound sound)
+    {
+        int all = 0,
+            alike = 0;
+        foreach (PlayingSound other in _effects)
+        {
+            all += other.Options.IsExpendable ? 1 : 0;
+            alike += other.Options.IsExpendable && other.Clip == sound.Clip ? 1 : 0;
+        }
+        if (all < MostExpendable && alike < MostAlike)
+            return true;
+        PlayingSound faintest = sound;
+        foreach (PlayingSound other in _effects)
+            if (other.Options.IsExpendable && (alike < MostAlike || other.Clip == sound.Clip) && Presence(other) < Presence(faintest))
+                faintest = other;
+        faintest.Stop();
+        return _effects.Remove(faintest);
+    }
+
+    /// <summary>Roughly how loud a sound is now, if it dies away as a shot does.</summary>
+    private float Presence(PlayingSound sound) => Heard(sound).Volume * MathF.Pow(sound.Left / sound.Clip.Length, 3);
+
+    private (float Volume, float Pan) Heard(PlayingSound sound)
+    {
+        if ((sound.Options.On?.Position ?? sound.Options.At) is not { } place || Ear is not { } ear)
+            return (sound.Volume, 0);
+        Vector3 way = place - ear.Position;
+        float distance = way.Length(),
+            near = MathF.Max(0, 1 - distance / sound.Options.Reach);
+        return (sound.Volume * near * near, distance > 0.01f ? Vector3.Dot(way / distance, ear.Right) * 0.8f : 0);
+    }
+
     private void Place(PlayingSound sound, float duck)
     {
         if (sound.Voice == null)
             return;
-        float volume = sound.Volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck),
-            pan = 0;
-        if ((sound.Options.On?.Position ?? sound.Options.At) is { } place && Ear is { } ear)
-        {
-            Vector3 way = place - ear.Position;
-            float distance = way.Length(),
-                near = MathF.Max(0, 1 - distance / sound.Options.Reach);
-            volume *= near * near;
-            if (distance > 0.01f)
-                pan = Vector3.Dot(way / distance, ear.Right) * 0.8f;
-        }
-        sound.Voice.Set(volume, sound.Pitch, pan);
+        (float volume, float pan) = Heard(sound);
+        sound.Voice.Set(volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck), sound.Pitch, pan);
     }
 
     private static SoundClip Read(ContentFile file) => new(file.Key, Path.GetExtension(file.Path), file.ReadBytes());

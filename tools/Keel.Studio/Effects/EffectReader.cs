@@ -3,9 +3,8 @@ using Keel.Studio.Scores;
 namespace Keel.Studio.Effects;
 
 /// <summary>
-/// Reads and makes short sounds. Each has a name and, indented below it, the layers that sound together:
-/// <c>tone HERTZ[&gt;HERTZ]</c>, <c>noise HERTZ[&gt;HERTZ]</c> or a note of an instrument, <c>bell C5</c>, with <c>time</c>,
-/// <c>gain</c>, <c>after</c> and <c>pan</c>.
+/// Reads and makes short sounds. Each has a name and, indented below it, the layers that sound together; docs/effects.md lists
+/// their settings.
 /// </summary>
 public static class EffectReader
 {
@@ -18,8 +17,8 @@ public static class EffectReader
     /// <exception cref="SoundTextException">A line is wrong.</exception>
     public static Dictionary<string, Tape> Read(string text)
     {
-        var layers = new Dictionary<string, List<Layer>>();
-        List<Layer>? effect = null;
+        var effects = new Dictionary<string, SoundEffect>();
+        SoundEffect? effect = null;
         int number = 0;
         foreach (string line in text.Split('\n'))
         {
@@ -30,30 +29,23 @@ public static class EffectReader
             try
             {
                 if (!char.IsWhiteSpace(line[0]))
-                    layers.Add(words[0], effect = []);
+                    effects.Add(words[0], effect = new SoundEffect(words[1..]));
+                else if (effect == null)
+                    throw new FormatException("A layer belongs below the name of its sound");
+                else if (words is ["like", var other])
+                    effect.Layers.AddRange([
+                        .. (effects.GetValueOrDefault(other) ?? throw new FormatException($"There is no sound '{other}' above")).Layers,
+                    ]);
                 else
-                    (effect ?? throw new FormatException("A layer belongs below the name of its sound")).Add(Layer.Read(words));
+                    effect.Layers.Add(new Layer(words));
             }
             catch (Exception e) when (e is FormatException or ArgumentException)
             {
                 throw new SoundTextException(number, e.Message);
             }
         }
-        return layers.ToDictionary(static l => l.Key, static l => Record(l.Value));
+        return effects.AsParallel().Select(static e => (e.Key, Tape: e.Value.Record())).ToDictionary(static e => e.Key, static e => e.Tape);
     }
 
     private static string[] Words(string line) => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-
-    private static Tape Record(List<Layer> layers)
-    {
-        var tape = new Tape(Tape.Samples(layers.Max(static l => l.End)));
-        var random = new Random(1);
-        foreach (Layer layer in layers)
-        {
-            var sound = new float[Tape.Samples(layer.End - layer.After)];
-            layer.Play(random, sound);
-            tape.Mix(sound, layer.Gain, layer.Pan, Tape.Samples(layer.After));
-        }
-        return tape;
-    }
 }

@@ -4,81 +4,162 @@ using Keel.Studio.Scores;
 namespace Keel.Studio.Effects;
 
 /// <summary>One of the sounds that make up an effect.</summary>
-internal sealed record Layer
+internal sealed class Layer
 {
-    private IInstrument? Instrument { get; init; }
-
-    private bool IsNoise { get; init; }
-
-    private double From { get; init; }
-
-    private double To { get; init; }
-
-    private double Time { get; init; }
-
-    public float Gain { get; private init; }
-
-    public float Pan { get; private init; }
-
-    public double After { get; private init; }
-
-    public double End => After + Time + (Instrument?.Release ?? 0);
+    private readonly IInstrument? _instrument;
+    private readonly Source _source;
+    private readonly double _from,
+        _to,
+        _time,
+        _rise,
+        _decay,
+        _hold,
+        _vibrato,
+        _tremolo,
+        _wobble,
+        _flutter,
+        _every;
+    private readonly int _times;
 
     /// <exception cref="FormatException">The line is wrong.</exception>
-    public static Layer Read(string[] words)
+    public Layer(string[] words)
     {
-        double Value(string name, double otherwise) =>
-            Array.Find(words, w => w.StartsWith(name + "=", StringComparison.Ordinal)) is { } word
-                ? ScoreReader.Number(word[(name.Length + 1)..])
-                : otherwise;
         if (words.Length < 2)
             throw new FormatException("A layer says what sounds, and how high");
-        bool plain = words[0] is "tone" or "noise";
-        string[] ends = words[1].Split('>');
-        double from = plain ? ScoreReader.Number(ends[0]) : Pitch.Hertz(Pitch.Parse(words[1]));
-        if (!plain && !Orchestra.Instruments.ContainsKey(words[0]))
-            throw new FormatException($"There is no instrument '{words[0]}'");
-        return new Layer
+        var settings = new Settings(words[2..]);
+        if (Enum.TryParse(words[0], ignoreCase: true, out _source))
         {
-            Instrument = plain ? null : Orchestra.Instruments[words[0]],
-            IsNoise = words[0] == "noise",
-            From = from,
-            To = plain && ends.Length > 1 ? ScoreReader.Number(ends[1]) : from,
-            Time = Math.Clamp(Value("time", 0.1), 0.002, 30),
-            Gain = (float)Value("gain", 0.5),
-            Pan = (float)Math.Clamp(Value("pan", 0), -1, 1),
-            After = Math.Clamp(Value("after", 0), 0, 30),
-        };
+            string[] ends = words[1].Split('>');
+            (_from, _to) = (ScoreReader.Number(ends[0]), ScoreReader.Number(ends[^1]));
+        }
+        else if (Orchestra.Instruments.TryGetValue(words[0], out _instrument))
+            _from = Pitch.Hertz(Pitch.Parse(words[1]));
+        else
+            throw new FormatException($"There is no instrument '{words[0]}'");
+        _time = Math.Clamp(settings.Take("time", 0.1), 0.002, 30);
+        _rise = Math.Max(settings.Take("rise", 0.002), 0.0001);
+        _hold = Math.Clamp(settings.Take("hold", 0), 0, 1);
+        _decay = settings.Take("decay", 5);
+        _vibrato = settings.Take("vibrato", 0);
+        _tremolo = settings.Take("tremolo", 0);
+        _wobble = settings.Take("wobble", 6);
+        _flutter = settings.Take("flutter", 0);
+        _times = (int)Math.Clamp(settings.Take("times", 1), 1, 200);
+        _every = settings.Take("every", _time);
+        Gain = (float)settings.Take("gain", 0.5);
+        Pan = (float)Math.Clamp(settings.Take("pan", 0), -1, 1);
+        After = Math.Clamp(settings.Take("after", 0), 0, 30);
+        settings.RefuseRest();
     }
 
-    public void Play(Random random, Span<float> tape)
+    private enum Source
     {
-        if (Instrument is { } instrument)
+        /// <summary>A sine.</summary>
+        Tone,
+
+        /// <summary>A band of noise below the pitch.</summary>
+        Noise,
+
+        /// <summary>All noise below the pitch, equally loud at any pitch: blasts, surf, machinery.</summary>
+        Roar,
+
+        /// <summary>A sawtooth: klaxons and engines.</summary>
+        Buzz,
+
+        /// <summary>Random clicks, so many a second: fire, debris, falling drops.</summary>
+        Crackle,
+
+        /// <summary>Random rising chirps around the pitch.</summary>
+        Bubbles,
+    }
+
+    public float Gain { get; }
+
+    public float Pan { get; }
+
+    public double After { get; }
+
+    public double End => After + (_times - 1) * _every + Length;
+
+    private double Length => _time + (_instrument?.Release ?? 0);
+
+    public void Record(Random random, Tape tape)
+    {
+        for (int i = 0; i < _times; i++)
         {
-            instrument.Play(From, Time, 1, random, tape);
-            return;
-        }
-        double phase = 0,
-            slide = Math.Log(To / From);
-        var filter = new LowPass(From);
-        var below = new LowPass(From / 3);
-        for (int n = 0; n < tape.Length; n++)
-        {
-            double part = (double)n / tape.Length,
-                hertz = From * Math.Exp(slide * part);
-            if (IsNoise && n % 64 == 0 && slide != 0)
-                (filter, below) = (filter.MovedTo(hertz), below.MovedTo(hertz / 3));
-            phase += hertz / Tape.Rate;
-            float value;
-            if (IsNoise)
-            {
-                float passed = filter.Next(random.NextSingle() * 2 - 1);
-                value = passed - below.Next(passed);
-            }
+            var sound = new float[Tape.Samples(Length)];
+            if (_instrument != null)
+                _instrument.Play(_from, _time, 1, random, sound);
             else
-                value = MathF.Sin((float)(phase % 1 * Math.Tau));
-            // Begins within two milliseconds, then dies away.
-            tape[n] = value * Math.Min(1, n / (0.002f * Tape.Rate)) * (float)(Math.Exp(-5 * part) * (1 - part));
+                Play(random, sound);
+            tape.Mix(sound, Gain, Pan, Tape.Samples(After + i * _every));
         }
+    }
+
+    private void Play(Random random, Span<float> sound)
+    {
+        // Pitch and loudness change slowly enough to be worked out once a block.
+        const int Block = 32;
+        double phase = 0,
+            chirp = _from;
+        LowPass filter = new(_from),
+            below = new(_from / 3);
+        float level = 0,
+            ring = 0,
+            gust = 1,
+            nextGust = 1;
+        for (int start = 0; start < sound.Length; start += Block)
+        {
+            double seconds = (double)(start + Block) / Tape.Rate,
+                part = Math.Min(seconds / _time, 1),
+                wave = Math.Sin(seconds * _wobble * Math.Tau),
+                hertz = _from * Math.Pow(_to / _from, part) * (1 + _vibrato * wave);
+            if (random.NextDouble() < _flutter * Block / Tape.Rate)
+                nextGust = 0.25f + 1.3f * random.NextSingle();
+            gust += (nextGust - gust) * (float)Math.Min(_flutter * 4 * Block / Tape.Rate, 1);
+            float step = ((float)(Envelope(seconds, part) * (1 - _tremolo * (0.5 + 0.5 * wave))) * gust - level) / Block,
+                evenOut = (float)Math.Sqrt(Tape.Rate / hertz) * 0.4f;
+            (filter, below) = (filter.MovedTo(_source == Source.Buzz ? hertz * 7 : hertz), below.MovedTo(hertz / 3));
+            for (int n = start; n < Math.Min(start + Block, sound.Length); n++)
+            {
+                float noise = random.NextSingle() * 2 - 1,
+                    value;
+                phase = (phase + (_source == Source.Bubbles ? chirp : hertz) / Tape.Rate) % 1;
+                switch (_source)
+                {
+                    case Source.Noise:
+                        value = filter.Next(noise);
+                        value -= below.Next(value);
+                        break;
+                    case Source.Roar:
+                        value = filter.Next(noise) * evenOut;
+                        break;
+                    case Source.Buzz:
+                        value = filter.Next((float)phase * 2 - 1);
+                        break;
+                    case Source.Crackle:
+                        ring = random.NextDouble() < hertz / Tape.Rate ? MathF.Pow(random.NextSingle(), 3) : ring * 0.985f;
+                        value = noise * ring;
+                        break;
+                    case Source.Bubbles:
+                        if (ring < 0.2f && random.NextDouble() < 40.0 / Tape.Rate)
+                            (ring, chirp, phase) = (0.3f + 0.7f * random.NextSingle(), hertz * (0.5 + random.NextDouble()), 0);
+                        (ring, chirp) = (ring * 0.9985f, Math.Min(chirp * 1.00025, hertz * 4));
+                        value = MathF.Sin((float)(phase * Math.Tau)) * ring;
+                        break;
+                    default:
+                        value = MathF.Sin((float)(phase * Math.Tau));
+                        break;
+                }
+                sound[n] = value * (level += step);
+            }
+        }
+    }
+
+    /// <summary>Rises, holds, then dies away to nothing.</summary>
+    private double Envelope(double seconds, double part)
+    {
+        double dying = part <= _hold ? 0 : (part - _hold) / (1 - _hold);
+        return Math.Min(seconds / _rise, 1) * Math.Exp(-_decay * dying) * (1 - dying);
     }
 }

@@ -30,7 +30,6 @@ public sealed class SoundsStep(string path) : IContentStep
 
     public void Run(ContentBuild build, string output)
     {
-        Directory.CreateDirectory(Path.Combine(output, "sounds"));
         string text = File.ReadAllText(path);
         try
         {
@@ -45,7 +44,12 @@ public sealed class SoundsStep(string path) : IContentStep
             throw new ContentException(new Source(Path.GetRelativePath(build.Root, path), e.Line), e.Message);
         }
 
-        void Save(string name, Tape tape) => File.WriteAllBytes(Path.Combine(output, Clip(name)), QuiteOkAudio.Encode(tape));
+        void Save(string name, Tape tape)
+        {
+            string file = Path.Combine(output, Clip(name));
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllBytes(file, QuiteOkAudio.Encode(tape));
+        }
     }
 
     private static string Clip(string name) => $"sounds/{name}.qoa";

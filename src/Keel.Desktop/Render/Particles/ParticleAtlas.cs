@@ -91,7 +91,8 @@ internal static unsafe class ParticleAtlas
     }
 
     /// <summary>Noise of about -0.3 to 0.3.</summary>
-    private static float Grain(Vector2 p, int period, int seed) => Noise.Layers(p.X / 4 + 0.5f, p.Y / 4 + 0.5f, period * 2, 4, seed * 7) - 0.5f;
+    private static float Grain(Vector2 p, int period, int seed) =>
+        Noise.Layers(p.X / 4 + 0.5f, p.Y / 4 + 0.5f, period * 2, 4, seed * 7) - 0.5f;
 
     private static float Lace(Vector2 p, float solid) => Math.Clamp(Noise.Net(p.X / 4 + 0.5f, p.Y / 4 + 0.5f) * 1.5f - 0.55f + solid, 0, 1);
 
