@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Keel;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 
@@ -10,6 +12,19 @@ public static partial class GameUtil
     /// <summary>The scene is a battle's map.</summary>
     public static bool IsCurrentGameBattleScene() =>
         DB.Get().Rows("SELECT keyname FROM battle_field_prototypes").Any(row => row.GetString("keyname") == SceneLoader.loadedSceneName);
+
+    public static GameShip? FindShipWithPlayerId(long playerId) => BattleManager.Instance?.GetGameShip(playerId);
+
+    /// <summary>The network id of a target; 0 if it has none.</summary>
+    public static uint GetTargetID(Node? target) => target.Exists() ? target.Get<HWObject>()?.uid ?? 0 : 0;
+
+    public static Node? FindTargetById(uint id) => HWObject.Find(id)?.Node;
+
+    public static GameShip? GetMinDurabilityRateGameShip(IEnumerable<GameShip>? targets) =>
+        targets?.MinBy(static ship => ship.DurabilityRate);
+
+    /// <summary>How high above the water line a ship's lookout stands.</summary>
+    public static float GetShipPivotHeight(GameShip ship) => ship.ShipLength * 0.1f + 2;
 
     /// <summary>In how many of a hundred cases a robot of one class of ships goes for one of another.</summary>
     public static int GetPvpAISelectTargetPorbability(string cShipType, string tShipType)

@@ -107,6 +107,9 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "watch":
                 tourist.Watches = what != "off";
                 break;
+            case "battle":
+                BattleStep.Start(engine, tourist, what);
+                break;
             case "outage":
                 LoseServer(double.Parse(what));
                 break;

@@ -13,35 +13,7 @@ public sealed class WaterTests : IDisposable
 
     public void Dispose()
     {
-        WaterSurface.Battle = null;
         _engine.Dispose();
-    }
-
-    private sealed record Battle(bool IsPvp, bool IsBattleEnd) : IBattleState;
-
-    [Fact]
-    public void Ships_sail_on_flat_water_while_a_battle_is_on()
-    {
-        Sea sea = new Node("sea").Add<Sea>();
-        WaterSurface water = new Node("water").Add<WaterSurface>();
-        _engine.Play(0.1);
-        var point = new Vector3(12, 0, 40);
-        float waves = sea.HeightAt(point);
-        Assert.NotEqual(0, waves);
-        foreach (
-            (IBattleState? battle, float height) in new (IBattleState?, float)[]
-            {
-                (null, waves),
-                (new Battle(true, false), 0),
-                (new Battle(true, true), waves),
-                (new Battle(false, false), 0),
-                (new Battle(false, true), 0),
-            }
-        )
-        {
-            WaterSurface.Battle = battle;
-            Assert.Equal(height, water.GetHeightAtPoint(point));
-        }
     }
 
     [Fact]

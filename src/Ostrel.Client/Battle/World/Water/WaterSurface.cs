@@ -3,14 +3,6 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>What the water has to know of the battle that is on.</summary>
-public interface IBattleState
-{
-    bool IsPvp { get; }
-
-    bool IsBattleEnd { get; }
-}
-
 /// <summary>
 /// The one source of the water's height for ships and whatever floats, and the sea's settings for the quality level. In a battle
 /// ships sail on flat water, whatever waves are seen: only so all players have them at the same place.
@@ -18,9 +10,6 @@ public interface IBattleState
 public sealed class WaterSurface : Component
 {
     private const float NarrowView = 60;
-
-    /// <summary>The battle that is on, or none.</summary>
-    public static IBattleState? Battle { get; set; }
 
     /// <summary>Kilograms a cubic metre.</summary>
     public float mDensity { get; set; } = 1000;
@@ -33,7 +22,7 @@ public sealed class WaterSurface : Component
     /// <summary>The height of the water above or below a point.</summary>
     public float GetHeightAtPoint(Vector3 worldPoint)
     {
-        bool moves = Battle is null or { IsPvp: true, IsBattleEnd: true };
+        bool moves = BattleManager.Instance is not { } battle || battle.IsBattleEnd && BattleManager.Mode == BattleManager.BattleMode.PVP;
         return moves && Engine.Graphics.Sea is { } sea ? sea.HeightAt(worldPoint) : 0;
     }
 

@@ -1,0 +1,4 @@
+namespace Hawser;
+
+/// <summary>A client of the relay.</summary>
+public sealed record Player(long id, string name);

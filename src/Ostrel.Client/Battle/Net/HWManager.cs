@@ -1,0 +1,106 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// The game's entry point to the battle network: the registry of networked objects and the relay connection. Without a connection
+/// everything runs locally, so the same ships and weapons serve online and local battles.
+/// </summary>
+[Single]
+public sealed partial class HWManager : Component
+{
+    private const uint FirstLocalId = 10_000;
+    private const long NoCreator = -1;
+
+    private readonly Dictionary<uint, HWObject> _objects = [];
+    private uint _nextLocalId = FirstLocalId;
+    private long _creator = NoCreator;
+    private long _playerId;
+
+    public static HWManager Instance => Engine.Current.Singles.Get<HWManager>() ?? new Node("Network Manager").Add<HWManager>();
+
+    public static long playerID
+    {
+        get => Instance._playerId;
+        set => Instance._playerId = value;
+    }
+
+    public static bool isConnected => Link != null;
+
+    public static bool isInChannel => Link?.IsInChannel == true;
+
+    /// <summary>Without a connection the local player is the host.</summary>
+    public static long hostID => Link?.HostId ?? playerID;
+
+    public static bool isHosting => hostID == playerID;
+
+    /// <summary>Who asked for the object that is being created; the host at any other time.</summary>
+    public static long objectOwnerID => Instance._creator == NoCreator ? hostID : Instance._creator;
+
+    public static bool isThisMyObject => objectOwnerID == playerID;
+
+    /// <summary>The relay connection; null while there is none.</summary>
+    internal static IRelayLink? Link => Instance._link;
+
+    private IRelayLink? _link = null;
+
+    /// <summary>Creates an object on every client, or at once where there is no connection.</summary>
+    public static void CreateEx(byte creationId, bool persistent, string template, params object?[] arguments)
+    {
+        if (Link is { } link)
+            link.RequestCreate(creationId, persistent, template, arguments);
+        else
+            Instance.RunCreation(playerID, NextLocalId(), creationId, template, arguments);
+    }
+
+    /// <summary>Destroys an object on every client.</summary>
+    public static void Destroy(Node node)
+    {
+        if (node.Get<HWObject>() is { } identity)
+            identity.DestroySelf();
+        else
+            node.Destroy();
+    }
+
+    /// <summary>An id for an object that no relay knows of.</summary>
+    public static uint NextLocalId()
+    {
+        HWManager manager = Instance;
+        uint id = manager._nextLocalId;
+        manager._nextLocalId = id == HWObject.IdMask ? FirstLocalId : id + 1;
+        return id;
+    }
+
+    internal HWObject? Find(uint id) => _objects.GetValueOrDefault(id) is { IsDestroyed: false } found ? found : null;
+
+    internal void Register(HWObject identity) => _objects[identity.uid] = identity;
+
+    internal void Unregister(HWObject identity)
+    {
+        if (_objects.GetValueOrDefault(identity.uid) == identity)
+            _objects.Remove(identity.uid);
+    }
+
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        Engine.Assets.AddMaker(path => ShipPrefab.Make(Engine, path));
+    }
+
+    private void RunCreation(long creator, uint objectId, byte creationId, string template, object?[] arguments)
+    {
+        _creator = creator;
+        try
+        {
+            if (HWCreater.Run(creationId, template, arguments)?.Get<HWObject>() is not { } identity)
+                return;
+            if (identity.ownerID == HWObject.NoOwner)
+                identity.ownerID = creator;
+            identity.Assign(objectId);
+        }
+        finally
+        {
+            _creator = NoCreator;
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>The root of the battle screen: decides which groups of controls and displays are shown.</summary>
+[Single]
+public sealed partial class GameScene : Component
+{
+    public Node HUDRoot = null!;
+    public Node Crosshair = null!;
+    public Node InfoLines = null!;
+    public Node Obj_BattleTopMenu = null!;
+    public Node obj_bottomGo = null!;
+    public Node DestroyerBtns = null!;
+    public Node SubmarineBtns = null!;
+    public Node CarrierBtns = null!;
+    public Node VelocityTips = null!;
+    public Node EasyButtonMove = null!;
+    public Node EasyMoveGo = null!;
+    public Node GameStallSlider = null!;
+    public Node BattleSupply = null!;
+
+    private bool _isCarrierView;
+
+    public static GameScene? Instance => Engine.Current.Singles.Get<GameScene>();
+
+    private static bool UsesJoystick => IsInBattleTutorial() || PlayerSettings.UsesJoystick;
+
+    public static bool IsInBattleTutorial() => BattleManager.Mode == BattleManager.BattleMode.BATTLE_TUTORIAL;
+
+    public void InitSceneWithShip(GameShip.GameShipType type)
+    {
+        EasyButtonMove.Active = true;
+        ShowSteering();
+        ShowButtonWithShip(type);
+    }
+
+    public void ShowButtonWithShip(GameShip.GameShipType type)
+    {
+        SubmarineBtns.Active = type == GameShip.GameShipType.Submarine;
+        CarrierBtns.Active = type == GameShip.GameShipType.Carrier;
+        DestroyerBtns.Active = !SubmarineBtns.Active && !CarrierBtns.Active;
+    }
+
+    public void SetCarrierView(bool isCarrierView)
+    {
+        if (BattleManager.Current.IsMyShipSunk())
+            return;
+        _isCarrierView = isCarrierView;
+        VelocityTips.Active = !isCarrierView;
+        ShowSteering();
+        if (isCarrierView)
+            HideCrosshair();
+    }
+
+    public void ShowUI()
+    {
+        obj_bottomGo.Active = HUDRoot.Active = true;
+        if (!BattleManager.IsAutoCombat)
+        {
+            Crosshair.Active = InfoLines.Active = true;
+            return;
+        }
+        foreach (Node group in obj_bottomGo.Children)
+            if (group.Name is not ("TurretCDPanel" or "Ping" or "BattleCrosshair" or "BuffIconMenu"))
+                group.Active = false;
+    }
+
+    public void HideUI() => obj_bottomGo.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = false;
+
+    public void SetEasyButtonsVisible(bool flag) => EasyButtonMove.Active = EasyMoveGo.Active = flag;
+
+    public void HideControlButtons()
+    {
+        SubmarineBtns.Active = DestroyerBtns.Active = CarrierBtns.Active = false;
+        SetEasyButtonsVisible(false);
+    }
+
+    public void HideCrosshair() => Crosshair.Active = false;
+
+    public void ShowCrosshair() => Crosshair.Active = true;
+
+    public void HideBottomGo() => obj_bottomGo.Active = false;
+
+    public void HideBattleSupply() => BattleSupply.Active = false;
+
+    protected override void OnStarted()
+    {
+        GameUtil.RemoveUIBackgroundScene();
+        BattleManager.Current.StartGame();
+        Engine.Suspension.KeepsScreenAwake = true;
+    }
+
+    protected override void OnDestroyed() => Engine.Suspension.KeepsScreenAwake = false;
+
+    private void ShowSteering()
+    {
+        EasyMoveGo.Active = !_isCarrierView && UsesJoystick;
+        GameStallSlider.Active = !_isCarrierView && !UsesJoystick;
+    }
+}

@@ -1,0 +1,114 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>The battle's time: the countdown, the robots' tick, and the game speed that the server paces.</remarks>
+public sealed partial class BattleManager
+{
+    /// <summary>Each server tick grants so many seconds of game time. The speed follows what is left of the grants.</summary>
+    private const float TickGrant = 2,
+        LargestBudget = 6,
+        BudgetAtFullSpeed = 4,
+        CrawlSpeed = 0.1f;
+
+    private const long LocalBattleSeconds = 300;
+
+    private float _budget = TickGrant;
+    private bool _isPaced;
+
+    /// <summary>Also true until the battle screen starts the game.</summary>
+    public bool IsBattleEnd
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                return;
+            Engine.Time.Scale = 1;
+            _isPaced = false;
+        }
+    } = true;
+
+    /// <summary>Seconds left; -1 before the countdown has set it.</summary>
+    public long RestTime { get; set; } = -1;
+
+    public Color RestTimeColor { get; set; } = Color.White;
+
+    /// <summary>Once a second while robots may think.</summary>
+    public Signal BehaviorTreeTicked { get; } = new();
+
+    /// <summary>The end of a match's schedule was reached.</summary>
+    public Signal TimeRanOut { get; } = new();
+
+    public void StartGame()
+    {
+        IsBattleEnd = false;
+        StartCountdown();
+        if (Mode != BattleMode.PVP)
+            StartBehaviorTreeTick();
+    }
+
+    public void StartCountdown()
+    {
+        if (!IsScheduled(CountdownTimes))
+            Schedule(CountdownTimes, after: 0, every: 1);
+    }
+
+    public void StopCountdown() => Unschedule(CountdownTimes);
+
+    public void StartBehaviorTreeTick() => Schedule(BehaviorTreeTick, after: 0, every: 1);
+
+    public void StopBehaviorTreeTick() => Unschedule(BehaviorTreeTick);
+
+    public void OnGameTick()
+    {
+        if (!_isPaced)
+            (_isPaced, _budget) = (true, TickGrant);
+        _budget = MathF.Min(LargestBudget, _budget + TickGrant);
+        if (!IsBattleEnd)
+            Engine.Time.Scale = _budget / BudgetAtFullSpeed;
+    }
+
+    protected override void OnStep()
+    {
+        if (!_isPaced)
+            return;
+        _budget -= Engine.Time.StepLength;
+        if (!IsBattleEnd && _budget <= 0)
+            (_budget, Engine.Time.Scale) = (0, CrawlSpeed);
+    }
+
+    private void BehaviorTreeTick() => BehaviorTreeTicked.Raise();
+
+    private void CountdownTimes()
+    {
+        if (Mode == BattleMode.BATTLE_TUTORIAL)
+            return;
+        if (Mode != BattleMode.PVP)
+            RestTime = RestTime == -1 ? LocalBattleSeconds : RestTime - 1;
+        else if (OnlineManager.ShareManager().BattleData?.GameGo?.Channel is { } channel)
+            CountDownSchedule(channel);
+    }
+
+    private void CountDownSchedule(ChannelItem channel)
+    {
+        var red = new Color(1, 0, 0);
+        long now = OnlineManager.ServerNowTimestamp;
+        if (channel.Schedule is not { } schedule || now <= schedule.StartAt)
+            (RestTime, RestTimeColor) = (GameDataManager.ShareManager.GetPVPBattleDurationByBattleId(channel.BattleId), red);
+        else if (now < schedule.EndAt)
+        {
+            RestTime = (schedule.EndAt - now) / 1000;
+            RestTimeColor = RestTime < 10 && RestTime % 2 == 1 ? red : Color.White;
+        }
+        else
+        {
+            (RestTime, RestTimeColor) = (0, new Color(0.5f, 0.5f, 0.5f));
+            StopCountdown();
+            TimeRanOut.Raise();
+        }
+    }
+}

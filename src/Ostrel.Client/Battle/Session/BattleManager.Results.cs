@@ -1,0 +1,158 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>Applies what the server or the local rules decided. The packets are reused: listeners copy what they keep.</remarks>
+public sealed partial class BattleManager
+{
+    /// <summary>Topic: a status for the local player's planes arrived.</summary>
+    public const string AddBuffOnPlane = "AddBuffOnPlane";
+
+    private const double BuffTickSeconds = 0.2;
+    private const BuffStatus PlaneBuff = (BuffStatus)5006;
+
+    private readonly List<BuffStatusInfo> _harmfulStatuses = [];
+    private readonly HashSet<long> _sunk = [];
+
+    public Signal OnShipSunk { get; } = new();
+
+    /// <summary>With the sunk player's id, after <see cref="OnShipSunk"/>; once for each ship.</summary>
+    public Signal<long> ShipSunk { get; } = new();
+
+    /// <summary>A hit was booked, before its statuses show and before the ship sinks.</summary>
+    public Signal<DamagePacket> DamageApplied { get; } = new();
+
+    public Signal<PlaneDamagePacket> PlaneDamaged { get; } = new();
+
+    public void OnDamagePacketNotify(DamagePacket? packet)
+    {
+        if (
+            packet is null
+            || GetPlayerBattleData(packet.AttackPlayerId) is not { } attacker
+            || GetPlayerBattleData(packet.UnderAttackPlayerId) is not { } victim
+        )
+            return;
+        if (attacker.Alliance != victim.Alliance)
+            attacker.OutputDamage += packet.Value;
+        victim.ShipData.Durability = packet.UnderAttackPlayerBlood;
+        GetGameShip(victim.OwnerPlayerId)?.Damaged.Raise(packet);
+        DamageApplied.Raise(packet);
+        AddBuffs(victim.OwnerPlayerId, packet.EffectBuffs);
+        if (packet.Sunk)
+            Sink(victim, attacker.OwnerPlayerId);
+        AnnounceSailorLoss(victim.OwnerPlayerId, packet.SailorInfos);
+    }
+
+    public void OnPlaneDamageNotify(PlaneDamagePacket? packet)
+    {
+        if (packet is null)
+            return;
+        PlaneDamaged.Raise(packet);
+        AnnounceSailorLoss(packet.UnderAttackPlayerId, packet.SailorInfos);
+    }
+
+    public void OnShipChangeNotify(ShipChangedInfo info)
+    {
+        if (GetPlayerBattleData(info.PlayerId) is not { } player)
+            return;
+        player.ShipData.Durability = info.Durability;
+        player.ShipData.Oxygen = info.Oxygen;
+        if (info.Sunk)
+            Sink(player, info.SinkPlayerBuff?.AtkPlayerId ?? info.PlayerId);
+        if (player.ShipData.IsSunk)
+            return;
+        AddBuffs(info.PlayerId, info.ChgBuffStatus);
+        RemoveBuffs(info.PlayerId, info.EndBuffStatus);
+        SetProperties(player, info.ChgShipProperty);
+    }
+
+    /// <summary>Stores changed values and lets the ship's components read them anew.</summary>
+    public void SetProperties(PlayerBattleData player, List<ShipPropertyInfo> changed)
+    {
+        foreach (ShipPropertyInfo property in changed)
+            player.ShipData.SetProperty(property.ShipProperty, property.CurrentValue);
+        if (changed.Count > 0)
+            GetGameShip(player.OwnerPlayerId)?.Node.SendDown("OnShipPropertyChanged");
+    }
+
+    public void AddBuffs(long playerId, List<BuffStatusInfo> buffs)
+    {
+        if (buffs.Count == 0 || !PlayerBattleDatas.TryGetValue(playerId, out PlayerBattleData? player))
+            return;
+        long now = OnlineManager.ServerNowTimestamp;
+        GameShip? ship = GetGameShip(playerId);
+        // The local rules have stored their statuses already; the server's are stored here.
+        bool store = Mode == BattleMode.PVP;
+        foreach (BuffStatusInfo buff in buffs.ToArray())
+        {
+            if (buff.BuffStatus == PlaneBuff && playerId == LocalPlayerId)
+                NotificationCenter.DefaultCenter.Announce(AddBuffOnPlane, buff);
+            if (buff.ExpiredAt == 0)
+                ship?.BuffStruck.Raise(buff);
+            else if (buff.ExpiredAt <= now)
+            {
+                if (store)
+                    player.ShipData.ClearBuff(buff);
+                ship?.BuffRemoved.Raise(buff);
+            }
+            else if ((store ? player.ShipData.AddBuffStatus(buff) : player.ShipData.GetBuffStatus(buff)) is { } held)
+                ship?.BuffAdded.Raise(new AddedBuff(buff, (held.ExpiredAt - now) / 1000f));
+        }
+    }
+
+    public void RemoveBuffs(long playerId, List<BuffStatusInfo> buffs)
+    {
+        if (buffs.Count == 0 || !PlayerBattleDatas.TryGetValue(playerId, out PlayerBattleData? player))
+            return;
+        GameShip? ship = GetGameShip(playerId);
+        // The list may be the ship's own, which clearing changes.
+        BuffStatusInfo[] ended = [.. buffs];
+        for (int i = ended.Length - 1; i >= 0; i--)
+        {
+            player.ShipData.ClearBuff(ended[i]);
+            ship?.BuffRemoved.Raise(ended[i]);
+        }
+    }
+
+    /// <summary>A submarine of a local battle ran out of air.</summary>
+    public void OnPVEShipSunk(long playerId)
+    {
+        if (PlayerBattleDatas.TryGetValue(playerId, out PlayerBattleData? player))
+            Sink(player, playerId);
+    }
+
+    private void ProcessPVEBuff()
+    {
+        // A listener of a sinking may register the next wave.
+        for (int i = 0; i < _players.Count; i++)
+            if (_players[i].ProcessShipBuffs(_harmfulStatuses) is { } change)
+                OnShipChangeNotify(change);
+    }
+
+    private void Sink(PlayerBattleData player, long attackerId)
+    {
+        if (!_sunk.Add(player.OwnerPlayerId))
+            return;
+        player.ShipData.Durability = 0;
+        // Without the time, a running repair would revive the wreck.
+        player.SunkAt = Rules.Now;
+        // In a match the server counts, and reports it in a packet of its own.
+        if (Mode != BattleMode.PVP && PlayerBattleDatas.GetValueOrDefault(attackerId) is { } attacker && !attacker.IsAlly(player))
+            attacker.Sinks++;
+        GetGameShip(player.OwnerPlayerId)?.SunkByEnemy(attackerId);
+        OnShipSunk.Raise();
+        ShipSunk.Raise(player.OwnerPlayerId);
+    }
+
+    private void AnnounceSailorLoss(long playerId, List<SailorBattleInfo> sailors)
+    {
+        if (playerId == LocalPlayerId && sailors.Sum(static sailor => (long)sailor.LossFormation) is > 0 and long lost)
+            Engine.Receivers.Broadcast("OnSailorLoss", lost);
+    }
+}
+
+/// <summary>A status that arrived on a ship, with the seconds that it has left.</summary>
+public readonly record struct AddedBuff(BuffStatusInfo Buff, float Seconds);

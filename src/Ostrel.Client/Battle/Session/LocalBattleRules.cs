@@ -1,0 +1,72 @@
+using Hawser;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Decides hits, rams and item use on this machine, in battles without a server. Statistics have no reader here.</summary>
+internal sealed class LocalBattleRules(BattleManager battle) : IBattleReports
+{
+    private readonly CollisionManager _collisions = new();
+
+    public void Send(HawserPacket.Packet id, WireMessage? message = null)
+    {
+        switch (message)
+        {
+            case UnderAttackPacket hit:
+                ProcessHitUnderPVE(hit);
+                break;
+            case PlaneUnderAttack burst:
+                ProcessFlak(burst);
+                break;
+            case UseItemRequest use:
+                UseItem(use);
+                break;
+        }
+    }
+
+    public void SendId(HawserPacket.Packet id, long playerId) { }
+
+    private void ProcessHitUnderPVE(UnderAttackPacket hit)
+    {
+        if (!CollisionManager.IsCollisionPkg(hit))
+            Resolve(hit);
+        else if (_collisions.GetCachedPkg(hit, battle.Rules.UnixNow) is { } partner)
+        {
+            Resolve(hit);
+            Resolve(partner);
+        }
+    }
+
+    private void Resolve(UnderAttackPacket hit)
+    {
+        if (
+            battle.GetPlayerBattleData(hit.AttackPlayerId) is { } attacker
+            && battle.GetPlayerBattleData(hit.UnderAttackPlayerId) is { } victim
+        )
+            battle.OnDamagePacketNotify(battle.Rules.Calculator.CalculateDamage(hit, attacker, victim, null));
+    }
+
+    private void ProcessFlak(PlaneUnderAttack burst)
+    {
+        if (
+            battle.GetPlayerBattleData(burst.AttackPlayerId) is { } attacker
+            && battle.GetPlayerBattleData(burst.UnderAttackPlayerId) is { } victim
+        )
+            battle.OnPlaneDamageNotify(battle.Rules.Calculator.CalculatePlaneDamage(burst, attacker, victim, null));
+    }
+
+    private void UseItem(UseItemRequest use)
+    {
+        long playerId = use.PlayerId == 0 ? battle.LocalPlayerId : use.PlayerId;
+        if (
+            battle.GetPlayerBattleData(playerId) is not { ShipData.IsSunk: false } player
+            || player.UseItem(use.ItemId, out _) is not { } change
+        )
+            return;
+        (change.Durability, change.Oxygen) = (player.ShipData.Durability, player.ShipData.Oxygen);
+        battle.OnShipChangeNotify(change);
+        if (playerId == battle.LocalPlayerId)
+            battle.Engine.Receivers.Broadcast("UseItmeSuccess", use.ItemId);
+    }
+}

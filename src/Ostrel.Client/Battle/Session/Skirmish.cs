@@ -1,0 +1,140 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.App;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>One ship of a skirmish. Without a place it takes the next start point of its side.</summary>
+/// <param name="Ship">Key name of the ship type.</param>
+public sealed record SkirmishShip(string Ship, Vector3? At = null, float Heading = 0)
+{
+    /// <summary>Key names of the consumables on board.</summary>
+    public string[] Supplies { get; init; } = [];
+
+    public static implicit operator SkirmishShip(string ship) => new(ship);
+}
+
+/// <param name="Allies">The first is the player's own ship.</param>
+public sealed record SkirmishSetup(string Map, SkirmishShip[] Allies, SkirmishShip[] Enemies)
+{
+    /// <summary>A robot drives the player's ship too.</summary>
+    public bool IsAutoCombat { get; init; }
+
+    /// <summary>Off: the robots lie still, as targets.</summary>
+    public bool RobotsThink { get; init; } = true;
+
+    public long Seconds { get; init; } = 480;
+
+    /// <summary>Makes this the battle that the next battle scene plays.</summary>
+    public void Prepare()
+    {
+        BattleManager.Mode = BattleManager.BattleMode.Skirmish;
+        BattleManager.IsAutoCombat = IsAutoCombat;
+        BattleSession.Current.Skirmish = this;
+        OnlineManager.ShareManager().BattleData = new OnlineManager.Battle { FieldKeyname = Map, Mode = "regular" };
+    }
+}
+
+/// <summary>Runs a match against robots without a server: spawns both sides and ends the battle when one is sunk or time is up.</summary>
+[Single]
+public sealed class Skirmish : Component
+{
+    private const long FirstRobotId = -100;
+
+    private BattleManager _battle = null!;
+    private long _nextRobotId = FirstRobotId;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>The camp with more ships afloat at the end; 0 for a draw.</summary>
+    public long Winner { get; private set; }
+
+    protected override void OnStarted()
+    {
+        if (BattleManager.Mode != BattleManager.BattleMode.Skirmish || BattleSession.Current.Skirmish is not { } setup)
+            return;
+        _battle = BattleManager.Current;
+        _battle.RestTime = setup.Seconds + 1;
+        List<Action> spawns = [.. Register(setup.Allies, BattleManager.AlliesCamp), .. Register(setup.Enemies, BattleManager.EnemiesCamp)];
+        spawns.ForEach(static spawn => spawn());
+        if (!setup.RobotsThink)
+            _battle.StopBehaviorTreeTick();
+        _battle.OnShipSunk.Add(KeepScore);
+        Schedule(KeepScore, after: 1, every: 1);
+    }
+
+    private static PlayerShip Equip(SkirmishShip entry, long playerId)
+    {
+        var type = GameDataManager.ShareManager.GetShipProto(entry.Ship) ?? throw new ArgumentException($"There is no ship {entry.Ship}");
+        var ship = new PlayerShip
+        {
+            PlayerId = playerId,
+            PiShipId = type.ShipProtoId,
+            Status = ShipStatus.Normal,
+            Components = type.GetInitialComponents(),
+        };
+        foreach (string supply in entry.Supplies)
+            ship.ConsumeSlots.Add(
+                new PlayerShipConsumeSlot { Index = ship.ConsumeSlots.Count, ConsumeItemId = ItemManager.ItemDictionaryByKey[supply].Id }
+            );
+        return ship;
+    }
+
+    /// <summary>Ships ask who is friend or foe when they spawn, so all players are registered first.</summary>
+    private IEnumerable<Action> Register(SkirmishShip[] side, long camp)
+    {
+        long grade = side.Max(entry => GameDataManager.ShareManager.GetShipProto(entry.Ship)?.Stars) ?? 1;
+        foreach ((int index, SkirmishShip entry) in side.Index())
+        {
+            bool isPlayer = camp == BattleManager.AlliesCamp && index == 0;
+            long id = isPlayer ? _battle.LocalPlayerId : _nextRobotId--;
+            PlayerShip ship = Equip(entry, id);
+            _battle.AddBattleReportItem(
+                new BattleReportItem
+                {
+                    PlayerId = id,
+                    Name = isPlayer ? UserData.Instance.Info?.Name : RobotName(FirstRobotId - id),
+                    Alliance = camp,
+                    BattlePlayerShip = GameDataManager.ConstructBattlePlayerShip(ship),
+                }
+            );
+            (Vector3 at, float heading) = entry.At is { } place ? (place, entry.Heading) : StartOf(camp, grade, index);
+            yield return () => _battle.CreateShip(id, ship.PiShipId, at, Angles.ToRotation(0, heading));
+        }
+    }
+
+    private static string? RobotName(long number) =>
+        DB.Get()
+            .Rows("SELECT i18n_name FROM battle_robot_prototypes")
+            .Select(row => row.GetString("i18n_name"))
+            .ElementAtOrDefault((int)number);
+
+    private static (Vector3, float) StartOf(long camp, long grade, int index) =>
+        (new Vector3(1024 + (index + 1) / 2 * (index % 2 == 0 ? 40 : -40), 0, camp == 1 ? 750 : 1300), camp == 1 ? 0 : 180);
+
+    private void KeepScore()
+    {
+        int Count(long camp, bool sunk) => _battle.PlayerBattleDatas.Values.Count(p => p.Alliance == camp && p.ShipData.IsSunk == sunk);
+
+        (long own, long enemy) = (Count(BattleManager.EnemiesCamp, sunk: true), Count(BattleManager.AlliesCamp, sunk: true));
+        if (own != _battle.Score.AllianceScore || enemy != _battle.Score.EnemyScore)
+        {
+            (_battle.Score.AllianceScore, _battle.Score.EnemyScore) = (own, enemy);
+            Engine.Receivers.Broadcast("UpdateScore");
+        }
+        (int allies, int enemies) = (Count(BattleManager.AlliesCamp, sunk: false), Count(BattleManager.EnemiesCamp, sunk: false));
+        bool isWipedOut = allies == 0 || enemies == 0 && own > 0;
+        if (IsOver || !isWipedOut && _battle.RestTime > 0)
+            return;
+        IsOver = _battle.IsBattleEnd = true;
+        Winner =
+            allies == enemies ? 0
+            : allies > enemies ? BattleManager.AlliesCamp
+            : BattleManager.EnemiesCamp;
+        _battle.StopCountdown();
+        _battle.StopBehaviorTreeTick();
+        _battle.StopAllShipFireAndMove();
+        Unschedule(KeepScore);
+    }
+}

@@ -1,0 +1,121 @@
+using Hawser;
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>Being seen: a ship stays lit for a second after each sighting, and firing guns costs her concealment for a while.</remarks>
+public sealed partial class GameShip
+{
+    private const byte HideRateCall = 123,
+        IsFireCall = 124;
+    private const float LitSeconds = 1,
+        RevealSeconds = 5;
+
+    private float _litFor;
+    private float _hideRateTaken;
+
+    /// <summary>The other side sees this ship.</summary>
+    public bool Lighten
+    {
+        get;
+        set
+        {
+            if (value)
+                _litFor = LitSeconds;
+            if (field == value)
+                return;
+            field = value;
+            RefreshVisibility();
+            LightenChanged.Raise(value);
+        }
+    }
+
+    /// <summary>The local player sees this ship.</summary>
+    public bool Visible
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Node.SendDown("OnShipVisible", value);
+            VisibleChanged.Raise(value);
+        }
+    } = true;
+
+    /// <summary>Her guns fired within the last seconds.</summary>
+    public bool isAttacking { get; private set; }
+
+    public Signal<bool> LightenChanged { get; } = new();
+
+    public Signal<bool> VisibleChanged { get; } = new();
+
+    /// <summary>A radar, a sonar or a plane has found her.</summary>
+    public void Spot()
+    {
+        if (!Lighten)
+            ReportSighting(ReportEventRequest.EventType.Lighted);
+        Lighten = true;
+    }
+
+    /// <summary>Gunfire gives a ship away, the more the heavier her guns. A further salvo restarts the time but takes no more.</summary>
+    public void RevealByGunfire()
+    {
+        float step = ShipType switch
+        {
+            GameShipType.Battleship => 0.3f,
+            GameShipType.Cruiser => 0.15f,
+            GameShipType.Destroyer => 0.1f,
+            _ => 0,
+        };
+        float configured = GetShipInitialPropertyValue(ShipPropertyId.HideRate, 0);
+        _hideRateTaken = MathF.Min(step, configured);
+        SendConcealment(configured - _hideRateTaken, isFiring: true);
+        Schedule(RestoreConcealment, after: RevealSeconds);
+    }
+
+    protected override void OnFrame()
+    {
+        // A player who has sunk keeps seeing what was last seen.
+        if (!Lighten || isSunk || Battle.PlayerShip is not { isSunk: false })
+            return;
+        _litFor -= Engine.Time.Delta;
+        if (_litFor >= 0)
+            return;
+        Lighten = false;
+        ReportSighting(ReportEventRequest.EventType.Hidden);
+    }
+
+    private void RefreshVisibility() => Visible = isAlliance || Lighten || !BattleManager.IsMatch;
+
+    private void ReportSighting(ReportEventRequest.EventType what)
+    {
+        if (playerId > 0 && BattleManager.Mode == BattleManager.BattleMode.PVP)
+            Battle.Reports.Send(
+                HawserPacket.Packet.ReportEvent,
+                new ReportEventRequest
+                {
+                    Event = what,
+                    PlayerId = Battle.LocalPlayerId,
+                    ReportPlayerId = playerId,
+                }
+            );
+    }
+
+    private void ListenForConcealment()
+    {
+        identity.On<float>(HideRateCall, rate => hideRate = float.IsFinite(rate) ? Math.Clamp(rate, 0, 1) : 0);
+        identity.On<bool>(IsFireCall, isFiring => isAttacking = isFiring);
+    }
+
+    private void RestoreConcealment() => SendConcealment(hideRate + _hideRateTaken, isFiring: false);
+
+    private void SendConcealment(float rate, bool isFiring)
+    {
+        identity.SendQuickly(HideRateCall, Target.All, rate);
+        identity.SendQuickly(IsFireCall, Target.All, isFiring);
+    }
+}

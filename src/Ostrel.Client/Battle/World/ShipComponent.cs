@@ -1,0 +1,27 @@
+namespace Ostrel.Client.Battle;
+
+/// <summary>Who steers a ship and fires her weapons on this client.</summary>
+public enum ShipDriver
+{
+    /// <summary>Another client: the ship follows its reports.</summary>
+    Remote,
+    Player,
+    Robot,
+}
+
+/// <summary>
+/// A component on a ship or below it. By method name it can hear <c>OnShipPropertyChanged</c> (also once when the data has loaded),
+/// <c>OnShipVisible(bool)</c>, <c>SetPatternOnShip(ShipPattern)</c> and <c>OnShipSink</c>.
+/// </summary>
+public abstract class ShipComponent : HWBehaviour
+{
+    public GameShip Ship => field ??= Node.GetAbove<GameShip>() ?? throw new InvalidOperationException($"game ship not found! {Node}");
+}
+
+/// <summary>A component on a ship's root that is enabled only while one kind of driver has her, and never on a wreck.</summary>
+public abstract class ShipControl : ShipComponent
+{
+    protected ShipControl(ShipDriver driver) => (Driver, Enabled) = (driver, false);
+
+    public ShipDriver Driver { get; }
+}

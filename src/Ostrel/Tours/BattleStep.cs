@@ -1,0 +1,42 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Keel;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Scenes;
+
+namespace Ostrel.Tours;
+
+/// <summary>The tour step "battle MAP: OWN,ALLY vs FOE,FOE".</summary>
+internal static partial class BattleStep
+{
+    public static void Start(Engine engine, Tourist tourist, string text)
+    {
+        if (Form().Match(text) is not { Success: true, Groups: var parts })
+            throw new TourException($"'{text}' names no battle");
+        var setup = new SkirmishSetup(parts["map"].Value, Side(parts["allies"].Value), Side(parts["enemies"].Value))
+        {
+            IsAutoCombat = parts["option"].Value == "auto",
+            RobotsThink = parts["option"].Value != "still",
+        };
+        setup.Prepare();
+        GameManager.ShareManager().TranslateLevel(setup.Map);
+        tourist.See("Transition");
+        tourist.Miss("Transition");
+        if (GameShip.playerShip is null)
+            throw new TourException($"No ship is at sea in {engine.Scenes.Main.Name}");
+    }
+
+    private static SkirmishShip[] Side(string text) => [.. text.Split(',', StringSplitOptions.TrimEntries).Select(Ship)];
+
+    private static SkirmishShip Ship(string text)
+    {
+        string[] loaded = text.Split('+');
+        SkirmishShip ship = loaded[0].Split('@', '/') is [var name, var x, var z, var heading]
+            ? new(name, new Vector3(float.Parse(x), 0, float.Parse(z)), float.Parse(heading))
+            : new(loaded[0]);
+        return ship with { Supplies = loaded[1..] };
+    }
+
+    [GeneratedRegex(@"^(?<map>[^:]+): *(?<allies>.+) vs (?<enemies>.+?)( (?<option>auto|still))?$")]
+    private static partial Regex Form();
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Keel;
+using Ostrel.Client.App;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Tests.Data;
+
+namespace Ostrel.Client.Tests;
+
+/// <summary>A skirmish without window or server: the real battle scene, a seeded random source, and a clock that frames move.</summary>
+public sealed class TestBattle : IDisposable
+{
+    /// <summary>Has neither land nor borders.</summary>
+    public const string OpenSea = "OpenSea";
+
+    private readonly TestGame _game = new();
+
+    /// <summary>The player's ship at the origin of the open sea, heading north, and enemies who lie still.</summary>
+    public TestBattle(string own, params SkirmishShip[] enemies)
+        : this(new SkirmishSetup(OpenSea, [new(own, Vector3.Zero)], enemies) { RobotsThink = false }) { }
+
+    public TestBattle(SkirmishSetup setup, int seed = 1)
+    {
+        Engine.Assets.Files.AddFolder(ContentFolder.Find());
+        Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"));
+        var clock = new EngineClock(Engine);
+        Timeout.Instance = new Timeout(clock);
+        Util.Clock = new ServerClock(clock);
+        LanguageManager.Instance.Load();
+        LanguageManager.Instance.SwitchLanguage("English");
+        GameSoundManager.Instance = new GameSoundManager(
+            Engine,
+            new SoundScene(),
+            ClientConfig.GetValue,
+            Timeout.Instance,
+            new Random(seed)
+        );
+        new Node("Main thread").Add<MainThread>();
+        Engine.Assets.Template("LoadingScreen")!.Spawn();
+        Start(setup, seed);
+    }
+
+    public Engine Engine => _game.Engine;
+
+    public BattleManager Manager => Engine.Singles.Need<BattleManager>();
+
+    public Skirmish Skirmish => Engine.Singles.Need<Skirmish>();
+
+    public GameShip Own => Manager.GetGameShip(TestGame.PlayerId)!;
+
+    /// <summary>The first enemy that is still there.</summary>
+    public GameShip Enemy => Manager.GetAllShips().First(static ship => !ship.isAlliance);
+
+    /// <summary>Leaves the battle for another one.</summary>
+    public void Start(SkirmishSetup setup, int seed = 1)
+    {
+        Engine.Random = Util.Random = new Random(seed);
+        setup.Prepare();
+        Engine.Scenes.Load(setup.Map);
+        SceneLoad screen = Engine.Scenes.Load(SceneLoader.Game, added: true);
+        PlayUntil(() => screen.IsDone && GameShip.playerShip != null, seconds: 1);
+    }
+
+    public void Play(double seconds, double frameLength = 1.0 / 60) => Engine.Play(seconds, frameLength);
+
+    /// <summary>Returns the seconds of game time that it took.</summary>
+    public double PlayUntil(Func<bool> condition, double seconds = 60, [CallerArgumentExpression(nameof(condition))] string what = "")
+    {
+        double start = Engine.Time.RealNow;
+        while (!condition())
+        {
+            Assert.True(Engine.Time.RealNow - start < seconds, $"Gave up after {seconds} s on {what}");
+            Engine.Play(0.02, frameLength: 0.02);
+        }
+        return Engine.Time.RealNow - start;
+    }
+
+    /// <summary>Takes the helm from player and robot, so that a test can set rudder and gear itself.</summary>
+    public static ShipPhysics TakeHelm(GameShip ship)
+    {
+        foreach (ShipControl control in ship.Node.Components.OfType<ShipControl>())
+            control.Enabled = false;
+        return ship.Physics;
+    }
+
+    public void Dispose() => _game.Dispose();
+}
