@@ -1,0 +1,42 @@
+using System.Numerics;
+using NetTopologySuite.Geometries;
+using NetTopologySuite.Operation.Buffer;
+using NetTopologySuite.Simplify;
+
+namespace Keel;
+
+/// <summary>Works out the outline of the free space between obstacles. It allocates a lot, so it runs only when a mesh is built.</summary>
+internal static class NavOutline
+{
+    /// <summary>How far the outline may stray from the exact one, as a part of the clearance. Fewer corners make faster searches.</summary>
+    private const float Tolerance = 0.15f;
+
+    /// <summary>The rings of the largest connected free region, each with the free side on its left.</summary>
+    public static Vector2[][] Trace(Vector2 size, IEnumerable<Vector2[]> obstacles, float clearance)
+    {
+        GeometryFactory factory = GeometryFactory.Default;
+        var rounding = new BufferParameters { QuadrantSegments = 3 };
+        Geometry[] grown =
+        [
+            .. obstacles
+                .Select(ring => factory.CreatePolygon([.. ring.Append(ring[0]).Select(p => new Coordinate(p.X, p.Y))]))
+                .Select(obstacle => obstacle.Buffer(clearance * (1 + Tolerance), rounding)),
+        ];
+        Geometry free = factory.ToGeometry(new Envelope(clearance, size.X - clearance, clearance, size.Y - clearance));
+        if (grown.Length > 0)
+            free = free.Difference(TopologyPreservingSimplifier.Simplify(factory.BuildGeometry(grown).Union(), clearance * Tolerance));
+        if (free.IsEmpty)
+            throw new ArgumentException("The obstacles leave no free space", nameof(obstacles));
+
+        var largest = (Polygon)Enumerable.Range(0, free.NumGeometries).Select(free.GetGeometryN).MaxBy(part => part.Area)!;
+        return [Points(largest.Shell, counterclockwise: true), .. largest.Holes.Select(hole => Points(hole, counterclockwise: false))];
+    }
+
+    private static Vector2[] Points(LinearRing ring, bool counterclockwise)
+    {
+        Vector2[] points = [.. ring.Coordinates.Select(c => new Vector2((float)c.X, (float)c.Y)).Distinct()];
+        if (ring.IsCCW != counterclockwise)
+            Array.Reverse(points);
+        return points;
+    }
+}
