@@ -33,6 +33,9 @@ public sealed class GraphicsWorld
     /// <summary>The window's; none without a window.</summary>
     internal PaintText? TextPainter { get; set; }
 
+    /// <summary>False in tests and benchmarks, where what is only looked at need not be built.</summary>
+    public bool HasWindow => TextPainter != null;
+
     /// <summary>Who waits for a picture of the screen.</summary>
     internal Queue<Action<Texture>> PicturesWanted { get; } = new();
 

@@ -1,5 +1,6 @@
-using System.Globalization;
 using System.Text.Json.Nodes;
+using Ostrel.Client.Battle;
+using Ostrel.Content.Maps;
 
 namespace Ostrel.Content.Tables;
 
@@ -12,8 +13,13 @@ public static class BattleBuilder
     private const int HighestRoomLevel = 20;
     private const int ScoreToWin = 1000;
 
-    public static void Build(Dataset data, Report report)
+    public static void Build(string root, Dataset data, Report report)
     {
+        var places = MapsStep.Fields(MapsStep.Files(root)).ToDictionary(field => field.Key);
+        data.Take("battle_starts");
+        var starts = data.Add(
+            Table.Define("battle_field_start", "battle_field_id:>battle_field grade:int side:int slot:int x:int z:int angle:int")
+        );
         var source = data.Take("battle_fields");
         var fields = data.Add(
             Table.Define(
@@ -28,6 +34,8 @@ public static class BattleBuilder
         var modes = allModes.Where(m => m.Int("battle_time") > 0).ToArray();
         foreach (var field in source.Rows.Select(r => new Fields(source, r, report)))
         {
+            var place = places[field.Text("keyname")];
+            AddStarts(starts, place, field.At);
             fields.Add(
                 field.At,
                 ("id", field.Int("id")),
@@ -35,10 +43,10 @@ public static class BattleBuilder
                 ("i18n_name", $"field_{field.Text("keyname")}"),
                 ("range_x", field.Int("range_x")),
                 ("range_z", field.Int("range_z")),
-                ("patrol_points", Patrol(field)),
+                ("patrol_points", Patrol(place)),
                 ("total_score", ScoreToWin),
                 ("init_score", 0),
-                ("capture_area", Circles(field))
+                ("capture_area", Circles(place))
             );
             if (field.Int("pvp") == 0)
                 continue;
@@ -68,20 +76,20 @@ public static class BattleBuilder
         }
     }
 
-    private static string Patrol(Fields field) =>
-        new JsonArray([.. Points(field, "patrol").Select(p => new JsonObject { ["x"] = p[0], ["y"] = p[1] })]).ToJsonString();
+    private static string Patrol(BattleField field) =>
+        new JsonArray([.. field.PatrolPoints.Select(p => new JsonObject { ["x"] = p.X, ["y"] = p.Z })]).ToJsonString();
 
-    private static string Circles(Fields field) =>
+    private static string Circles(BattleField field) =>
         new JsonArray([
-            .. Points(field, "circles")
+            .. field.Circles
                 .Select(
                     (c, i) =>
                         new JsonObject
                         {
                             ["number"] = i + 1,
-                            ["x"] = c[0],
-                            ["y"] = c[1],
-                            ["r"] = c[2],
+                            ["x"] = c.Center.X,
+                            ["y"] = c.Center.Z,
+                            ["r"] = c.Radius,
                             ["is_disposable"] = false,
                             ["init_owner"] = "",
                             ["increment_points"] = new JsonArray(3),
@@ -91,11 +99,22 @@ public static class BattleBuilder
                 ),
         ]).ToJsonString();
 
-    private static IEnumerable<int[]> Points(Fields field, string column) =>
-        field.Text(column).Split("; ").Select(p => p.Split(',').Select(n => Number(field.At, n)).ToArray());
-
-    private static int Number(Source at, string text) =>
-        int.TryParse(text, CultureInfo.InvariantCulture, out var number)
-            ? number
-            : throw new ContentException(at, $"\"{text}\" is no whole number");
+    private static void AddStarts(Table starts, BattleField field, Source at)
+    {
+        for (var grade = 1; grade <= field.Grades; grade++)
+        foreach (var side in (int[])[BattleField.South, BattleField.North])
+        foreach (var (slot, start) in field.Starts(side, grade).Index())
+        {
+            starts.Add(
+                at,
+                ("battle_field_id", field.Key),
+                ("grade", grade),
+                ("side", side),
+                ("slot", slot),
+                ("x", (int)start.Position.X),
+                ("z", (int)start.Position.Z),
+                ("angle", (int)start.Yaw)
+            );
+        }
+    }
 }

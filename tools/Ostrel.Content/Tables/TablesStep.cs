@@ -34,6 +34,7 @@ public sealed class TablesStep : IContentStep
 
         var required = data.Take("required");
         OptionBuilder.Build(build.Root, data, report);
+        BattleBuilder.Build(build.Root, data, report);
         var ships = AddBuiltTables(data, texts, report);
         data.Index(report);
         Requirements.Check(required, data, texts, report);
@@ -64,7 +65,6 @@ public sealed class TablesStep : IContentStep
         SkinBuilder.Build(data, items, properties, report);
         SailorBuilder.Build(data, items, report);
         PackageBuilder.Build(data, report);
-        BattleBuilder.Build(data, report);
         texts.AddTables(data);
         return delivered;
     }

@@ -44,6 +44,9 @@ public sealed class Sea : Component
 
     public Color ShallowColor { get; set; } = new(0.03f, 0.20f, 0.21f);
 
+    /// <summary>Shallows and surf; null on the open sea.</summary>
+    public Shore? Shore { get; set; }
+
     /// <summary>White crests. Hulls and wakes have their foam in any case.</summary>
     public bool HasFoam { get; set; } = true;
 

@@ -30,8 +30,8 @@ public sealed class BattleField
         _startDistances = startDistances;
         Key = row["keyname"];
         Size = new Vector2(Number(row["range_x"]), Number(row["range_z"]));
-        Circles = [.. Points(row["circles"]).Select(p => new MapCircle(Center + new Vector3(p[0], 0, p[1]), p[2]))];
-        PatrolPoints = [.. Points(row["patrol"]).Select(p => Center + new Vector3(p[0], 0, p[1]))];
+        Circles = [.. Points(row["circles"], 3).Select(p => new MapCircle(Center + new Vector3(p[0], 0, p[1]), p[2]))];
+        PatrolPoints = [.. Points(row["patrol"], 2).Select(p => Center + new Vector3(p[0], 0, p[1]))];
     }
 
     public string Key { get; }
@@ -54,6 +54,9 @@ public sealed class BattleField
         float[] distances = [.. Rows(content, "battle_starts").Select(row => Number(row["distance"]))];
         return Rows(content, "battle_fields").Select(row => new BattleField(row, distances));
     }
+
+    public static BattleField? Find(ContentFiles content, string key) =>
+        ReadAll(content).FirstOrDefault(field => field.Key.Equals(key, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Two rows that face the enemy. Each fills from the middle outwards, so a small team starts together.</summary>
     public StartPoint[] Starts(int side, int grade)
@@ -83,7 +86,10 @@ public sealed class BattleField
         static bool IsRow(string line) => line.Length > 0 && line[0] != '#';
     }
 
-    private static IEnumerable<float[]> Points(string cell) => cell.Split(';').Select(point => point.Split(',').Select(Number).ToArray());
+    private static IEnumerable<float[]> Points(string cell, int numbers) =>
+        cell.Split(';')
+            .Select(point => point.Split(',').Select(Number).ToArray())
+            .Select(point => point.Length == numbers ? point : throw new FormatException($"{cell}: each place needs {numbers} numbers"));
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

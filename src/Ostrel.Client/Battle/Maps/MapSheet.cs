@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Ships.Models;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;
 
@@ -23,6 +23,7 @@ public sealed class MapSheet
 {
     private readonly List<Landmass> _land = [];
     private readonly List<Landmark> _landmarks = [];
+    private readonly List<MapCircle> _scripted = [];
 
     /// <param name="center">The point that the sheet's coordinates are measured from.</param>
     /// <exception cref="FormatException">A line is wrong; the message starts with its file and number.</exception>
@@ -36,12 +37,14 @@ public sealed class MapSheet
                 climate = line;
                 continue;
             }
-            MapCircle[] circles = [.. line.Names.Where(name => name != "twin").Select(name => Circle(name, line))];
+            MapCircle[] circles = [.. line.Names.Where(name => name is not ("twin" or "mirror")).Select(name => Circle(name, line))];
             if (circles.Length == 0)
                 throw new FormatException($"{line.Place}: {line.Word} has no place");
-            Add(line, [.. circles.Select(c => c with { Center = center + c.Center })], turned: false);
+            Add(line, circles, center, Vector3.One);
             if (line.Has("twin"))
-                Add(line, [.. circles.Select(c => c with { Center = center - c.Center })], turned: true);
+                Add(line, circles, center, new Vector3(-1, 1, -1));
+            if (line.Has("mirror"))
+                Add(line, circles, center, new Vector3(1, 1, -1));
         }
         Climate = climate ?? throw new FormatException($"{file}:1: the map has no climate");
     }
@@ -53,19 +56,27 @@ public sealed class MapSheet
 
     public IReadOnlyList<Landmark> Landmarks => _landmarks;
 
-    private void Add(ModelText line, MapCircle[] circles, bool turned)
+    /// <summary>Where scripts put ships or send them: the content check wants open water there.</summary>
+    public IReadOnlyList<MapCircle> ScriptedPlaces => _scripted;
+
+    /// <param name="flip">Multiplies the written coordinates, which makes the copy for the other side.</param>
+    private void Add(ModelText line, MapCircle[] written, Vector3 center, Vector3 flip)
     {
-        if (line.Word == "rocks")
-            _land.AddRange(circles.SelectMany(area => Scatter(line, area, turned)));
+        MapCircle[] circles = [.. written.Select(circle => circle with { Center = center + circle.Center * flip })];
+        float yaw = flip.X * flip.Z * line.Number("yaw") + (flip.Z < 0 ? 180 : 0);
+        if (line.Word == "scripted")
+            _scripted.AddRange(circles);
+        else if (line.Word == "rocks")
+            _land.AddRange(circles.SelectMany(area => Scatter(line, area, flip)));
         else if (Enum.TryParse(line.Word, ignoreCase: true, out Landform form))
             _land.Add(Mass(line, form, circles, line.Number("height", form is Landform.Flat or Landform.Quay ? 1 : 30)));
         else if (Enum.TryParse(line.Word, ignoreCase: true, out LandmarkKind kind))
-            _landmarks.AddRange(circles.Select(place => new Landmark(kind, place, line.Number("yaw") + (turned ? 180 : 0))));
+            _landmarks.AddRange(circles.Select(place => new Landmark(kind, place, yaw)));
         else
             throw new FormatException($"{line.Place}: unknown word {line.Word}");
     }
 
-    private static IEnumerable<Landmass> Scatter(ModelText line, MapCircle area, bool turned)
+    private static IEnumerable<Landmass> Scatter(ModelText line, MapCircle area, Vector3 flip)
     {
         if (!Enum.TryParse(line.Text("form", "stack"), ignoreCase: true, out Landform form))
             throw new FormatException($"{line.Place}: unknown form {line.Text("form")}");
@@ -77,7 +88,7 @@ public sealed class MapSheet
             (float sin, float cos) = MathF.SinCos(seed + i * 2.4f + GradientNoise.Chance(seed, i) * 0.8f);
             Vector3 offset = new Vector3(sin, 0, cos) * area.Radius * MathF.Sqrt((i + 0.2f) / count);
             float scale = (1 - 0.5f * i / count) * (0.75f + 0.25f * GradientNoise.Chance(i, seed));
-            var rock = new MapCircle(area.Center + (turned ? -offset : offset), MathF.Max(line.Number("size", 9) * scale, 4.5f));
+            var rock = new MapCircle(area.Center + offset * flip, MathF.Max(line.Number("size", 9) * scale, 4.5f));
             yield return Mass(line, form, [rock], line.Number("height", 12) * scale);
         }
     }

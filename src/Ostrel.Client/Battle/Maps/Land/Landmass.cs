@@ -58,6 +58,9 @@ public sealed class Landmass
 
     public float Height { get; }
 
+    /// <summary>The first of its circles.</summary>
+    public MapCircle Heart => _spine[0];
+
     /// <summary>The width of the pale water around it.</summary>
     public float Shallows { get; }
 

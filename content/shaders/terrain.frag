@@ -1,0 +1,56 @@
+// The land of a sea map. Colour, relief and shadows are baked into two pictures; noise adds crags and tree tops.
+#include "frame"
+#include "air"
+#include "clouds"
+#include "tone"
+centroid in vec3 worldPoint;
+
+// The ground's colour. Alpha: above a quarter the density of the woods, below it lava.
+uniform sampler2D cover;
+// The normal's x and z, the part of the sun that arrives, and the part of the sky.
+uniform sampler2D shape;
+// The pictures' corner, and one over their size.
+uniform vec4 area;
+// Alpha: how strongly its layers show.
+uniform vec4 rock;
+uniform vec4 leaves;
+uniform float steep = 0.68;
+
+out vec4 result;
+
+void main()
+{
+    vec2 place = (worldPoint.xz - area.xy) * area.zw;
+    vec4 ground = texture(cover, place), form = texture(shape, place);
+    vec3 n = vec3(form.x * 2.0 - 1.0, 0.0, form.y * 2.0 - 1.0);
+    n.y = sqrt(max(1.0 - dot(n.xz, n.xz), 0.0));
+
+    // Leaning with the height keeps the noise from running down cliffs in long streaks.
+    vec2 slanted = worldPoint.xz + worldPoint.y * vec2(0.5, 0.35);
+    vec4 large = texture(noise, slanted * 0.007);
+#if QUALITY == 0
+    vec4 fine = large.abgr;
+#else
+    vec4 fine = texture(noise, slanted * 0.031);
+#endif
+    float bare = smoothstep(steep + 0.05, steep - 0.05, n.y + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.08);
+    float wood = smoothstep(0.56, 0.68, ground.a + (large.a - 0.5) * 0.16);
+
+    float layers = sin(worldPoint.y * 0.9 + large.r * 2.5) * 0.6 + sin(worldPoint.y * 2.3 + large.g * 2.0) * 0.4;
+    vec3 stone = rock.rgb * rock.rgb * (0.66 + 0.3 * large.a + 0.22 * fine.a + 0.26 * rock.a * layers);
+    vec3 soil = ground.rgb * ground.rgb * (0.82 + 0.14 * large.g + 0.14 * fine.a);
+    vec3 crowns = leaves.rgb * leaves.rgb * (0.35 + 0.45 * large.a + 0.4 * fine.a);
+    vec3 albedo = mix(mix(soil, crowns, wood), stone, bare);
+    // The sea darkens what it washes over.
+    albedo *= 0.55 + 0.45 * smoothstep(0.1, 0.45 + bare * 1.2, worldPoint.y);
+
+    n = normalize(n + vec3(large.g + fine.g - 1.0, 0.0, large.a + fine.r - 1.0) * (0.05 + 0.3 * bare + 0.12 * wood));
+    float sunlit = max(dot(n, lightDirection.xyz), 0.0) * form.z;
+#if QUALITY > 0
+    sunlit *= underClouds(worldPoint);
+#endif
+    vec3 light = albedo * 0.3183 * (lightColor.rgb * sunlit + mix(ambientSide.rgb, ambientUp.rgb, n.y) * form.w * 1.25);
+    float lava = max(0.23 - ground.a, 0.0) * 4.35 * (0.55 + 0.6 * large.a);
+    light += vec3(4.0, 0.25 + 0.6 * lava, 0.03) * lava * lava;
+    result = vec4(finished(throughAir(light, worldPoint - camera.xyz)), 1.0);
+}

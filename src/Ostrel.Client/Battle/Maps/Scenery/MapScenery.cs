@@ -1,0 +1,68 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>All of a map that is only looked at: the detailed land, its trees and landmarks, and the shallows and surf of the sea.</summary>
+public sealed class MapScenery : Component
+{
+    private const float Cell = 2;
+
+    /// <summary>Land goes on this far beyond the map, as a backdrop.</summary>
+    private const float Margin = 384;
+
+    private Task<Relief> _relief = null!;
+    private MapSheet _sheet = null!;
+    private LandTile[] _tiles = [];
+    private Forest _forest = null!;
+
+    private bool IsLow => Engine.Graphics.Quality == QualityLevel.Low;
+
+    public void Show(BattleField field, MapSheet sheet)
+    {
+        _sheet = sheet;
+        _relief = Task.Run(() => new Relief(sheet.Land, field.Size, Cell, Margin));
+    }
+
+    // The sky and the sea of the scene are there only now.
+    protected override void OnStarted()
+    {
+        Climate climate = Climate.Of(_sheet, Engine.Assets.Files);
+        Vector3 toSun = Engine.Graphics.Sky?.Light.Source ?? Vector3.UnitY;
+        Relief relief = _relief.Result;
+        var shadows = new LandShadows(relief, toSun);
+        var ground = new GroundCover(relief, _sheet, climate);
+        var pictures = new LandPictures(relief, climate, ground, shadows);
+        Engine.Graphics.Sea?.Shore = pictures.Shore();
+        _forest = new Forest(relief, climate, ground, shadows, density: IsLow ? 0.45f : 1);
+        _tiles = Tiles(relief);
+        foreach (LandTile tile in _tiles)
+            tile.AddTo(Node, pictures.Terrain, _forest.Material);
+    }
+
+    protected override void OnFrameEnd()
+    {
+        if (Engine.Graphics.MainCamera is not { } camera)
+            return;
+        // The height of the picture at a distance of 1; a telescope makes it small and so brings everything nearer.
+        float view = 2 * MathF.Tan(camera.FieldOfView / 2 * Angles.ToRadians),
+            tolerance = view * (IsLow ? 0.008f : 0.003f),
+            treeRange = (IsLow ? 260 : 620) / view;
+        _forest.Material.Set("range", treeRange);
+        foreach (LandTile tile in _tiles)
+            tile.Update(camera.Node.Position, tolerance, treeRange, _forest);
+    }
+
+    private static LandTile[] Tiles(Relief relief)
+    {
+        int across = (relief.Columns - 1) / LandTile.Cells,
+            up = (relief.Rows - 1) / LandTile.Cells;
+        return
+        [
+            .. ParallelEnumerable
+                .Range(0, across * up)
+                .Select(i => new LandTile(relief, i % across * LandTile.Cells, i / across * LandTile.Cells))
+                .Where(tile => tile.HasLand),
+        ];
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using System.Reflection;
+using Keel;
+using Ostrel.Client.Battle;
+using Ostrel.Content.Tables;
+
+namespace Ostrel.Content.Maps;
+
+/// <summary>Proves that on every map the largest ship can sail between all starts, circles, patrol points and scripted places.</summary>
+public sealed class MapsStep : IContentStep
+{
+    public string Name => "maps";
+
+    public IEnumerable<string> Inputs => ["content/maps", "content/scenes", "content/tables", "src/Ostrel.Client/Battle/Maps"];
+
+    /// <summary>Of the client only the folder among the inputs matters, so other changes to it don't build all maps again.</summary>
+    public Assembly Code => typeof(NavMesh).Assembly;
+
+    public IEnumerable<string> Outputs => [];
+
+    public static Keel.ContentFiles Files(string root) => new Keel.ContentFiles().AddFolder(Path.Combine(root, "content"));
+
+    public static BattleField[] Fields(Keel.ContentFiles content)
+    {
+        try
+        {
+            return [.. BattleField.ReadAll(content)];
+        }
+        catch (Exception e) when (e is FormatException or KeyNotFoundException or FileNotFoundException)
+        {
+            throw new ContentException(new Source("content/tables/battle_fields.tsv", 0), e.Message);
+        }
+    }
+
+    public void Run(ContentBuild build, string output)
+    {
+        var content = Files(build.Root);
+        var campaigns = CampaignPlaces(build.Root).ToLookup(p => p.Field, p => p.Place);
+        var problems = Fields(content).AsParallel().AsOrdered().Select(field => (field.Key, Check(field, content, campaigns[field.Key])));
+        foreach (var (key, found) in problems.ToArray())
+        foreach (var problem in found)
+            build.Report.Error(new Source($"content/maps/{key}.txt", 0), problem);
+    }
+
+    /// <summary>What is wrong with one map.</summary>
+    /// <param name="scripted">Places from outside the map's own files, each with what to call it.</param>
+    public static List<string> Check(BattleField field, Keel.ContentFiles content, IEnumerable<(string Name, MapCircle Area)> scripted)
+    {
+        try
+        {
+            var map = MapGeometry.Of(field, content);
+            _ = Climate.Of(map.Sheet, content);
+            var water = map.Navigation(MapGeometry.WideClearance);
+            List<string> problems =
+            [
+                .. Places(field, map.Sheet)
+                    .Concat(scripted)
+                    .Where(place => !Samples(place.Area).All(water.Contains))
+                    .Select(place => $"{place.Name} is not in the open water")
+                    .Distinct(),
+            ];
+            if (content.Find($"scenes/{field.Key}", ".tree") == null)
+                problems.Add($"there is no scene {field.Key}");
+            return problems;
+        }
+        catch (FormatException e)
+        {
+            return [e.Message];
+        }
+    }
+
+    private static IEnumerable<(string Name, MapCircle Area)> Places(BattleField field, MapSheet sheet)
+    {
+        foreach (var side in (int[])[BattleField.South, BattleField.North])
+        {
+            yield return ($"the flag of side {side}", field.Flag(side));
+            for (var grade = 1; grade <= field.Grades; grade++)
+            foreach (var start in field.Starts(side, grade))
+                yield return ($"a start of side {side} at grade {grade}", new MapCircle(start.Position, 0));
+        }
+        // Land may reach into the outer half of a circle: that is its cover.
+        foreach (var (i, circle) in field.Circles.Index())
+            yield return ($"circle {i + 1}", circle with { Radius = circle.Radius / 2 });
+        foreach (var (i, point) in field.PatrolPoints.Index())
+            yield return ($"patrol point {i + 1}", new MapCircle(point, 0));
+        foreach (var (i, place) in sheet.ScriptedPlaces.Index())
+            yield return ($"scripted place {i + 1}", place);
+    }
+
+    private static IEnumerable<Vector3> Samples(MapCircle area)
+    {
+        const int Steps = 4;
+        var reach = area.Radius > 0 ? Steps : 0;
+        for (var x = -reach; x <= reach; x++)
+        for (var z = -reach; z <= reach; z++)
+            if (x * x + z * z <= Steps * Steps)
+                yield return area.Center + new Vector3(x, 0, z) * (area.Radius / Steps);
+    }
+
+    private static IEnumerable<(string Field, (string, MapCircle) Place)> CampaignPlaces(string root)
+    {
+        // The tables step reports what is wrong with the tables themselves.
+        var ignored = new Report();
+        var fieldOfNode = Rows("pve_campaign_node").ToLookup(node => node.Text("keyname"), node => node.Text("battle_field_id"));
+        var waves = Rows("pve_battle_wave").ToLookup(wave => wave.Text("battle_id"));
+        return from battle in Rows("pve_campaign_battle")
+            from field in fieldOfNode[battle.Text("campaign_node_id")]
+            from ship in waves[battle.Text("id")].Prepend(battle)
+            select (field, ($"the ship of {ship.At}", Scatter(ship)));
+
+        IEnumerable<Fields> Rows(string name) =>
+            TableReader.Read(root, Path.Combine(root, "content", "tables", $"{name}.tsv"), ignored) is { } table
+                ? table.Rows.Select(row => new Fields(table, row, ignored))
+                : [];
+
+        // Ships are scattered over a square; this circle holds its corners.
+        static MapCircle Scatter(Fields ship) =>
+            new(new Vector3(ship.Int("location_x"), 0, ship.Int("location_z")), ship.Int("radius") * MathF.Sqrt(2));
+    }
+}
