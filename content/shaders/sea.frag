@@ -26,6 +26,10 @@ uniform vec4 wakeArea;
 
 out vec4 result;
 
+#ifdef SHORE
+#include "shore"
+#endif
+
 // Foam, slope and smoothed water that ships leave.
 vec4 wakeAt(vec2 point)
 {
@@ -156,6 +160,12 @@ void main()
     lit *= underClouds(worldPoint);
 #endif
 
+#ifdef SHORE
+    vec3 shore = shoreAt(worldPoint.xz);
+    lit *= shore.b;
+    wake.x = max(wake.x, surf(shore.g, gust));
+#endif
+
     // Glitter: the part of the small waves that mirror the sun into the eye.
     vec3 halfway = normalize(eye + lightDirection.xyz);
     vec3 across = halfway / max(dot(halfway, normal), 0.01) - normal;
@@ -167,6 +177,10 @@ void main()
     float through = pow(max(dot(eye, -normalize(vec3(lightDirection.x, -0.1, lightDirection.z))), 0.0), 3.0) * max(crest * 3.0 + 0.25, 0.0);
     vec3 sunlight = lightColor.rgb * (max(lightDirection.y, 0.0) * mix(0.25, 1.0, lit));
     vec3 body = deepColor.rgb * (sunlight * 0.55 + ambientUp.rgb * 0.6) + shallowColor.rgb * lightColor.rgb * through * 0.05 * lit;
+
+#ifdef SHORE
+    body = overSeabed(body, shore, sunlight + ambientUp.rgb, slope);
+#endif
 
     // Churned water is full of air: it is lighter even where no foam lies on it.
     body += shallowColor.rgb * (sunlight + ambientUp.rgb) * min(wake.w * 0.5 + wake.x, 1.0) * 0.10;

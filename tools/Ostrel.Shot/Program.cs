@@ -5,7 +5,7 @@ using Keel;
 using Keel.Desktop;
 
 // Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS]
-// [on=NODE] [hover=NODE] [press=NODE]
+// [on=NODE] [hover=NODE] [press=NODE] [eye=X,Y,Z,PITCH,YAW]
 // "ships" takes the pictures of all ships anew, "art NAME" a piece of key art.
 if (args is [_, "ships"])
     args = [.. args, ""];
@@ -61,6 +61,12 @@ else
     return 1;
 }
 
+if (Option("eye") is { } eye)
+{
+    float[] pose = [.. eye.Split(',').Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+    window.Skim(0);
+    new Node("Eye") { Position = new Vector3(pose), LocalAngles = new Vector3(pose[3], pose[4], 0) }.Add<Camera>();
+}
 if (Option("on") is { } opened)
 {
     window.Skim(0);

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.App;
@@ -28,6 +29,7 @@ public static class Game
         new Node("Hot fixes").Add<LuaPatchManager>().Node.KeepAcrossScenes();
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
+        MapChart.Register(engine);
         HarbourScenery.Prepare();
         SceneLoader.Watch(engine.Scenes);
         engine.Scenes.Load(SceneLoader.Splash);

@@ -5,6 +5,18 @@ namespace Keel.Desktop;
 /// <summary>Draws the sea up to the horizon.</summary>
 internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures shared) : IDisposable
 {
+    private static readonly string[] s_variants =
+    [
+        "",
+        "MIRRORS",
+        "CLEAR",
+        "MIRRORS CLEAR",
+        "SHORE",
+        "MIRRORS SHORE",
+        "CLEAR SHORE",
+        "MIRRORS CLEAR SHORE",
+    ];
+
     private readonly WaveTextures _waves = new();
     private readonly SeaFan _fan = new();
     private readonly WakePass _wakes = new(shaders, shared);
@@ -27,20 +39,19 @@ internal sealed unsafe class SeaPass(ShaderLibrary shaders, SharedTextures share
     {
         WaveField field = sea.Field;
         bool mirrors = sea.Reflection == SeaReflection.Scene && camera.Node.Position.Y > 0;
-        ShaderProgram program = shaders.Get(
-            "sea",
-            sea.IsClear
-                ? mirrors
-                    ? "MIRRORS CLEAR"
-                    : "CLEAR"
-                : mirrors
-                    ? "MIRRORS"
-                    : ""
-        );
+        // Uploading binds the texture, so it comes before any other is bound.
+        uint shoreMap = sea.Shore == null ? 0 : GpuTexture.Of(sea.Shore.Map);
+        ShaderProgram program = shaders.Get("sea", s_variants[(mirrors ? 1 : 0) | (sea.IsClear ? 2 : 0) | (sea.Shore != null ? 4 : 0)]);
         program.Use();
         shared.Bind(program);
         program.SetTexture("behind", behind.Color);
         program.SetTexture("behindDepth", behind.Depth);
+        if (sea.Shore is { } shore)
+        {
+            program.SetTexture("shoreMap", shoreMap);
+            program.Set("shoreArea", new Vector4(shore.Origin, 1 / shore.Size.X, 1 / shore.Size.Y));
+            program.Set("seabedColor", shore.Color.ToVector());
+        }
         Span<Vector4> bands = stackalloc Vector4[WaveField.Bands];
         for (int i = 0; i < bands.Length; i++)
         {

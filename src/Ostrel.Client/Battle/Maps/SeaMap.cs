@@ -43,9 +43,22 @@ public sealed class SeaMap : Component
         Field = BattleField.Find(content, Key) ?? throw new InvalidOperationException($"There is no map '{Key}'");
         _geometry = MapGeometry.Of(Field, content);
         Node.Add<NavSurface>().MeshFor = _geometry.Navigation;
+        AddColliders();
         AddMarkers();
         if (Engine.Graphics.HasWindow)
             new Node("Scenery", Node).Add<MapScenery>().Show(Field, _geometry.Sheet);
+    }
+
+    private void AddColliders()
+    {
+        MeshCollider land = OnLayer("Land", "Terrain").Add<MeshCollider>();
+        (land.QueryOnly, land.Mesh) = (true, _geometry.Land);
+        OnLayer("Shore", "rock").Add<MeshCollider>().Mesh = _geometry.ShoreWalls;
+        // Not called "Boundary": a node of that name tells a campaign battle that the map brings its own limits.
+        OnLayer("Edge", "Boundary").Add<MeshCollider>().Mesh = _geometry.EdgeWalls;
+        OnLayer("Water", "Water").Add<PlaneCollider>();
+
+        Node OnLayer(string name, string layer) => new(name, Node) { Layer = Engine.Layers.Number(layer) };
     }
 
     private void AddMarkers()
