@@ -4,8 +4,10 @@
 #include "clouds"
 #include "tone"
 #include "waves"
-centroid in vec3 worldPoint;
-centroid in vec2 restPoint;
+centroid in vec3 worldOffset;
+centroid in vec2 restOffset;
+#define worldPoint (camera.xyz + worldOffset)
+#define restPoint (camera.xz + restOffset)
 centroid in float crest;
 
 uniform vec4 deepColor;

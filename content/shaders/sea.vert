@@ -9,8 +9,10 @@ uniform vec4 state;
 uniform float shaping = 3.0;
 uniform sampler2DArray waveDisplacement;
 
-centroid out vec3 worldPoint;
-centroid out vec2 restPoint;
+// Measured from the camera: a software renderer gets centroid values wrong by a part of their size, which far from the origin
+// draws the edges of all triangles.
+centroid out vec3 worldOffset;
+centroid out vec2 restOffset;
 centroid out float crest;
 
 float ringAt(float ring)
@@ -25,7 +27,8 @@ void main()
     float angle = fan.x + place.x * fan.y;
     float radius = ringAt(place.y);
     float spacing = max(ringAt(place.y + 1.0) - radius, radius * fan.y);
-    restPoint = camera.xz + vec2(sin(angle), cos(angle)) * radius;
+    restOffset = vec2(sin(angle), cos(angle)) * radius;
+    vec2 restPoint = camera.xz + restOffset;
 
     vec3 moved = vec3(0.0);
     for (int band = 0; band < int(shaping); band++)
@@ -38,7 +41,8 @@ void main()
     }
     moved *= state.x;
     crest = moved.y;
-    worldPoint = vec3(restPoint.x, 0.0, restPoint.y) + moved;
+    vec3 worldPoint = vec3(restPoint.x, 0.0, restPoint.y) + moved;
+    worldOffset = worldPoint - camera.xyz;
     gl_Position = viewProjection * vec4(worldPoint, 1.0);
     // Past the far plane there is still water.
     gl_Position.z = min(gl_Position.z, gl_Position.w * 0.99999);

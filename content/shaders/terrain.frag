@@ -3,7 +3,7 @@
 #include "air"
 #include "clouds"
 #include "tone"
-centroid in vec3 worldPoint;
+in vec3 worldPoint;
 
 // The ground's colour. Alpha: above a quarter the density of the woods, below it lava.
 uniform sampler2D cover;

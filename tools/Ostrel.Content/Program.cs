@@ -1,7 +1,7 @@
 using Orvanta.Db;
 using Ostrel.Content;
-using Ostrel.Content.Names;
 using Ostrel.Content.Maps;
+using Ostrel.Content.Names;
 using Ostrel.Content.Screens;
 using Ostrel.Content.Sounds;
 using Ostrel.Content.Tables;
@@ -11,7 +11,14 @@ var root = ContentBuild.FindRoot();
 var output = args.FirstOrDefault() ?? Path.Combine(root, "out", "config");
 var build = new ContentBuild(root, output) { DatabaseKey = DatabaseKey.ReadOrCreate(output) };
 
-var good = build.Run([new TablesStep(), new CommandsStep(), new ScreensStep(), new MapsStep(), NamesStep.ForSources(root), .. SoundsStep.All(root)]);
+var good = build.Run([
+    new TablesStep(),
+    new CommandsStep(),
+    new ScreensStep(),
+    new MapsStep(),
+    NamesStep.ForSources(root),
+    .. SoundsStep.All(root),
+]);
 foreach (var error in build.Report.Errors)
     Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");

@@ -13,7 +13,9 @@ internal sealed class NavBorder
     private readonly Run[] _runs;
 
     public NavBorder(Vector2[][] rings) =>
-        _runs = [.. rings.SelectMany(ring => Enumerable.Range(0, ring.Length).Select(i => Edge.Of(ring, i)).Chunk(RunLength)).Select(Run.Of)];
+        _runs = [
+            .. rings.SelectMany(ring => Enumerable.Range(0, ring.Length).Select(i => Edge.Of(ring, i)).Chunk(RunLength)).Select(Run.Of),
+        ];
 
     /// <param name="InnerFrom">The start, moved inside by the inset.</param>
     private readonly record struct Edge(Vector2 From, Vector2 To, Vector2 InnerFrom, Vector2 InnerTo)

@@ -28,7 +28,10 @@ public sealed class NavMesh
     /// <summary>The point itself if it is on the mesh, else the closest one that is.</summary>
     public Vector3 Nearest(Vector3 point)
     {
-        Vector2 on = Contains(point) ? Flat(point) : _border.Closest(Flat(point));
+        // A point right on the border moves inside as well: every line from it would count as crossing.
+        Vector2 on = _border.Closest(Flat(point));
+        if (Vector2.Distance(on, Flat(point)) > NavBorder.Inset * 2 && Contains(point))
+            on = Flat(point);
         return new Vector3(on.X, 0, on.Y);
     }
 

@@ -11,7 +11,7 @@ public class NavigationTests
 
     [Theory]
     [InlineData(8, 200, 200)]
-    [InlineData(16, 400, 440)]
+    [InlineData(16, 380, 400)]
     public void A_path_takes_the_shortest_gap_that_is_wide_enough(float clearance, float shortest, float longest)
     {
         var path = new List<Vector3>();
@@ -51,11 +51,11 @@ public class NavigationTests
             Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
             Assert.True(found);
             foreach ((Vector3 from, Vector3 to) in path.Zip(path.Skip(1)))
-            for (float part = 0; part <= 1; part += 0.05f)
-            {
-                Vector3 point = Vector3.Lerp(from, to, part);
-                Assert.True(rocks.Min(r => Vector3.Max(Vector3.Abs(point - r) - new Vector3(10), Vector3.Zero).Length()) > 7.5f);
-            }
+                for (float part = 0; part <= 1; part += 0.05f)
+                {
+                    Vector3 point = Vector3.Lerp(from, to, part);
+                    Assert.True(rocks.Min(r => Vector3.Max(Vector3.Abs(point - r) - new Vector3(10), Vector3.Zero).Length()) > 7.5f);
+                }
         }
     }
 

@@ -75,8 +75,8 @@ public sealed class MapsStep : IContentStep
         {
             yield return ($"the flag of side {side}", field.Flag(side));
             for (var grade = 1; grade <= field.Grades; grade++)
-            foreach (var start in field.Starts(side, grade))
-                yield return ($"a start of side {side} at grade {grade}", new MapCircle(start.Position, 0));
+                foreach (var start in field.Starts(side, grade))
+                    yield return ($"a start of side {side} at grade {grade}", new MapCircle(start.Position, 0));
         }
         // Land may reach into the outer half of a circle: that is its cover.
         foreach (var (i, circle) in field.Circles.Index())

@@ -81,40 +81,39 @@ public static class BattleBuilder
 
     private static string Circles(BattleField field) =>
         new JsonArray([
-            .. field.Circles
-                .Select(
-                    (c, i) =>
-                        new JsonObject
-                        {
-                            ["number"] = i + 1,
-                            ["x"] = c.Center.X,
-                            ["y"] = c.Center.Z,
-                            ["r"] = c.Radius,
-                            ["is_disposable"] = false,
-                            ["init_owner"] = "",
-                            ["increment_points"] = new JsonArray(3),
-                            ["total_point"] = 100,
-                            ["capturing_score"] = 50,
-                        }
-                ),
+            .. field.Circles.Select(
+                (c, i) =>
+                    new JsonObject
+                    {
+                        ["number"] = i + 1,
+                        ["x"] = c.Center.X,
+                        ["y"] = c.Center.Z,
+                        ["r"] = c.Radius,
+                        ["is_disposable"] = false,
+                        ["init_owner"] = "",
+                        ["increment_points"] = new JsonArray(3),
+                        ["total_point"] = 100,
+                        ["capturing_score"] = 50,
+                    }
+            ),
         ]).ToJsonString();
 
     private static void AddStarts(Table starts, BattleField field, Source at)
     {
         for (var grade = 1; grade <= field.Grades; grade++)
-        foreach (var side in (int[])[BattleField.South, BattleField.North])
-        foreach (var (slot, start) in field.Starts(side, grade).Index())
-        {
-            starts.Add(
-                at,
-                ("battle_field_id", field.Key),
-                ("grade", grade),
-                ("side", side),
-                ("slot", slot),
-                ("x", (int)start.Position.X),
-                ("z", (int)start.Position.Z),
-                ("angle", (int)start.Yaw)
-            );
-        }
+            foreach (var side in (int[])[BattleField.South, BattleField.North])
+            foreach (var (slot, start) in field.Starts(side, grade).Index())
+            {
+                starts.Add(
+                    at,
+                    ("battle_field_id", field.Key),
+                    ("grade", grade),
+                    ("side", side),
+                    ("slot", slot),
+                    ("x", (int)start.Position.X),
+                    ("z", (int)start.Position.Z),
+                    ("angle", (int)start.Yaw)
+                );
+            }
     }
 }

@@ -32,7 +32,12 @@ public sealed class MapGeometry
         Vector2[][] shores = Shoreline.Trace(Relief);
         Land = LandAboveWater(Relief);
         ShoreWalls = Walls("Shore", shores);
-        EdgeWalls = Walls("Edge", [[Vector2.Zero, size with { X = 0 }, size, size with { Y = 0 }]]);
+        EdgeWalls = Walls(
+            "Edge",
+            [
+                [Vector2.Zero, size with { X = 0 }, size, size with { Y = 0 }],
+            ]
+        );
         _narrow = new Lazy<NavMesh>(() => new NavMesh(size, shores, NarrowClearance));
         _wide = new Lazy<NavMesh>(() => new NavMesh(size, shores, WideClearance));
     }
@@ -52,9 +57,12 @@ public sealed class MapGeometry
     /// <exception cref="FormatException">The map's sheet is missing or wrong.</exception>
     public static MapGeometry Of(BattleField field, ContentFiles content)
     {
-        ContentFile file = content.Find($"maps/{field.Key}", ".txt") ?? throw new FormatException($"maps/{field.Key}.txt:1: the file is missing");
+        ContentFile file =
+            content.Find($"maps/{field.Key}", ".txt") ?? throw new FormatException($"maps/{field.Key}.txt:1: the file is missing");
         string text = file.ReadText();
-        return s_built.GetOrAdd((text, field.Size), _ => new(() => new MapGeometry(new MapSheet(text, file.Path, field.Center), field.Size))).Value;
+        return s_built
+            .GetOrAdd((text, field.Size), _ => new(() => new MapGeometry(new MapSheet(text, file.Path, field.Center), field.Size)))
+            .Value;
     }
 
     public NavMesh Navigation(float clearance) => (clearance <= NarrowClearance ? _narrow : _wide).Value;
@@ -82,6 +90,11 @@ public sealed class MapGeometry
                 triangles.AddRange([here, here + 1, next + 1, here, next + 1, next]);
             }
         }
-        return new Mesh { Name = name, Positions = [.. positions], Triangles = [.. triangles] }.Changed();
+        return new Mesh
+        {
+            Name = name,
+            Positions = [.. positions],
+            Triangles = [.. triangles],
+        }.Changed();
     }
 }

@@ -66,8 +66,12 @@ public sealed class SeaMap : Component
         foreach ((int side, char letter) in (ReadOnlySpan<(int, char)>)[(BattleField.South, 'A'), (BattleField.North, 'B')])
         {
             MapCircle home = Field.Flag(side);
-            new Node($"Flag_{letter}", Node) { Position = home.Center }.Add<Flag>().Radius = home.Radius;
-            new Node($"PlayerStart_{letter}", Node) { Position = home.Center }.Add<PlayerStart>().Direction = Starts(side, 1)[0].Yaw;
+            new Node($"Flag_{letter}", Node) { Position = home.Center }
+                .Add<Flag>()
+                .Radius = home.Radius;
+            new Node($"PlayerStart_{letter}", Node) { Position = home.Center }
+                .Add<PlayerStart>()
+                .Direction = Starts(side, 1)[0].Yaw;
         }
     }
 }

@@ -48,7 +48,13 @@ internal sealed class GridMesh(Relief relief, int column, int row, int columns, 
         }
     }
 
-    public Mesh ToMesh(string name) => new Mesh { Name = name, Positions = [.. _positions], Triangles = [.. _triangles] }.Changed();
+    public Mesh ToMesh(string name) =>
+        new Mesh
+        {
+            Name = name,
+            Positions = [.. _positions],
+            Triangles = [.. _triangles],
+        }.Changed();
 
     private void Skirt(int x0, int y0, int x1, int y1)
     {

@@ -48,7 +48,14 @@ public sealed class Landmass
     {
         (Form, _spine, Height, Shallows) = (form, spine, height, shallows);
         _radius = spine.Max(circle => circle.Radius);
-        _roughness = MathF.Min(_radius * 0.36f, 34) * form switch { Landform.Quay => 0, Landform.Cone => 0.5f, _ => 1 };
+        _roughness =
+            MathF.Min(_radius * 0.36f, 34)
+            * form switch
+            {
+                Landform.Quay => 0,
+                Landform.Cone => 0.5f,
+                _ => 1,
+            };
         var reach = new Vector2(_roughness + MathF.Max(Influence, shallows * 1.4f));
         Min = spine.Select(circle => Flat(circle) - new Vector2(circle.Radius)).Aggregate(Vector2.Min) - reach;
         Max = spine.Select(circle => Flat(circle) + new Vector2(circle.Radius)).Aggregate(Vector2.Max) + reach;
@@ -123,7 +130,9 @@ public sealed class Landmass
             face = inland - Ridged(point, 16, 3) * run * 0.6f,
             ledge = run * (1.6f + 1.4f * At(point, 45)),
             walls = 0.62f * Step(-1, run, face) + 0.26f * Step(ledge, ledge + run, face);
-        return Height * Step(0, 2, inland) * (walls * (1 + 0.3f * At(point, 110)) + Step(0, 50, face) * (0.14f + 0.16f * Layered(point, 50, 4)));
+        return Height
+            * Step(0, 2, inland)
+            * (walls * (1 + 0.3f * At(point, 110)) + Step(0, 50, face) * (0.14f + 0.16f * Layered(point, 50, 4)));
     }
 
     private float Cone(Vector2 point, float inland)

@@ -40,7 +40,9 @@ public sealed class Relief
     public Vector2 PointAt(int column, int row) => Origin + new Vector2(column, row) * Cell;
 
     public Vector3 NormalAt(int column, int row) =>
-        Vector3.Normalize(new Vector3(this[column - 1, row] - this[column + 1, row], 2 * Cell, this[column, row - 1] - this[column, row + 1]));
+        Vector3.Normalize(
+            new Vector3(this[column - 1, row] - this[column + 1, row], 2 * Cell, this[column, row - 1] - this[column, row + 1])
+        );
 
     public float HeightAt(float x, float z)
     {

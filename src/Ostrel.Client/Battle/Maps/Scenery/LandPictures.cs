@@ -41,7 +41,14 @@ internal sealed class LandPictures
         Terrain = new Material("terrain") { CastsShadow = false }
             .Set("cover", Picture("Land cover", relief.Columns, relief.Rows, cover))
             .Set("shape", Picture("Land shape", relief.Columns, relief.Rows, shape))
-            .Set("area", new Vector4(relief.Origin - new Vector2(relief.Cell / 2), 1 / (relief.Columns * relief.Cell), 1 / (relief.Rows * relief.Cell)))
+            .Set(
+                "area",
+                new Vector4(
+                    relief.Origin - new Vector2(relief.Cell / 2),
+                    1 / (relief.Columns * relief.Cell),
+                    1 / (relief.Rows * relief.Cell)
+                )
+            )
             .Set("rock", climate.Rock.WithAlpha(climate.Strata))
             .Set("leaves", climate.Leaves)
             .Set("steep", climate.Steep);
@@ -63,7 +70,11 @@ internal sealed class LandPictures
             float near = 1 + _relief[column, row] / (Landmass.SeabedSlope * Keel.Shore.Reach);
             // The rim's texels go on for ever, so they must be open sea.
             bool isRim = x == 0 || y == 0 || x == columns - 1 || y == rows - 1;
-            Put(pixels, y * columns + x, isRim ? new Color(0, 0, 1) : new Color(_relief.Shallowness(column, row), near, _shadows.SunAt(column, row)));
+            Put(
+                pixels,
+                y * columns + x,
+                isRim ? new Color(0, 0, 1) : new Color(_relief.Shallowness(column, row), near, _shadows.SunAt(column, row))
+            );
         }
         float cell = _relief.Cell * ShoreStride;
         return new Shore(

@@ -16,7 +16,8 @@ public static class MapChart
     /// <summary>Makes each map's chart an asset: the folder's name followed by the map's key.</summary>
     public static void Register(Engine engine) =>
         engine.Assets.AddMaker(path =>
-            path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase) && BattleField.Find(engine.Assets.Files, path[Folder.Length..]) is { } field
+            path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase)
+            && BattleField.Find(engine.Assets.Files, path[Folder.Length..]) is { } field
                 ? Draw(field, engine)
                 : null
         );
