@@ -27,6 +27,34 @@ public sealed partial class BattleManager
 
     public Signal<PlaneDamagePacket> PlaneDamaged { get; } = new();
 
+    /// <summary>Who sank whom, with streaks and first blood; the scores are up to date.</summary>
+    public Signal<BattleReportChange> SinkReported { get; } = new();
+
+    /// <summary>The scores and the state of the capture circles changed.</summary>
+    public Signal<BattleCapture> CaptureChanged { get; } = new();
+
+    public void OnReportChangeNotify(BattleReportChange report)
+    {
+        if (
+            !PlayerBattleDatas.TryGetValue(report.AtkPlayerId, out PlayerBattleData? attacker)
+            || !PlayerBattleDatas.TryGetValue(report.UnderAtkPlayerId, out PlayerBattleData? victim)
+        )
+            return;
+        if (!attacker.IsAlly(victim))
+            attacker.Sinks++;
+        if (victim.Alliance == GetMyAlliance())
+            SetScore(report.UnderAllianceSinks, report.AtkAllianceSinks);
+        else
+            SetScore(report.AtkAllianceSinks, report.UnderAllianceSinks);
+        SinkReported.Raise(report);
+    }
+
+    public void SetScore(long own, long enemy)
+    {
+        (Score.AllianceScore, Score.EnemyScore) = (own, enemy);
+        Engine.Receivers.Broadcast("UpdateScore");
+    }
+
     public void OnDamagePacketNotify(DamagePacket? packet)
     {
         if (
@@ -139,13 +167,28 @@ public sealed partial class BattleManager
         player.ShipData.Durability = 0;
         // Without the time, a running repair would revive the wreck.
         player.SunkAt = Rules.Now;
-        // In a match the server counts, and reports it in a packet of its own.
-        if (Mode != BattleMode.PVP && PlayerBattleDatas.GetValueOrDefault(attackerId) is { } attacker && !attacker.IsAlly(player))
-            attacker.Sinks++;
         GetGameShip(player.OwnerPlayerId)?.SunkByEnemy(attackerId);
         OnShipSunk.Raise();
         ShipSunk.Raise(player.OwnerPlayerId);
+        if (Mode != BattleMode.PVP)
+            OnReportChangeNotify(LocalSinkReport(player, PlayerBattleDatas.GetValueOrDefault(attackerId) ?? player));
     }
+
+    /// <summary>What a server would report of a sinking.</summary>
+    private BattleReportChange LocalSinkReport(PlayerBattleData victim, PlayerBattleData attacker) =>
+        new()
+        {
+            UnderAtkPlayerId = victim.OwnerPlayerId,
+            AtkPlayerId = attacker.OwnerPlayerId,
+            Type =
+                attacker == victim ? BattleReportChange.SinkType.suicide
+                : attacker.IsAlly(victim) ? BattleReportChange.SinkType.sink_by_alliance
+                : _sunk.Count == 1 ? BattleReportChange.SinkType.first_blood
+                : BattleReportChange.SinkType.none,
+            AtkSerialSinks = attacker.IsAlly(victim) ? 0 : attacker.Sinks + 1,
+            UnderAllianceSinks = _players.Count(p => !p.IsAlly(victim) && p.ShipData.IsSunk),
+            AtkAllianceSinks = _players.Count(p => p.IsAlly(victim) && p.ShipData.IsSunk),
+        };
 
     private void AnnounceSailorLoss(long playerId, List<SailorBattleInfo> sailors)
     {

@@ -60,8 +60,8 @@ public sealed class Skirmish : Component
         spawns.ForEach(static spawn => spawn());
         if (!setup.RobotsThink)
             _battle.StopBehaviorTreeTick();
-        _battle.OnShipSunk.Add(KeepScore);
-        Schedule(KeepScore, after: 1, every: 1);
+        _battle.SinkReported.Add(_ => CheckEnd());
+        Schedule(CheckEnd, after: 1, every: 1);
     }
 
     private static PlayerShip Equip(SkirmishShip entry, long playerId)
@@ -113,18 +113,12 @@ public sealed class Skirmish : Component
     private static (Vector3, float) StartOf(long camp, long grade, int index) =>
         (new Vector3(1024 + (index + 1) / 2 * (index % 2 == 0 ? 40 : -40), 0, camp == 1 ? 750 : 1300), camp == 1 ? 0 : 180);
 
-    private void KeepScore()
+    private void CheckEnd()
     {
-        int Count(long camp, bool sunk) => _battle.PlayerBattleDatas.Values.Count(p => p.Alliance == camp && p.ShipData.IsSunk == sunk);
+        int Afloat(long camp) => _battle.PlayerBattleDatas.Values.Count(p => p.Alliance == camp && !p.ShipData.IsSunk);
 
-        (long own, long enemy) = (Count(BattleManager.EnemiesCamp, sunk: true), Count(BattleManager.AlliesCamp, sunk: true));
-        if (own != _battle.Score.AllianceScore || enemy != _battle.Score.EnemyScore)
-        {
-            (_battle.Score.AllianceScore, _battle.Score.EnemyScore) = (own, enemy);
-            Engine.Receivers.Broadcast("UpdateScore");
-        }
-        (int allies, int enemies) = (Count(BattleManager.AlliesCamp, sunk: false), Count(BattleManager.EnemiesCamp, sunk: false));
-        bool isWipedOut = allies == 0 || enemies == 0 && own > 0;
+        (int allies, int enemies) = (Afloat(BattleManager.AlliesCamp), Afloat(BattleManager.EnemiesCamp));
+        bool isWipedOut = allies == 0 || enemies == 0 && _battle.Score.AllianceScore > 0;
         if (IsOver || !isWipedOut && _battle.RestTime > 0)
             return;
         IsOver = _battle.IsBattleEnd = true;
@@ -135,6 +129,6 @@ public sealed class Skirmish : Component
         _battle.StopCountdown();
         _battle.StopBehaviorTreeTick();
         _battle.StopAllShipFireAndMove();
-        Unschedule(KeepScore);
+        Unschedule(CheckEnd);
     }
 }
