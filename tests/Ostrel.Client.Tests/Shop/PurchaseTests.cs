@@ -37,7 +37,7 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ExchangeGoldPanel>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Equal("1,500", _game.Shown<RewardCell>().Count.Text);
+        Assert.Equal("1,500", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
         Assert.Equal((197, 31_500), (Player.GetItem("diamond"), Player.GetItem("gold")));
         Assert.Equal(197, _game.Shown<ExchangeGoldPanel>().Diamonds.Most);
     }
@@ -68,7 +68,7 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<BatchBuyView>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Contains(_game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<RewardCell>(), cell => cell.Count.Text == "45,000");
+        Assert.Contains(_game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>(), cell => cell.Count.Text == "45,000");
         Assert.Equal((20, 75_000, 2), (Player.GetItem("diamond"), Player.GetItem("gold"), pack.SurplusBuyCount));
         Assert.Null(_game.Find<BatchBuyView>());
     }
@@ -123,7 +123,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
         Assert.Matches(@"8\D+(19|20)\D+\d+", _game.Shown<BuyFuelPanel>().LabTime.Text);
         _game.Press<BuyFuelPanel>("Yes");
-        Assert.Equal("100", _game.Shown<RewardCell>().Count.Text);
+        Assert.Equal("100", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
         Assert.Equal((100, 170), (Player.CurrentFuel, Player.GetItem("diamond")));
     }
 
@@ -133,7 +133,7 @@ public sealed class PurchaseTests : IDisposable
         Shop.FirstRequestBuyGood(SixtyDiamonds);
         Assert.StartsWith("DEBUG BUY SUCCEED", _game.Shown<ConfirmPanel>().TextLabel.Text);
         _game.Press<VipUpgradeTipsView>("Close");
-        Assert.Equal("60", _game.Shown<RewardCell>().Count.Text);
+        Assert.Equal("60", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
         Assert.Equal(260, Player.GetItem("diamond"));
         _game.Press<ConfirmPanel>("Yes");
 

@@ -42,7 +42,7 @@ public sealed partial class GameTopBar : Component
 
     public void ChangeMenuName([NameOf("text")] string key) => ShowName(key, isPremium: false);
 
-    public void UpdateVIP() => Player.ShowVip();
+    public void UpdateVIP() => Player.ShowName();
 
     protected override void OnCreated()
     {

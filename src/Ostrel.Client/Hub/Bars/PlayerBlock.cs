@@ -5,13 +5,10 @@ namespace Ostrel.Client.Hub;
 /// <summary>Who the player is: name, league, VIP level, and how far it is to the next rank.</summary>
 public sealed class PlayerBlock : Component
 {
-    public Label Name = null!;
-    public Sprite LeagueIcon = null!;
+    public NamePlate Plate = null!;
     public Label Rank = null!;
     public Label Experience = null!;
     public ProgressBar Bar = null!;
-    public Button Account = null!;
-    public Label Vip = null!;
 
     public void Show()
     {
@@ -22,17 +19,10 @@ public sealed class PlayerBlock : Component
         long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
         ShowProgress(Bar, Experience, experience - from, to - from);
         Rank.Text = GameUtil.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
-        Name.Text = UserData.Instance.Info?.Name ?? "";
-        GameUtil.SetPlayerRankSprite(LeagueIcon, tables.GetCurrentMeritLevel().level);
-        ShowVip();
+        ShowName();
     }
 
-    public void ShowVip()
-    {
-        long level = UserData.Instance.GetCurrentPlayerVipLevel();
-        Account.NormalSprite = VipBadge.Plate(level);
-        VipBadge.Write(level, Vip, Name);
-    }
+    public void ShowName() => Plate.Show(UserData.Instance.Info?.Name ?? "", UserData.Instance.GetCurrentPlayerVipLevel(), GameDataManager.ShareManager.GetCurrentMeritLevel().level);
 
     /// <summary>With nothing left to reach, the bar is full.</summary>
     internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)

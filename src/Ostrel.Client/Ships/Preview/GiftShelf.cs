@@ -51,11 +51,10 @@ public sealed class GiftShelf : Component
     {
         Node cell = Cell.Spawn(grid);
         cell.Name = item.KeyName;
-        cell.Need<Button>().NormalSprite = GameUtil.FrameOf(item);
-        cell.Child("Icon")!.Need<Sprite>().Name = item.Icon;
-        cell.Child("Count")!.Need<Label>().Text =
-            Util.ParseDuration(entry.Duration) > 0 ? entry.Duration : GameUtil.ConvertToString(entry.Value);
-        GameUtil.AddItemTips(cell.Need<Button>(), item);
+        var icon = cell.Need<Itemicon>();
+        icon.Show(item.Id, entry.Value);
+        if (Util.ParseDuration(entry.Duration) > 0)
+            icon.Count.Text = entry.Duration;
         if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin)
             return;
         _marks[skin] = cell.Child("FocusFrame")!;

@@ -2,21 +2,10 @@ using Keel;
 
 namespace Ostrel.Client.Ships;
 
-/// <summary>
-/// Narrows the strip to some of the ships. Choices of one kind widen each other, those of different kinds narrow. The name
-/// of a toggle says what it chooses: "tgl", the letter of its kind, and a value.
-/// </summary>
+/// <summary>Narrows the strip to some of the ships, and remembers the player's choice.</summary>
 public sealed class ShipFilter : Component
 {
-    private const char Nation = 'F',
-        Grade = 'L',
-        FirstWin = 'E',
-        Class = 'T',
-        Premium = 'G';
-    private const int KindAt = 3;
-
-    private Toggle[] _toggles = [];
-
+    public ShipChoices Choices = null!;
     public ShipSelectPanel shipParent = null!;
 
     /// <summary>Holds the toggles, and shows while the filter is open.</summary>
@@ -29,19 +18,11 @@ public sealed class ShipFilter : Component
     /// <summary>Shows while anything is chosen.</summary>
     public Node InUse = null!;
 
-    private IEnumerable<Toggle> Chosen => _toggles.Where(toggle => toggle.IsOn);
-
     /// <summary>Closes the filter, adds the player's stored choice, and applies it.</summary>
     public void Init()
     {
-        if (_toggles.Length == 0)
-        {
-            _toggles = [.. parentGo.AllBelow<Toggle>()];
-            foreach (Toggle toggle in _toggles)
-                toggle.Changed.Add(_ => FilterAllShip());
-        }
         Open(false);
-        foreach (Toggle toggle in _toggles.Where(toggle => Engine.Preferences.Has(KeyOf(toggle))))
+        foreach (Toggle toggle in Choices.Toggles.Where(toggle => Engine.Preferences.Has(KeyOf(toggle))))
             toggle.SetSilently(true);
         FilterAllShip();
     }
@@ -50,33 +31,19 @@ public sealed class ShipFilter : Component
 
     private static string KeyOf(Toggle toggle) => $"{toggle.Node.Name}{UserData.Instance.Info?.Id}";
 
-    private static string ValueOf(Toggle toggle) => toggle.Node.Name[(KindAt + 1)..];
-
-    private static bool Matches(ShipIconForSelect card, char kind, string value) =>
-        kind switch
-        {
-            Nation => card.ShipProto.ShipNation.KeyName == value,
-            Grade => $"{card.ShipProto.Stars}" == value,
-            Class => card.ShipProto.ShipType == value,
-            FirstWin => !FirstWins.AreOn || FirstWins.IsOpenTo(card.PlayerShip),
-            Premium => card.ShipProto.CanBuyByDiamond,
-            _ => false,
-        };
-
     private void FilterAllShip()
     {
-        ILookup<char, string> kinds = Chosen.ToLookup(toggle => toggle.Node.Name[KindAt], ValueOf);
-        InUse.Active = kinds.Count > 0;
-        labTips.Key = kinds.Count > 0 ? "AutoRearEnd" : "NotRearEnd";
-        shipParent.FilterShip(card => kinds.All(kind => kind.Any(value => Matches(card, kind.Key, value))));
+        InUse.Active = Choices.IsInUse;
+        labTips.Key = Choices.IsInUse ? "AutoRearEnd" : "NotRearEnd";
+        shipParent.FilterShip(card => Choices.Passes(card.ShipProto, card.PlayerShip));
     }
 
     private void SaveFilterType()
     {
-        foreach (Toggle toggle in _toggles)
+        foreach (Toggle toggle in Choices.Toggles)
         {
             if (toggle.IsOn)
-                Engine.Preferences.Set(KeyOf(toggle), ValueOf(toggle));
+                Engine.Preferences.Set(KeyOf(toggle), ShipChoices.ValueOf(toggle));
             else
                 Engine.Preferences.Delete(KeyOf(toggle));
         }
@@ -103,14 +70,12 @@ public sealed class ShipFilter : Component
 
     private void OnBtnReset()
     {
-        if (!Chosen.Any())
+        if (!Choices.IsInUse)
         {
             GameUtil.Infor("ShipFilterTips");
             return;
         }
-        foreach (Toggle toggle in _toggles)
-            toggle.SetSilently(false);
-        FilterAllShip();
+        Choices.Reset();
         SaveFilterType();
     }
 }

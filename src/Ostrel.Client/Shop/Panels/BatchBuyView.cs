@@ -48,7 +48,7 @@ public sealed class BatchBuyView : CountedPurchase
 
         mTimeRestrictLabel.Node.Active = goodData.EndTime > 0 && !goodData.IsExpire();
         if (mTimeRestrictLabel.Node.Active)
-            Schedule(UpdateTimeRestrictLabel, after: 0, every: 0.5);
+            mTimeRestrictLabel.Node.Need<CountDownLabel>().CountTo(goodData.EndTime);
     }
 
     protected override void ShowTotal()
@@ -75,18 +75,8 @@ public sealed class BatchBuyView : CountedPurchase
     {
         list.Parent!.Active = true;
         Node cell = Cell.Spawn(list);
-        cell.GetBelow<Itemicon>()!.Show(item, count);
-        cell.Child("Caption")!.Need<Label>().Key = caption;
+        cell.Need<CaptionedItem>().Show(item, count, caption);
         return cell.Need<Widget>();
-    }
-
-    private void UpdateTimeRestrictLabel()
-    {
-        long left = Good.EndTime - Util.Clock.UnixNow;
-        if (left > 0)
-            mTimeRestrictLabel.Text = GameUtil.Text("RefreshTime", GameUtil.TimeFormatString(left));
-        else
-            Unschedule(UpdateTimeRestrictLabel);
     }
 
     private void ShowGoodInfo()

@@ -48,7 +48,7 @@ public sealed class BuyFuelPanel : Component
 
     private void OnBuyButtonClicked()
     {
-        if (!GameUtil.CheckCurrencyEnough(Cost, "diamond"))
+        if (!Price.CheckPurse())
         {
             Node.Destroy();
             return;

@@ -29,8 +29,6 @@ public sealed class BuySeatPanel : Component
     private void ShowOffers()
     {
         Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
-        Offers.DestroyChildren();
-        foreach (GoodData good in ShopGoodManager.Instance.GetShipSeatGoodItems())
-            seatItemTemplate.Spawn(Offers).Need<SeatItemTemplate>().ShowData(good);
+        Offers.FillRows(seatItemTemplate, ShopGoodManager.Instance.GetShipSeatGoodItems(), (row, good) => row.Need<SeatItemTemplate>().ShowData(good));
     }
 }

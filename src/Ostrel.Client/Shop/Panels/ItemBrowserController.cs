@@ -16,7 +16,7 @@ public sealed class ItemBrowserController : PopupPanelView
     /// <summary>Holds the entries of one pool.</summary>
     public Template Section = null!;
 
-    /// <summary>An <see cref="Itemicon"/> with a caption.</summary>
+    /// <summary>A <see cref="CaptionedItem"/>.</summary>
     public Template Cell = null!;
 
     public void SetPackageData(Item item, string title)
@@ -42,10 +42,9 @@ public sealed class ItemBrowserController : PopupPanelView
         {
             if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null)
                 continue;
-            Node cell = Cell.Spawn(section);
-            cell.GetBelow<Itemicon>()!.Show(drawn.ItemId, entry.Amount);
             string chance = (drawn.Weight * 100).ToString("0.###", CultureInfo.InvariantCulture);
-            cell.Child("Caption")!.Need<Label>().Text = tellsChances && drawn.Weight > 0 ? GameUtil.Text("概率:{0}%", chance) : "";
+            string caption = tellsChances && drawn.Weight > 0 ? GameUtil.Text("概率:{0}%", chance) : "";
+            Cell.Spawn(section).Need<CaptionedItem>().Show(drawn.ItemId, entry.Amount, caption);
         }
     }
 }

@@ -3,9 +3,14 @@ using Keel;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>An amount with the sign of its currency.</summary>
+/// <summary>An amount with the sign of its currency. It is red while the player has less.</summary>
 public sealed class PriceLabel : Component
 {
+    /// <summary>The key of the item to pay with; null for real money.</summary>
+    private string? _item;
+    private long _amount;
+    private bool _isWatching;
+
     public Sprite Icon = null!;
     public Label Price = null!;
 
@@ -25,8 +30,27 @@ public sealed class PriceLabel : Component
         Icon.Node.Active = icon is not null;
         Icon.Name = icon ?? "";
         Price.Text = (money ?? icon) is null ? "" : money + price.ToString("#,0.##", CultureInfo.InvariantCulture);
-        GameUtil.ShowAffordable(Price, icon is null || UserData.Instance.GetItem(currency) >= price);
+        (_item, _amount) = (icon is null ? null : currency, (long)Math.Ceiling(price));
+        WatchPurse();
+        ShowAffordable();
     }
 
     public void SetPrice(GoodData good, long count = 1) => SetPrice(good.GetCurrency(), good.GetTotalPrice(count));
+
+    /// <summary>Whether the player can pay. If not, a message says so and offers the shop.</summary>
+    public bool CheckPurse() => _item is null || GameUtil.CheckCurrencyEnough(_amount, _item);
+
+    private void WatchPurse()
+    {
+        if (_isWatching)
+            return;
+        _isWatching = true;
+        UserData player = UserData.Instance;
+        player.OnItemChange += OnItemChange;
+        AtEnd(() => player.OnItemChange -= OnItemChange);
+    }
+
+    private void OnItemChange(long item) => ShowAffordable();
+
+    private void ShowAffordable() => GameUtil.ShowAffordable(Price, _item is null || UserData.Instance.GetItem(_item) >= _amount);
 }

@@ -12,17 +12,7 @@ public static partial class GameUtil
         TimeSpan left = LeftUntil(milliseconds);
         if (left < TimeSpan.Zero)
             return "0";
-        return left switch
-        {
-            { Days: > 0 } => durationShip ? Text("LocalizeString192", left.Days) : Text("LocalizeString193", left.Days, left.Hours),
-            { Hours: > 0 } => durationShip
-                ? Text("LocalizeString194", left.Hours)
-                : Text("LocalizeString195", left.Hours, left.Minutes, left.Seconds),
-            { Minutes: > 0 } => durationShip
-                ? Text("LocalizeString196", left.Minutes)
-                : Text("LocalizeString197", left.Minutes, left.Seconds),
-            _ => Text("LocalizeString198", left.Seconds),
-        };
+        return Durations.Format(left, durationShip ? DurationStyle.LargestUnit : DurationStyle.ToTheSecond);
     }
 
     /// <summary>What is left until an instant in whole hours, or in whole minutes when it is less than one.</summary>
@@ -70,25 +60,10 @@ public static partial class GameUtil
     }
 
     /// <summary>A duration like a clock: 1:02:03, with whole days before it.</summary>
-    public static string MillisecondTimeFormatString(long millisecond)
-    {
-        TimeSpan time = TimeSpan.FromMilliseconds(millisecond);
-        string clock = $"{time.Hours}:{time.Minutes:00}:{time.Seconds:00}";
-        return time.Days > 0 ? Text("daysLab", time.Days) + clock : clock;
-    }
+    public static string MillisecondTimeFormatString(long millisecond) => Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.Clock);
 
     /// <summary>The two largest units of a duration.</summary>
-    public static string TimeFormatString(long millisecond)
-    {
-        TimeSpan time = TimeSpan.FromMilliseconds(millisecond);
-        return time switch
-        {
-            { Days: > 0 } => Text("daysLab", time.Days) + Text("hourLab1", time.Hours),
-            { Hours: > 0 } => Text("hourLab1", time.Hours) + Text("minuteLab1", time.Minutes),
-            { Minutes: > 0 } => Text("minuteLab1", time.Minutes) + Text("miaoLab", time.Seconds),
-            _ => Text("miaoLab", time.Seconds),
-        };
-    }
+    public static string TimeFormatString(long millisecond) => Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.TwoUnits);
 
     /// <summary>The largest unit of a duration; below two minutes its seconds.</summary>
     public static string TimeFormatStringCn(long millisecond)

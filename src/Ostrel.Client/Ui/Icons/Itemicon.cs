@@ -1,9 +1,10 @@
 using Keel;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Ui;
 
 /// <summary>An item in the frame of its quality, with a count. It tells what it is while it is held down.</summary>
-public sealed class Itemicon : Component
+public sealed class Itemicon : RewardView
 {
     /// <summary>How much of the frame a picture takes; ships are so flat that they need all of it.</summary>
     private const float PicturePart = 0.66f,
@@ -32,4 +33,6 @@ public sealed class Itemicon : Component
         Count.Text = count > 0 ? GameUtil.ConvertToString(count) : "";
         GameUtil.AddItemTips(button, item);
     }
+
+    protected override void Fill(PlayerItem reward) => Show(reward.Id, reward.Value > 1 ? reward.Value : 0);
 }

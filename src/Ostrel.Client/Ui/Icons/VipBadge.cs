@@ -7,11 +7,11 @@ public static class VipBadge
 {
     private const long HighestShown = 999;
 
-    public static string Plate(long level) => level > 0 ? "0vipBG1" : "VIPBg";
-
-    public static void Write(long level, Label onPlate, Label playerName)
+    public static void Show(long level, Sprite plate, Label onPlate, Label playerName)
     {
         bool isVip = level > 0;
+        plate.Name = isVip ? "0vipBG1" : "VIPBg";
+        plate.Node.Get<Button>()?.NormalSprite = plate.Name;
         onPlate.Text = isVip ? $"VIP {Math.Min(level, HighestShown)}" : "VIP";
         onPlate.Color = onPlate.Engine.Assets.Style.Color(isVip ? "onAccent" : "dim");
         playerName.Color = playerName.Engine.Assets.Style.Color(isVip ? "premium" : "text");

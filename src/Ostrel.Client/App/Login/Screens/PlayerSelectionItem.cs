@@ -19,8 +19,7 @@ public sealed class PlayerSelectionItem : Component
         (_id, PlayerNameLabel.Text, ServernameLabel.Text) = (data.Id, data.Name, data.Sever);
         RankLabel.Text = GameUtil.Text("UserRankLevel", GameDataManager.ShareManager.GetCurrentRank(data.Exp).Level);
         long vip = UserData.Instance.GetCurrentPlayerVipLevel(data.VipExp);
-        VipBg.Name = VipBadge.Plate(vip);
-        VipBadge.Write(vip, VipLabel, PlayerNameLabel);
+        VipBadge.Show(vip, VipBg, VipLabel, PlayerNameLabel);
     }
 
     public void RefreshFrame(long curId) => Frame.Active = curId == _id;

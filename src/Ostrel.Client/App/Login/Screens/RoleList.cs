@@ -27,9 +27,7 @@ public sealed class RoleList : Component
     public void Fill(JsonArray roleList, long lastPlayed)
     {
         List<PlayerServerItemData> roles = [.. roleList.Select(PlayerServerItemData.Read).OfType<PlayerServerItemData>()];
-        Grid.DestroyChildren();
-        foreach (PlayerServerItemData role in roles)
-            Row.Spawn(Grid).Need<PlayerSelectionItem>().SetData(role);
+        Grid.FillRows(Row, roles, (row, role) => row.Need<PlayerSelectionItem>().SetData(role));
         Scroll.Reset();
         PlayerServerItemData? recent = roles.Find(role => role.Id == lastPlayed);
         Recent.Node.Active = recent is not null;

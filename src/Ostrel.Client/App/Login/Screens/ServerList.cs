@@ -20,9 +20,7 @@ public sealed class ServerList : Component
 
     public void Fill(IReadOnlyList<OnlineManager.Server> servers)
     {
-        Grid.DestroyChildren();
-        foreach (OnlineManager.Server server in servers)
-            Row.Spawn(Grid).Need<ServerSelectionItem>().SetData(server);
+        Grid.FillRows(Row, servers, (row, server) => row.Need<ServerSelectionItem>().SetData(server));
         if (servers.Count % 2 == 1)
             Filler.Spawn(Grid);
         Window.Height = FrameHeight + RowHeight * Math.Min((servers.Count + 1) / 2, MostRowsShown);

@@ -2,24 +2,7 @@ using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 
-namespace Ostrel.Client.Prompts;
-
-/// <summary>Shows one reward.</summary>
-public abstract class RewardView : Component
-{
-    /// <summary>What springs up.</summary>
-    public TweenScale Body = null!;
-
-    /// <param name="delay">Seconds until it comes up.</param>
-    public void Show(PlayerItem reward, float delay = 0)
-    {
-        Fill(reward);
-        Body.Delay = delay;
-        Body.Rewind();
-    }
-
-    protected abstract void Fill(PlayerItem reward);
-}
+namespace Ostrel.Client.Ui;
 
 /// <summary>Rewards in rows. Those that would not fit are all a little smaller.</summary>
 public sealed class RewardShelf : Component
@@ -33,9 +16,7 @@ public sealed class RewardShelf : Component
 
     public void Show(IReadOnlyList<PlayerItem> rewards, float delay = 0)
     {
-        Node.DestroyChildren();
-        for (int i = 0; i < rewards.Count; i++)
-            Cell.Spawn(Node).Get<RewardView>()!.Show(rewards[i], delay + (i * Pace));
+        Node.FillRows(Cell, rewards.Index(), (cell, reward) => cell.Get<RewardView>()!.Show(reward.Item, delay + (reward.Index * Pace)));
 
         int rows = 1 + ((rewards.Count - 1) / MostInRow);
         var table = Node.Need<Table>();
