@@ -23,11 +23,20 @@ public sealed class ContentFolder : IDisposable
 
     public string Output => Path.Combine(_root, "out");
 
-    public ContentBuild Build(string key = "")
+    public ContentBuild Build(string key = "", params IEnumerable<IContentStep> furtherSteps)
     {
         var build = new ContentBuild(_root, Output) { DatabaseKey = key };
-        build.Run([new TablesStep()]);
+        build.Run([new TablesStep(), .. furtherSteps]);
         return build;
+    }
+
+    /// <summary>Writes a file below the root and returns its full path.</summary>
+    public string Write(string file, string text)
+    {
+        var path = Path.Combine(_root, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+        return path;
     }
 
     /// <summary>Replaces a text that stands in the file and gives the line it stood on.</summary>

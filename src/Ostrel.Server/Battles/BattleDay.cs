@@ -43,7 +43,7 @@ public sealed class BattleDay(GameWorld world)
     {
         PlayerDayPvpInfo day = Read(player);
         day.DayRemainPvpEnergy += energy;
-        player.Push("Player.PlayerDayPvpChanged", day);
+        player.Push(Commands.Player.PlayerDayPvpChanged, day);
     }
 
     /// <summary>Opens one of the day's boxes, once the battles of the day have earned it.</summary>
@@ -59,7 +59,7 @@ public sealed class BattleDay(GameWorld world)
         if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience))
             throw new Refusal("NotReady");
         day.DayBoxStatus |= bit;
-        player.Push("Player.PlayerDayPvpChanged", day);
+        player.Push(Commands.Player.PlayerDayPvpChanged, day);
         var reply = new OpenPackageResponse { Success = true };
         reply.Items.AddRange(world.Get<PackageOffice>().Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
         return reply;

@@ -15,7 +15,7 @@ public sealed class ReportOffice
         reports.Add(new BattleReports.Report { Battle = result.BattleInstanceId, Result = result.ToBytes() });
         if (reports.Count > MostKept)
             reports.RemoveAt(0);
-        player.Push("Game.Summarize", result);
+        player.Push(Commands.Game.Summarize, result);
     }
 
     /// <summary>Tells again what the client does not have yet.</summary>
@@ -27,7 +27,7 @@ public sealed class ReportOffice
                 .Get<BattleReports>()
                 .Reports.Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle))
         )
-            player.Push("Game.Summarize", WireMessage.Decode<BattleSummarize>(report.Result));
+            player.Push(Commands.Game.Summarize, WireMessage.Decode<BattleSummarize>(report.Result));
     }
 
     public void Acknowledge(Player player, long battle)

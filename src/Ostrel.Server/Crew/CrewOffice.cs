@@ -112,8 +112,8 @@ public sealed class CrewOffice(GameWorld world)
         title == Newcomer || world.Tables.Sailors.Templates.TryGetValue(title, out var job) && job.EffectivePositions.Contains(station);
 
     public void Changed(Player player, PlayerSailor sailor) =>
-        player.Collect<PlayerSailors>(
-            "Sailor.SailorChanged",
+        player.Collect(
+            Commands.Sailor.SailorChanged,
             change =>
             {
                 if (!change.Sailors.Contains(sailor))

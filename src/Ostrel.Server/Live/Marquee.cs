@@ -6,13 +6,11 @@ namespace Ostrel.Server.Live;
 /// <summary>Lines that run over the players' hubs. Values that are keys of texts are shown in each player's language.</summary>
 public static class Marquee
 {
-    private const string Command = "World.MessageAdded";
-
-    public static void Tell(Player player, MarqueeType kind, params string[] values) => player.Push(Command, Line(player, kind, values));
+    public static void Tell(Player player, MarqueeType kind, params string[] values) => player.Push(Commands.World.MessageAdded, Line(player, kind, values));
 
     /// <summary>Tells everybody what a player has done; his name is the first value.</summary>
     public static void TellAll(Player player, MarqueeType kind, params string[] values) =>
-        player.Party.PushAll(Command, Line(player, kind, [player.Info.Name ?? "", .. values]));
+        player.Party.PushAll(Commands.World.MessageAdded, Line(player, kind, [player.Info.Name ?? "", .. values]));
 
     private static TextMessages Line(Player player, MarqueeType kind, string[] values)
     {

@@ -20,7 +20,7 @@ public sealed class PostOffice(GameWorld world)
         };
         letter.Gifts.AddRange(gifts.Select(gift => new Letter.Gift(gift.Id, gift.Value, gift.Duration)));
         receiver.Get<Mailbox>().Letters.Add(letter);
-        receiver.Collect<MailHeadList>("Mail.MailsAdded", news => news.Mails.Add(HeadOf(receiver, letter)));
+        receiver.Collect(Commands.Mail.MailsAdded, news => news.Mails.Add(HeadOf(receiver, letter)));
     }
 
     public MailHeadList Heads(Player player)

@@ -29,7 +29,7 @@ public sealed class FuelTank(GameWorld world)
     {
         PlayerFuel fuel = Read(player);
         fuel.Value = fuel.Max;
-        player.Push("Player.FuelChanged", fuel);
+        player.Push(Commands.Player.FuelChanged, fuel);
     }
 
     public void Add(Player player, long amount)
@@ -38,7 +38,7 @@ public sealed class FuelTank(GameWorld world)
         long room = Math.Min(amount, fuel.Max - fuel.Value);
         fuel.Value += room;
         fuel.Bonus += amount - room;
-        player.Push("Player.FuelChanged", fuel);
+        player.Push(Commands.Player.FuelChanged, fuel);
     }
 
     /// <summary>Takes the bonus first: the rest fills up again by itself.</summary>
@@ -50,6 +50,6 @@ public sealed class FuelTank(GameWorld world)
         long bonus = Math.Min(amount, fuel.Bonus);
         fuel.Bonus -= bonus;
         fuel.Value -= amount - bonus;
-        player.Push("Player.FuelChanged", fuel);
+        player.Push(Commands.Player.FuelChanged, fuel);
     }
 }

@@ -112,7 +112,7 @@ public sealed class Grants(GameWorld world)
         {
             PlayerAccessory made = world.Get<Workshop>().Make(player, accessory);
             player.Get<PlayerAccessories>().Accessories.Add(made);
-            player.Collect<PlayerAccessories>("Player.AccessoryChanged", change => change.Accessories.Add(made));
+            player.Collect(Commands.Player.AccessoryChanged, change => change.Accessories.Add(made));
         }
     }
 }

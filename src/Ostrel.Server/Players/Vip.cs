@@ -43,7 +43,7 @@ public sealed class Vip(GameWorld world)
         if (LevelOf(player) > before)
             Marquee.TellAll(player, MarqueeType.MarqueeVip, $"{LevelOf(player)}");
         player.Info.VipExperience = vip.Experience;
-        player.Push("Player.VIPChanged", vip);
+        player.Push(Commands.Player.VIPChanged, vip);
     }
 }
 

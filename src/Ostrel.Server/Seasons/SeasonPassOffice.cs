@@ -39,7 +39,7 @@ public sealed class SeasonPassOffice(GameWorld world)
         held.Attributes = attributes.ToJsonString();
         var news = new ChangedSeasonTasks { SeasonPass = held, Tasks = new ChangedTasks() };
         news.Tasks.TaskSteps.AddRange(world.Get<TaskOffice>().BeginPass(player));
-        player.Push("Task.SeasonTasksRefresh", news);
+        player.Push(Commands.Task.SeasonTasksRefresh, news);
     }
 
     public bool HasPass(Player player) => player.Get<PlayerItems>().Items.Exists(item => item.Value > 0 && IsRunning(item, days: 0));

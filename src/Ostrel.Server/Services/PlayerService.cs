@@ -22,7 +22,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         caller.Connection.OnStoped += () => world.Leave(playerId);
         if (caller.LogIn(playerId) is { } other)
         {
-            other.Push("Player.Bye", new PlayerBye { Reason = Constants.DuplicateConnection });
+            other.Push(Commands.Player.Bye, new PlayerBye { Reason = Constants.DuplicateConnection });
             other.Connection.Stop();
         }
         return world.Serve(caller, _state.OnLogin);

@@ -45,7 +45,7 @@ public sealed class Outfitter(GameWorld world)
         var change = new ShipConsumeChange { PlayerShipId = ship.Id };
         change.ConsumeSlots.AddRange(ship.ConsumeSlots.OrderBy(entry => entry.Index));
         change.ConsumeItems.AddRange(ship.ConsumeItems);
-        player.Push("Player.ShipConsumeChanged", change);
+        player.Push(Commands.Player.ShipConsumeChanged, change);
     }
 
     /// <summary>Paints the ship in a skin that the player has; 0 takes the paint off.</summary>

@@ -208,7 +208,7 @@ public sealed class Shipyard(GameWorld world)
     {
         ship.Experience += change;
         player.Push(
-            "Player.ShipExperienceChanged",
+            Commands.Player.ShipExperienceChanged,
             new ShipExperienceChanged
             {
                 PlayerShipId = ship.Id,

@@ -88,7 +88,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings)
             CreateAt = order.PlacedAt,
         };
         push.Items.AddRange(items);
-        player.Push("Order.OrderChanged", push);
+        player.Push(Commands.Order.OrderChanged, push);
     }
 
     private static void RefuseBeyondLimit(Player player, MallGood good)

@@ -97,7 +97,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         Player other = Friend(player, id);
         player.Get<Friendship>().Friends.Remove(id);
         other.Get<Friendship>().Friends.Remove(player.Id);
-        other.Push("Friend.FriendRemoved", new ProtoInt64 { Value = player.Id });
+        other.Push(Commands.Friend.FriendRemoved, new ProtoInt64 { Value = player.Id });
     }
 
     public void SendGift(Player player, long id)
@@ -208,7 +208,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     private void Tell(Player other, PlayerFriendship news, long about)
     {
         Introduce(other, news, [about]);
-        other.Push("Friend.FriendshipChanged", news);
+        other.Push(Commands.Friend.FriendshipChanged, news);
     }
 
     private void Introduce(Player reader, PlayerFriendship news, IEnumerable<long> players) =>

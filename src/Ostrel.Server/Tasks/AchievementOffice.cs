@@ -50,8 +50,8 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         {
             PlayerAchievement achievement = Read(player).Achievements.First(held => held.Id == id);
             achievement.CurrentVal += amount;
-            player.Collect<ChangedAchievements>(
-                "Player.AchievementsChanged",
+            player.Collect(
+                Commands.Player.AchievementsChanged,
                 change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal })
             );
         }

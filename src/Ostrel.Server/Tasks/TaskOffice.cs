@@ -139,7 +139,7 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
     }
 
     private static void Push(Player player, PlayerTask task) =>
-        player.Collect<ChangedTasks>("Task.TaskStepChanged", change => change.TaskSteps.Add(StepOf(task)));
+        player.Collect(Commands.Task.TaskStepChanged, change => change.TaskSteps.Add(StepOf(task)));
 
     private void Advance(PlayerTask task, long amount, bool isTotal)
     {

@@ -62,7 +62,7 @@ public sealed class Inventory(Player player)
         {
             var push = new ItemChanged { Reason = reason };
             push.infos.AddRange(items.Select(change => new ItemChangedInfo { Item = Find(change.Key), alter = change.Value }));
-            player.Push("Player.ItemChanged", push);
+            player.Push(Commands.Player.ItemChanged, push);
         }
         _changes.Clear();
     }

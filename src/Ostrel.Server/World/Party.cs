@@ -1,3 +1,4 @@
+using Orvanta.Common.Net.Service;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.World;
@@ -21,7 +22,7 @@ public sealed class Party(GameWorld world, Work work)
     /// <summary>A player who is created in this transaction.</summary>
     internal Player Add(long id) => _players[id] = new Player(this, id);
 
-    public void PushAll(string command, object body) => Work.Afterwards(() => World.Online.PushAll(command, body));
+    public void PushAll<TBody>(ServicePush<TBody> command, TBody body) where TBody : notnull => Work.Afterwards(() => World.Online.PushAll(command, body));
 
     internal void Finish()
     {

@@ -49,26 +49,24 @@ public sealed class Player(Party party, long id)
 
     /// <summary>Tells the player something when the work is saved, if he is online then.</summary>
     public void Push<TBody>(ServicePush<TBody> command, TBody body)
-        where TBody : notnull => Push(command.Name, body);
-
-    public void Push(string command, object body) => party.Work.Afterwards(() => party.World.Online.Push(Id, command, body));
+        where TBody : notnull => party.Work.Afterwards(() => party.World.Online.Push(Id, command, body));
 
     /// <summary>Adds to a push that goes out once, however much of the work has something for it.</summary>
-    public void Collect<T>(string command, Action<T> add)
+    public void Collect<T>(ServicePush<T> command, Action<T> add)
         where T : WireMessage, new()
     {
-        if (!_collected.TryGetValue(command, out object? body))
+        if (!_collected.TryGetValue(command.Name, out object? body))
         {
-            _collected[command] = body = new T();
-            Push(command, body);
+            _collected[command.Name] = body = new T();
+            Push(command, (T)body);
         }
         add((T)body);
     }
 
     /// <summary>Tells the player that a ship of his is new or different.</summary>
     public void ShipChanged(PlayerShip ship) =>
-        Collect<PlayerShips>(
-            "Player.ShipChanged",
+        Collect(
+            Commands.Player.ShipChanged,
             change =>
             {
                 if (!change.Ships.Contains(ship))

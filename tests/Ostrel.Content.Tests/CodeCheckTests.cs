@@ -1,0 +1,111 @@
+using System.Collections.Immutable;
+using System.Diagnostics.CodeAnalysis;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.Diagnostics;
+using Ostrel.Checks;
+using Ostrel.Content.Names;
+
+namespace Ostrel.Content.Tests;
+
+/// <summary>Compiles small pieces of code against the real client, with the checks that the build runs.</summary>
+public sealed class CodeCheckTests
+{
+    private const string Usings =
+        "using System; using System.Collections.Generic; using Keel; using Orvanta.Common; using Ostrel.Client; using Ostrel.Client.Data; ";
+
+    private static readonly ImmutableArray<MetadataReference> _references =
+    [
+        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(Path.PathSeparator)
+            .Select(path => MetadataReference.CreateFromFile(path)),
+    ];
+
+    [Fact]
+    public void Names_that_the_content_lacks_are_reported_with_file_and_line()
+    {
+        const string code = """
+            class Sample { const string Typo = "Confrim"; void Run(Label label, bool flag, string unknown) {
+                GameUtil.Infor(flag ? "Confirm" : "Confirmed");
+                label.Key = Typo;
+                label.Text = "no key" + GameUtil.Text(unknown, "no key") + label.Engine.Texts["Cancle"];
+                UserData.Instance.GetItem(def: 0, keyname: flag switch { true => "gold", _ => "glod" });
+                GameUtil.Open<Widget>("Note", root: "no template");
+                GameUtil.Open<Widget>("Nothing");
+                GameUtil.Open<Button>("Note");
+            } }
+            """;
+        using var content = new ContentFolder();
+        content.Write("content/Note.tree", "Note\n  Text Label\n");
+        var result = Run(new NameCheck(), code, content.Write("src/Sample.cs", code));
+        var list = content.Write("Names.g.cs", result.GeneratedTrees.Single().ToString());
+
+        Assert.Equal(
+            [
+                "src/Sample.cs:2: there is no text \"Confirmed\"",
+                "src/Sample.cs:3: there is no text \"Confrim\"",
+                "src/Sample.cs:4: there is no text \"Cancle\"",
+                "src/Sample.cs:5: there is no item \"glod\"",
+                "src/Sample.cs:7: there is no template \"Nothing\"",
+                "src/Sample.cs:8: the template \"Note\" has no Keel.Button",
+            ],
+            content.Build(furtherSteps: new NamesStep([list])).Report.Errors.Select(error => error.Replace('\\', '/'))
+        );
+    }
+
+    [Theory]
+    [InlineData("this.Observe(\"refresh\", () => { })", true)]
+    [InlineData("NotificationCenter.DefaultCenter.Announce(Enabled ? ShipTopics.Changed : \"refresh\")", true)]
+    [InlineData("NotificationCenter.DefaultCenter.PostNotification(ShipTopics.Changed, \"argument\")", false)]
+    public void A_topic_must_be_a_constant(string statement, bool isRefused) =>
+        Assert.Equal(
+            isRefused ? ["OST001"] : [],
+            Run(new NameCheck(), $"class Sample : Component {{ void Run() => {statement}; }}").Diagnostics.Select(found => found.Id)
+        );
+
+    [Theory]
+    [InlineData("static int s_count;", true)]
+    [InlineData("static int Count { get; set; }", true)]
+    [InlineData("static string Name => field ??= \"\";", true)]
+    [InlineData("static event Action Changed;", true)]
+    [InlineData("static readonly List<int> s_open = [];", true)]
+    [InlineData("readonly HashSet<int> _seen = []; static Sample Instance { get; } = new();", true)]
+    [InlineData("static readonly NotificationCenter s_center = new();", true)]
+    [InlineData("static int Count { get => UserData.Instance.GetHashCode(); set { } }", false)]
+    [InlineData("static event Action Changed { add { } remove { } }", false)]
+    [InlineData("static readonly IReadOnlyDictionary<int, int> s_table = new Dictionary<int, int>();", false)]
+    [InlineData("record Row(int Id, string Name); static readonly Row s_first = new(1, \"\");", false)]
+    [InlineData("[ProcessWide(\"ids\")] static int s_lastId;", false)]
+    public void A_mutable_static_is_refused(string members, bool isRefused) =>
+        Assert.Equal(isRefused ? ["OST002"] : [], Run(new StaticCheck(), $"class Sample {{ {members} }}").Diagnostics.Select(found => found.Id));
+
+    private static GeneratorDriverRunResult Run(IIncrementalGenerator check, string code, string path = "")
+    {
+        var compilation = CSharpCompilation.Create(
+            "Ostrel.Sample",
+            [CSharpSyntaxTree.ParseText(Usings + code, new CSharpParseOptions(LanguageVersion.Preview), path)],
+            _references,
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary)
+        );
+        Assert.DoesNotContain(compilation.GetDiagnostics(), found => found.Severity == DiagnosticSeverity.Error);
+        return CSharpGeneratorDriver.Create([check.AsSourceGenerator()], optionsProvider: new AllSwitchedOn()).RunGenerators(compilation).GetRunResult();
+    }
+
+    private sealed class AllSwitchedOn : AnalyzerConfigOptionsProvider
+    {
+        public override AnalyzerConfigOptions GlobalOptions { get; } = new Options();
+
+        public override AnalyzerConfigOptions GetOptions(SyntaxTree tree) => GlobalOptions;
+
+        public override AnalyzerConfigOptions GetOptions(AdditionalText textFile) => GlobalOptions;
+
+        private sealed class Options : AnalyzerConfigOptions
+        {
+            public override bool TryGetValue(string key, [NotNullWhen(true)] out string? value)
+            {
+                value = "true";
+                return true;
+            }
+        }
+    }
+}
