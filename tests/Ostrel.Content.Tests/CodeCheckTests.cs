@@ -12,7 +12,7 @@ namespace Ostrel.Content.Tests;
 public sealed class CodeCheckTests
 {
     private const string Usings =
-        "using System; using System.Collections.Generic; using Keel; using Orvanta.Common; using Ostrel.Client; using Ostrel.Client.Data; ";
+        "using System; using System.Collections.Generic; using Keel; using Orvanta.Common; using Ostrel.Client; using Ostrel.Client.Data; using Ostrel.Client.Ui; ";
 
     private static readonly ImmutableArray<MetadataReference> _references =
     [

@@ -58,7 +58,7 @@ public sealed class TopBarTests : IDisposable
 
         UserData.Instance.VIPInfo!.Experience = 300;
         Bar.UpdateVIP();
-        Assert.Equal("VIP 2", Bar.Player.Vip.Text);
+        Assert.Equal("VIP 2", Bar.Player.Plate.Vip.Text);
     }
 
     [Fact]
