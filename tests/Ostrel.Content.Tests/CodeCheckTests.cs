@@ -77,7 +77,10 @@ public sealed class CodeCheckTests
     [InlineData("record Row(int Id, string Name); static readonly Row s_first = new(1, \"\");", false)]
     [InlineData("[ProcessWide(\"ids\")] static int s_lastId;", false)]
     public void A_mutable_static_is_refused(string members, bool isRefused) =>
-        Assert.Equal(isRefused ? ["OST002"] : [], Run(new StaticCheck(), $"class Sample {{ {members} }}").Diagnostics.Select(found => found.Id));
+        Assert.Equal(
+            isRefused ? ["OST002"] : [],
+            Run(new StaticCheck(), $"class Sample {{ {members} }}").Diagnostics.Select(found => found.Id)
+        );
 
     private static GeneratorDriverRunResult Run(IIncrementalGenerator check, string code, string path = "")
     {
@@ -88,7 +91,10 @@ public sealed class CodeCheckTests
             new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary)
         );
         Assert.DoesNotContain(compilation.GetDiagnostics(), found => found.Severity == DiagnosticSeverity.Error);
-        return CSharpGeneratorDriver.Create([check.AsSourceGenerator()], optionsProvider: new AllSwitchedOn()).RunGenerators(compilation).GetRunResult();
+        return CSharpGeneratorDriver
+            .Create([check.AsSourceGenerator()], optionsProvider: new AllSwitchedOn())
+            .RunGenerators(compilation)
+            .GetRunResult();
     }
 
     private sealed class AllSwitchedOn : AnalyzerConfigOptionsProvider

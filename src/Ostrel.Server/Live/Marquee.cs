@@ -6,7 +6,8 @@ namespace Ostrel.Server.Live;
 /// <summary>Lines that run over the players' hubs. Values that are keys of texts are shown in each player's language.</summary>
 public static class Marquee
 {
-    public static void Tell(Player player, MarqueeType kind, params string[] values) => player.Push(Commands.World.MessageAdded, Line(player, kind, values));
+    public static void Tell(Player player, MarqueeType kind, params string[] values) =>
+        player.Push(Commands.World.MessageAdded, Line(player, kind, values));
 
     /// <summary>Tells everybody what a player has done; his name is the first value.</summary>
     public static void TellAll(Player player, MarqueeType kind, params string[] values) =>

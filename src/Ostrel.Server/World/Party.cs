@@ -22,7 +22,8 @@ public sealed class Party(GameWorld world, Work work)
     /// <summary>A player who is created in this transaction.</summary>
     internal Player Add(long id) => _players[id] = new Player(this, id);
 
-    public void PushAll<TBody>(ServicePush<TBody> command, TBody body) where TBody : notnull => Work.Afterwards(() => World.Online.PushAll(command, body));
+    public void PushAll<TBody>(ServicePush<TBody> command, TBody body)
+        where TBody : notnull => Work.Afterwards(() => World.Online.PushAll(command, body));
 
     internal void Finish()
     {

@@ -14,7 +14,10 @@ public sealed class CommandHandlerTests
         BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static IEnumerable<MethodInfo> PushHandlers =>
-        typeof(Requests).Assembly.GetTypes().SelectMany(type => type.GetMethods(Declared)).Where(method => method.Name.StartsWith("OnService_", StringComparison.Ordinal));
+        typeof(Requests)
+            .Assembly.GetTypes()
+            .SelectMany(type => type.GetMethods(Declared))
+            .Where(method => method.Name.StartsWith("OnService_", StringComparison.Ordinal));
 
     [Fact]
     public void Every_handler_fits_a_command_and_the_commands_without_one_are_the_listed_ones()
@@ -23,7 +26,10 @@ public sealed class CommandHandlerTests
         ClassMethodServiceDispatcher server = game.Server!.World.Get<ServiceHost>().Dispatcher;
         var pushes = server.Services.Commands.Where(command => command.IsPush).ToDictionary(command => command.PushHandler);
         HashSet<string> handled = [.. PushHandlers.Select(method => method.Name)];
-        string[] unhandled = [.. server.Unserved.Concat(pushes.Values.Where(push => !handled.Contains(push.PushHandler))).Select(command => command.FullName)];
+        string[] unhandled =
+        [
+            .. server.Unserved.Concat(pushes.Values.Where(push => !handled.Contains(push.PushHandler))).Select(command => command.FullName),
+        ];
         string[] listed = [.. File.ReadLines(Path.Combine(ContentBuild.FindRoot(), ListFile)).Where(line => line is not ("" or ['#', ..]))];
 
         string[] faults =

@@ -50,7 +50,8 @@ public sealed class PatternTests : IDisposable
         Node list = screen.Child("List")!,
             nothing = screen.Child("Nothing")!;
         Template plate = _game.Engine.Assets.Template("NamePlate")!;
-        void Fill(params string[] names) => list.FillRows(plate, names, (row, name) => row.Need<NamePlate>().Show(name, name.Length - 3, 5), nothing);
+        void Fill(params string[] names) =>
+            list.FillRows(plate, names, (row, name) => row.Need<NamePlate>().Show(name, name.Length - 3, 5), nothing);
 
         Fill("Old");
         Fill("Ann", "Nemo");

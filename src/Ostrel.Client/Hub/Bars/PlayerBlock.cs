@@ -22,7 +22,12 @@ public sealed class PlayerBlock : Component
         ShowName();
     }
 
-    public void ShowName() => Plate.Show(UserData.Instance.Info?.Name ?? "", UserData.Instance.GetCurrentPlayerVipLevel(), GameDataManager.ShareManager.GetCurrentMeritLevel().level);
+    public void ShowName() =>
+        Plate.Show(
+            UserData.Instance.Info?.Name ?? "",
+            UserData.Instance.GetCurrentPlayerVipLevel(),
+            GameDataManager.ShareManager.GetCurrentMeritLevel().level
+        );
 
     /// <summary>With nothing left to reach, the bar is full.</summary>
     internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)

@@ -29,6 +29,10 @@ public sealed class BuySeatPanel : Component
     private void ShowOffers()
     {
         Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
-        Offers.FillRows(seatItemTemplate, ShopGoodManager.Instance.GetShipSeatGoodItems(), (row, good) => row.Need<SeatItemTemplate>().ShowData(good));
+        Offers.FillRows(
+            seatItemTemplate,
+            ShopGoodManager.Instance.GetShipSeatGoodItems(),
+            (row, good) => row.Need<SeatItemTemplate>().ShowData(good)
+        );
     }
 }

@@ -64,5 +64,6 @@ public static class Durations
     }
 
     /// <summary>Chinese is written without spaces.</summary>
-    private static string Join(string first, string second) => Engine.Current.Texts.Tag is "en" or "ko" ? $"{first} {second}" : first + second;
+    private static string Join(string first, string second) =>
+        Engine.Current.Texts.Tag is "en" or "ko" ? $"{first} {second}" : first + second;
 }

@@ -60,10 +60,12 @@ public static partial class GameUtil
     }
 
     /// <summary>A duration like a clock: 1:02:03, with whole days before it.</summary>
-    public static string MillisecondTimeFormatString(long millisecond) => Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.Clock);
+    public static string MillisecondTimeFormatString(long millisecond) =>
+        Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.Clock);
 
     /// <summary>The two largest units of a duration.</summary>
-    public static string TimeFormatString(long millisecond) => Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.TwoUnits);
+    public static string TimeFormatString(long millisecond) =>
+        Durations.Format(TimeSpan.FromMilliseconds(millisecond), DurationStyle.TwoUnits);
 
     /// <summary>The largest unit of a duration; below two minutes its seconds.</summary>
     public static string TimeFormatStringCn(long millisecond)

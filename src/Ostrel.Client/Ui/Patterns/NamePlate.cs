@@ -15,7 +15,11 @@ public sealed class NamePlate : Component
     public bool AlwaysShowsBadges;
 
     public void Show(PlayerInfo player) =>
-        Show(player.Name ?? "", UserData.Instance.GetCurrentPlayerVipLevel(player.VipExperience), GameDataManager.ShareManager.GetMeritLevel(player.Merit).level);
+        Show(
+            player.Name ?? "",
+            UserData.Instance.GetCurrentPlayerVipLevel(player.VipExperience),
+            GameDataManager.ShareManager.GetMeritLevel(player.Merit).level
+        );
 
     /// <param name="league">The merit level; 0 shows no badge.</param>
     public void Show(string name, long vipLevel, long league)
