@@ -34,6 +34,8 @@ public sealed class Ui
     /// <summary>The clip that buttons play when they are clicked, or an empty text.</summary>
     public string ClickSound { get; set; } = "";
 
+    internal Button? ClickedButton { get; set; }
+
     public Clipboard Clipboard { get; set; } = new();
 
     internal List<Toggle> Toggles { get; } = [];

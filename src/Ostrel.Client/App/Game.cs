@@ -28,7 +28,7 @@ public static class Game
         new Node("Session").Add<SessionHandlers>();
         new Node("Hot fixes").Add<LuaPatchManager>().Node.KeepAcrossScenes();
         new Node("Player").Add<ServicePushHandlers>();
-        GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Instance, Random.Shared);
+        GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Lasting, Random.Shared);
         MapChart.Register(engine);
         HarbourScenery.Prepare();
         SceneLoader.Watch(engine.Scenes);

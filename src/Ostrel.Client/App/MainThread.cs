@@ -19,6 +19,7 @@ public sealed class MainThread : Component
     protected override void OnFrame()
     {
         ThreadHelper.Instance.Pump();
+        Timeout.Lasting.Check();
         Timeout.Instance.Check();
         ThreadWorkQueue.Instance.Pump();
     }

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Crew;
 /// <summary>What the player can do with his sailors.</summary>
 public sealed partial class SailorManager
 {
-    public static SailorManager Instance { get; } = new();
+    public static SailorManager Instance => Scope.Login.Get<SailorManager>();
 
     /// <summary>The sailor in the first seat of a ship.</summary>
     public PlayerSailor? GetFirstSailor(PlayerShip? ship) =>

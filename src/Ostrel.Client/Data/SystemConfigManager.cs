@@ -7,7 +7,11 @@ namespace Ostrel.Client.Data;
 /// <remarks>Before the first login nothing is configured: no window is open, nothing is cheaper, all switches are off.</remarks>
 public sealed class SystemConfigManager(ServerClock clock)
 {
-    public static SystemConfigManager Instance { get; set; } = new(Util.Clock);
+    public static SystemConfigManager Instance
+    {
+        get => Scope.Login.Get(static () => new SystemConfigManager(Util.Clock));
+        set => Scope.Login.Set(value);
+    }
 
     /// <summary>Replaced at every login.</summary>
     public SystemConfig? Config { get; set; }

@@ -8,15 +8,26 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed partial class MainScene : Component
 {
+    private static readonly ProgramValue<MainScene?> s_instance = new();
+    private static readonly LoginValue<Action?> s_onStart = new();
+
     public GameTopBar GameTopBar = null!;
     public MainSceneButtons Buttons = null!;
     public MainSceneLeftMenu LeftMenu = null!;
 
     /// <summary>The hub that is there, or none.</summary>
-    public static MainScene? Instance { get; private set; }
+    public static MainScene? Instance
+    {
+        get => s_instance.Value;
+        private set => s_instance.Value = value;
+    }
 
     /// <summary>Called once, when the next hub is ready: for what has to wait for it.</summary>
-    public static event Action? OnStart;
+    public static event Action? OnStart
+    {
+        add => s_onStart.Value += value;
+        remove => s_onStart.Value -= value;
+    }
 
     private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
 
@@ -83,8 +94,8 @@ public sealed partial class MainScene : Component
         TellParts(static part => part.OnHubReady());
         GameTopBar.On_LeftButtonClicked = OnBackButtonClick;
         Menus.StartUp(Node);
-        Action? waiting = OnStart;
-        OnStart = null;
+        Action? waiting = s_onStart.Value;
+        s_onStart.Value = null;
         waiting?.Invoke();
         Schedule(LoadingScreen.Instance.Hide, after: 1.5);
     }

@@ -8,7 +8,7 @@ public sealed partial class ActivityManager
 {
     private string _version = "0";
 
-    public static ActivityManager Instance { get; private set; } = new();
+    public static ActivityManager Instance => Scope.Login.Get<ActivityManager>();
 
     /// <summary>All events of the server, in the order in which they are shown.</summary>
     public IReadOnlyList<Activity> sActivitiesConfig { get; private set; } = [];
@@ -19,7 +19,7 @@ public sealed partial class ActivityManager
     private static long JoinedAt => Player.Info?.CreatedAt ?? 0;
 
     /// <summary>The next login may be on another server.</summary>
-    public static void Clear() => Instance = new ActivityManager();
+    public static void Clear() => Scope.Login.Set(new ActivityManager());
 
     /// <summary>Asks for the events and for the player's progress.</summary>
     public void InitActivity(Action? callback = null) =>

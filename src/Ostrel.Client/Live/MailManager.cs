@@ -5,7 +5,7 @@ namespace Ostrel.Client.Live;
 /// <summary>The heads of the player's letters.</summary>
 public sealed class MailManager
 {
-    public static MailManager Instance { get; } = new();
+    public static MailManager Instance => Scope.Login.Get<MailManager>();
 
     private static List<MailHead> Mails => UserData.Instance.Mail ??= [];
 

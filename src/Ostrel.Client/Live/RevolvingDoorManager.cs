@@ -24,10 +24,7 @@ public sealed partial class RevolvingDoorManager
 
     private readonly List<Line> _waiting = [];
 
-    public static RevolvingDoorManager Instace { get; private set; } = new();
-
-    /// <summary>What waited for one player is not for the next.</summary>
-    public static void Clear() => Instace = new RevolvingDoorManager();
+    public static RevolvingDoorManager Instace => Scope.Login.Get<RevolvingDoorManager>();
 
     /// <summary>Lines of a kind that the tables lack are dropped.</summary>
     public void AddServerDataForRD(IEnumerable<MarqueeMessage> messages)

@@ -12,7 +12,7 @@ public sealed class MainUISwitchContrller
     private readonly MenuHistory _history = new();
     private Node? _hub;
 
-    public static MainUISwitchContrller Instance { get; } = new();
+    public static MainUISwitchContrller Instance => Scope.Login.Get<MainUISwitchContrller>();
 
     public MainUIMenu CurrentMenu { get; private set; }
 

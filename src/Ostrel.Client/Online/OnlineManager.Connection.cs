@@ -25,7 +25,7 @@ public sealed partial class OnlineManager
 
     public static void CloseConnection()
     {
-        if (s_shared is not { } online)
+        if (s_shared.Value is not { } online)
             return;
         online.LoginSuccess = false;
         online._attempt?.Cancel();

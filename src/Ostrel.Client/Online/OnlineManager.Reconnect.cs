@@ -66,13 +66,13 @@ public sealed partial class OnlineManager
             return;
         }
         Log.Default.ErrorFormat("reconnect servie {0}s!!", (now - _lostAt) / 1000);
-        _retry = Timeout.Instance.Add(RetryMilliseconds, Reconnect);
+        _retry = Timeout.Lasting.Add(RetryMilliseconds, Reconnect);
     }
 
     private void StopReconnecting()
     {
         if (_retry != 0)
-            Timeout.Instance.Remove(_retry);
+            Timeout.Lasting.Remove(_retry);
         _retry = 0;
     }
 }

@@ -128,7 +128,7 @@ public sealed partial class OnlineManager
                     return;
                 }
                 if (reply["serverId"] is { } serverId)
-                    LoginManager.seriverId = serverId.ToString();
+                    AccountState.Current.ServerId = serverId.ToString();
                 action(_connectToken, Error.None, null);
             },
             ConnectTokenUrl,

@@ -10,7 +10,7 @@ namespace Ostrel.Client.Online;
 /// </summary>
 public sealed partial class OnlineManager(GameSettings settings)
 {
-    private static OnlineManager? s_shared;
+    private static readonly ProgramValue<OnlineManager?> s_shared = new();
 
     /// <summary>Takes all calls to the server, also while there is no connection: they go out after the next login.</summary>
     public static ServiceConnectionProxy ServiceConnection
@@ -41,13 +41,13 @@ public sealed partial class OnlineManager(GameSettings settings)
     /// <summary>The battle that the player is in or was in last.</summary>
     public Battle? BattleData { get; set; }
 
-    public static OnlineManager ShareManager() => s_shared ??= new OnlineManager(GameSettings.Current);
+    public static OnlineManager ShareManager() => s_shared.Value ??= new OnlineManager(GameSettings.Current);
 
     /// <summary>Closes the connection and forgets everything about it, the list of servers too.</summary>
     public static void Clear()
     {
         CloseConnection();
-        s_shared = null;
+        s_shared.Value = null;
     }
 
     /// <summary>For the failure of a call that the player need not hear of.</summary>

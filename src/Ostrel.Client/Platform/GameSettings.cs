@@ -6,7 +6,11 @@ namespace Ostrel.Client.Platform;
 /// <summary>What differs between builds and machines. The program reads it from its settings file.</summary>
 public sealed record GameSettings
 {
-    public static GameSettings Current { get; set; } = new();
+    public static GameSettings Current
+    {
+        get => Scope.Program.Get<GameSettings>();
+        set => Scope.Program.Set(value);
+    }
 
     /// <summary>Where the servers are listed, as "host:port" or a whole address. Empty until it is known: the login waits for it.</summary>
     public string Gate { get; init; } = "";

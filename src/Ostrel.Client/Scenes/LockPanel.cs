@@ -5,15 +5,15 @@ namespace Ostrel.Client.Scenes;
 /// <summary>Keeps all touches from the screen while something is under way, but for no more than a second.</summary>
 public sealed class LockPanel : Component
 {
-    private static LockPanel? s_newest;
+    private static readonly ProgramValue<LockPanel?> s_newest = new();
 
-    public static void Show() => s_newest = GameUtil.Open<LockPanel>("LockPanel");
+    public static void Show() => s_newest.Value = GameUtil.Open<LockPanel>("LockPanel");
 
     /// <summary>Takes the newest away; older ones go by themselves.</summary>
     public static void Hide()
     {
-        if (s_newest.Exists())
-            s_newest.Node.Destroy();
+        if (s_newest.Value is { } newest && newest.Exists())
+            newest.Node.Destroy();
     }
 
     protected override void OnStarted() => Schedule(Node.Destroy, after: 1);

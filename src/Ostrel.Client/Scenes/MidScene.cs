@@ -18,6 +18,10 @@ public sealed class MidScene : Component
     /// <summary>The part of the way that a scene's own load is; the rest is what it loads by itself.</summary>
     private const float LoadShare = 0.8f;
 
+    private static readonly ProgramValue<bool> s_hideRadar = new();
+    private static readonly ProgramValue<string> s_transferToLevel = new(SceneLoader.Main);
+    private static readonly ProgramValue<bool> s_loadedMidScene = new();
+
     public Picture BgSprite = null!;
 
     /// <summary>Paths of the pictures of which one is shown; only that one is loaded.</summary>
@@ -30,13 +34,25 @@ public sealed class MidScene : Component
     private float _shown;
 
     /// <summary>The transition loads its target: no other sign of waiting is shown.</summary>
-    public static bool HideRadar { get; private set; }
+    public static bool HideRadar
+    {
+        get => s_hideRadar.Value;
+        private set => s_hideRadar.Value = value;
+    }
 
     /// <summary>The scene to load. It may be changed until its load begins.</summary>
-    public static string TransferToLevel { get; set; } = SceneLoader.Main;
+    public static string TransferToLevel
+    {
+        get => s_transferToLevel.Value;
+        set => s_transferToLevel.Value = value;
+    }
 
     /// <summary>A transition is on the screen, or about to be.</summary>
-    public static bool loadedMidScene { get; internal set; }
+    public static bool loadedMidScene
+    {
+        get => s_loadedMidScene.Value;
+        internal set => s_loadedMidScene.Value = value;
+    }
 
     private static bool IsReady => TransferAsyncOperation.Instance.IsLoadingEnd;
 

@@ -18,7 +18,7 @@ public static partial class GameUtil
             ("orderid", order),
             ("goodid", $"{json["goodId"]}"),
             ("goodname", name),
-            ("serverid", LoginManager.seriverId),
+            ("serverid", AccountState.Current.ServerId),
             ("userid", $"{UserData.Instance.Info?.Id}"),
             ("paytime", $"{Util.Now():yyyy-MM-dd HH:mm:ss}"),
             ("pt", "10000"),

@@ -5,11 +5,22 @@ namespace Ostrel.Client.Shop;
 /// <summary>What the shop lists, and where it opens the next time: set that, then change to the shop's menu.</summary>
 public static class ShopControl
 {
+    private static readonly LoginValue<string> s_leftTagName = new("");
+    private static readonly LoginValue<string> s_focusGoodId = new("");
+
     /// <summary>The key name of a category; empty for the first.</summary>
-    public static string LeftTagName { get; set; } = "";
+    public static string LeftTagName
+    {
+        get => s_leftTagName.Value;
+        set => s_leftTagName.Value = value;
+    }
 
     /// <summary>The id of a good; empty for none.</summary>
-    public static string FocusGoodId { get; set; } = "";
+    public static string FocusGoodId
+    {
+        get => s_focusGoodId.Value;
+        set => s_focusGoodId.Value = value;
+    }
 
     /// <summary>Whether the shop lists a category.</summary>
     public static bool CheckDisplay(ShopCategoryInfo category) =>

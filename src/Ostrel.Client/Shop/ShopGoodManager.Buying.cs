@@ -144,8 +144,8 @@ public sealed partial class ShopGoodManager
             ["goodData"] = order.GoodData,
             ["amount"] = good.PriceValue,
             ["cpOrderId"] = order.OrderId,
-            ["extrasParams"] = $"{UserData.Instance.Info?.Id}_{LoginManager.seriverId}_{good.GoodId}",
-            ["serverId"] = LoginManager.seriverId,
+            ["extrasParams"] = $"{UserData.Instance.Info?.Id}_{AccountState.Current.ServerId}_{good.GoodId}",
+            ["serverId"] = AccountState.Current.ServerId,
         };
 
     private static void Announce(GoodData good, long count)

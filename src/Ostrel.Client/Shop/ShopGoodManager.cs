@@ -14,7 +14,7 @@ public sealed partial class ShopGoodManager
     private ShopConfig _config = new() { Version = NoVersion };
     private ShopCatalogue? _catalogue;
 
-    public static ShopGoodManager Instance { get; private set; } = new();
+    public static ShopGoodManager Instance => Scope.Login.Get<ShopGoodManager>();
 
     /// <summary>The shop is on the screen.</summary>
     public bool ShopActiveInHierarchy { get; set; }
@@ -27,11 +27,11 @@ public sealed partial class ShopGoodManager
 
     private static NotificationCenter Topics => NotificationCenter.DefaultCenter;
 
-    private static string CacheKey => LoginManager.seriverId + "ShopConfig";
+    private static string CacheKey => AccountState.Current.ServerId + "ShopConfig";
 
     private ShopCatalogue Catalogue => _catalogue ??= new ShopCatalogue(_config.ShopGoods);
 
-    public static void Clear() => Instance = new ShopGoodManager();
+    public static void Clear() => Scope.Login.Set(new ShopGoodManager());
 
     /// <summary>The id of a store by its key name; 0 for one that the tables lack.</summary>
     public static long GetMarketChannelId(string keyName)

@@ -8,7 +8,7 @@ public sealed class FriendManager
     private readonly Dictionary<long, PlayerFriendInvitation> _invitations = [];
     private readonly Dictionary<long, PlayerFriendGift> _gifts = [];
 
-    public static FriendManager Instance { get; private set; } = new();
+    public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
     public event Action? OnFriendDataChange;
 
@@ -17,7 +17,7 @@ public sealed class FriendManager
     public event Action? OnReceiveGift;
 
     /// <summary>Forgets the player's friends when he is forgotten.</summary>
-    public static void Clear() => Instance = new FriendManager();
+    public static void Clear() => Scope.Login.Set(new FriendManager());
 
     /// <summary>Somebody waits for an answer.</summary>
     public bool HaveInvitation() => _invitations.Values.Any(invitation => !invitation.Read);

@@ -12,8 +12,14 @@ public static class GameGuideManager
         GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName)
     );
 
+    private static readonly LoginValue<Node?> s_currentStepPrefab = new();
+
     /// <summary>The step that is on the screen, or none.</summary>
-    public static Node? CurrentStepPrefab { get; set; }
+    public static Node? CurrentStepPrefab
+    {
+        get => s_currentStepPrefab.Value;
+        set => s_currentStepPrefab.Value = value;
+    }
 
     public static bool IsInGuide => CurrentStepPrefab.Exists();
 

@@ -13,7 +13,7 @@ public sealed class LanguageManager
 
     private readonly Dictionary<string, string[]> _texts = [];
 
-    public static LanguageManager Instance { get; } = new();
+    public static LanguageManager Instance => Scope.Program.Get<LanguageManager>();
 
     /// <summary>The languages by the names under which the game keeps them.</summary>
     public IReadOnlyList<string> Languages => _texts.GetValueOrDefault("KEY") ?? [Chinese];

@@ -24,6 +24,7 @@ public sealed class FromStartToHubTests : IDisposable
     [Fact]
     public void A_server_that_comes_up_late_is_listed_once_the_player_tries_again()
     {
+        _game.Logged.Expect("Connection refused", "get server list failed");
         _game.EndServer();
         _game.Engine.Play(seconds: 1.1);
         var failure = _game.Message("LocalizeString283");
@@ -36,6 +37,7 @@ public sealed class FromStartToHubTests : IDisposable
     [Fact]
     public void Damaged_preferences_do_not_cost_the_player_his_account()
     {
+        _game.Logged.Expect("preferences.json is damaged");
         _game.LogIn();
         long player = UserData.Instance.Info!.Id;
 

@@ -8,16 +8,10 @@ public class GameTests
     [Fact]
     public void The_game_starts_without_a_window()
     {
-        using var engine = new Engine();
-        var problems = new List<string>();
-        engine.Log.Write = (level, text) =>
-        {
-            if (level != LogLevel.Info)
-                problems.Add(text);
-        };
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         Game.Start(engine);
         engine.Play(0.1);
-        Assert.Empty(problems);
         Assert.Equal("EmptyScene", engine.Scenes.Main.Name);
     }
 }

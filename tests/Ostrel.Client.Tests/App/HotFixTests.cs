@@ -9,15 +9,8 @@ public sealed class HotFixTests : IDisposable
     private static readonly RSA s_publisher = RSA.Create();
 
     private readonly PlayedGame _game = new();
-    private readonly CaughtLog _log;
 
-    public HotFixTests() => _log = new CaughtLog(_game.Engine);
-
-    public void Dispose()
-    {
-        _log.Dispose();
-        _game.Dispose();
-    }
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Pushed_code_runs_at_once_takes_the_place_of_its_id_and_runs_again_after_a_restart()
@@ -52,6 +45,7 @@ public sealed class HotFixTests : IDisposable
     [Fact]
     public void Code_reaches_nothing_outside_and_what_fails_or_never_ends_does_not_stop_the_rest()
     {
+        _game.Logged.Expect("excute hot fix lua failed");
         string[] attacks =
         [
             "io.open('x', 'w')",
@@ -72,13 +66,14 @@ public sealed class HotFixTests : IDisposable
         ];
         LogIn();
         Push(1, [.. attacks.Select((attack, id) => Signed(id, attack + " game.log('say escaped')")), Says(99, "alive")]);
-        Assert.Equal(attacks.Length, _log.Lines.Count(line => line.StartsWith("excute hot fix lua failed!")));
+        Assert.Equal(attacks.Length, _game.Logged.Lines.Count(line => line.StartsWith("excute hot fix lua failed!")));
         Assert.Equal(("alive", 1), Heard());
     }
 
     [Fact]
     public void Nothing_runs_without_a_key_a_fitting_signature_or_a_login()
     {
+        _game.Logged.Expect("not signed with");
         LuaPatchCode good = Says(1, "good");
         _game.LogIn();
         Push(1, good);
@@ -168,8 +163,8 @@ public sealed class HotFixTests : IDisposable
     /// <summary>What the code said since the last look, and the version that the server was told last.</summary>
     private (string Said, int Version) Heard()
     {
-        string[] lines = [.. _log.Lines];
-        _log.Lines.Clear();
+        string[] lines = [.. _game.Logged.Lines];
+        _game.Logged.Lines.Clear();
         string? report = lines.LastOrDefault(line => line.Contains("SetLuaPatchCodes") && line.Contains("data="));
         return (
             string.Concat(lines.Where(line => line.StartsWith("say ")).Select(line => line[4..])),

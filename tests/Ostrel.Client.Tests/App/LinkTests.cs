@@ -11,25 +11,20 @@ namespace Ostrel.Client.Tests.App;
 public sealed class LinkTests : IDisposable
 {
     private readonly PlayedGame _game = new();
-    private readonly List<string> _faults = [];
 
     public LinkTests()
     {
-        Timeout.Instance = new Timeout(_game.Clock);
-        _game.Engine.Log.Write = (level, text) => _faults.AddRange(level == Keel.LogLevel.Error ? [text] : []);
+        Timeout.Lasting = new Timeout(_game.Clock);
     }
 
     private static bool ShowsLoss => LoadingScreen.Instance.InternetConnect.Active;
 
-    public void Dispose()
-    {
-        _game.Dispose();
-        Assert.True(_faults.Count == 0, _faults.FirstOrDefault());
-    }
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Ten_seconds_without_a_link_show_the_indicator_and_what_was_done_meanwhile_arrives_once()
     {
+        _game.Logged.ExpectLostLink();
         using Cable cable = LogInByCable();
         long supplies = Supplies();
         var replies = new List<SimpleResponse>();
@@ -70,6 +65,7 @@ public sealed class LinkTests : IDisposable
     [InlineData(44)]
     public void A_killed_server_that_starts_again_has_all_that_it_acknowledged(int secondsAway)
     {
+        _game.Logged.ExpectLostLink();
         _game.EndServer();
         string database = Path.Combine(Folders.Data, "alone.sqlite3");
         long supplies;
@@ -102,6 +98,7 @@ public sealed class LinkTests : IDisposable
     [Fact]
     public void A_player_who_logged_in_elsewhere_meanwhile_is_not_pushed_out_by_the_game_that_comes_back()
     {
+        _game.Logged.ExpectLostLink();
         using Cable cable = LogInByCable();
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);

@@ -8,7 +8,8 @@ public sealed class LoadingScreenTests
     [Fact]
     public void A_held_picture_outlasts_the_calls_and_the_scenes_behind_it()
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         Game.Start(engine);
         LoadingScreen screen = LoadingScreen.Instance;
         screen.Show(LoadingType.IndicatorAndPauseScreen);

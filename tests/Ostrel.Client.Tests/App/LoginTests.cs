@@ -18,7 +18,8 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void Tokens_stand_in_no_log_and_no_file_and_the_stored_one_can_be_read_back()
     {
-        using var log = new CaughtLog(_game.Engine);
+        _game.Logged.ExpectLostLink();
+        CaughtLog log = _game.Logged;
         _game.LogIn();
         OnlineManager online = OnlineManager.ShareManager();
         List<string> tokens = [online.LoginToken];
@@ -48,6 +49,7 @@ public sealed class LoginTests : IDisposable
     [Fact]
     public void The_list_of_servers_fills_in_what_its_entries_leave_out()
     {
+        _game.Logged.Expect("no servers in it");
         _web.Answer(
             "ostrel-servers.php",
             """
@@ -82,6 +84,14 @@ public sealed class LoginTests : IDisposable
     [InlineData("", "", "2", "LocalizeString318")]
     public void A_login_that_fails_says_why_and_can_be_tried_again(string login, string connect, string gameState, string message)
     {
+        _game.Logged.Expect(
+            "login failed",
+            "is no JSON",
+            "connect failed",
+            "Connection refused",
+            "E_GET_CONNECT_TOKEN_FAILED",
+            "HTTP Response, error"
+        );
         _web.Answer("login-token", login);
         _web.Answer("connect-token", connect);
         LoginManager.gameState = gameState;
@@ -98,6 +108,7 @@ public sealed class LoginTests : IDisposable
     [InlineData("file:///bin/sh", 0)]
     public void A_program_that_is_too_old_offers_the_download_if_it_is_a_web_page(string address, int pages)
     {
+        _game.Logged.Expect("E_VERSION_MISMATCH", "is no web address");
         var opened = new List<Uri>();
         _game.Engine.Browser.Launch = opened.Add;
         _web.Answer("login-token", $$"""{ "error": "E_VERSION_MISMATCH", "downloadurl": "{{address}}" }""");

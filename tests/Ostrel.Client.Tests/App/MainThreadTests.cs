@@ -5,27 +5,23 @@ namespace Ostrel.Client.Tests.App;
 
 public sealed class MainThreadTests : IDisposable
 {
-    private readonly Engine _engine = new();
+    private readonly TestEngine _host = new();
 
-    public void Dispose()
-    {
-        _engine.Dispose();
-        Timeout.Instance = new Timeout(TimeProvider.System);
-    }
+    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void The_engine_drives_the_shared_library_once_a_frame()
     {
-        Timeout.Instance = new Timeout(new EngineClock(_engine));
+        Timeout.Instance = new Timeout(new EngineClock(_host.Engine));
         var done = new List<string>();
         new Node("main thread").Add<MainThread>();
         new Node("main thread of a later scene").Add<MainThread>();
         Util.SafeInvoke(() => done.Add("queued"));
         Timeout.Instance.Add(500, () => done.Add("timer"));
 
-        _engine.Play(0.4);
+        _host.Engine.Play(0.4);
         Assert.Equal(["queued"], done);
-        _engine.Play(0.2);
+        _host.Engine.Play(0.2);
         Assert.Equal(["queued", "timer"], done);
     }
 
@@ -38,6 +34,7 @@ public sealed class MainThreadTests : IDisposable
 
         NotificationCenter.DefaultCenter.PostNotification("refreshMail");
         listener.Node.Destroy();
+        _host.Logged.Expect("observer has been destroyed");
         NotificationCenter.DefaultCenter.PostNotification("refreshMail");
         Assert.Equal(1, listener.Heard);
     }

@@ -19,7 +19,8 @@ public sealed class QualityTests
         int chosen
     )
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         engine.Graphics.Device = new GraphicsDevice(fillRate, ShaderLevel: 35, memory, processors);
         engine.Graphics.ScreenSize = new Vector2(width, height);
         AutoQualitySetter.SetGameQuality();

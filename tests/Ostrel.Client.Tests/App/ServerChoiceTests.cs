@@ -13,7 +13,6 @@ public sealed class ServerChoiceTests : IDisposable
 
     public void Dispose()
     {
-        SwitchManager.Instance = null;
         _game.Dispose();
         _gate.Dispose();
     }

@@ -9,6 +9,7 @@ public sealed class TransitionTests
     public void A_transition_goes_to_the_last_target_and_holds_the_input_until_it_has_shown_100()
     {
         using var game = new PlayedGame();
+        game.Logged.Expect("no scene 'Nowhere'");
         game.LogIn();
         GameManager.ShareManager().TranslateLevel("Nowhere");
         GameManager.ShareManager().TranslateLevel(SceneLoader.Main);

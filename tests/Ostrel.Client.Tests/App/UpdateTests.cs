@@ -44,6 +44,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void A_failed_list_or_download_holds_the_start_until_the_player_tries_again()
     {
+        _game.Logged.Expect("404");
         Begin();
         var failedList = _game.Message("LocalizeString283");
         string name = Offer(Zip(("notes/a.txt", [1])));
@@ -66,6 +67,7 @@ public sealed class UpdateTests : IDisposable
     [InlineData("damaged on the way")]
     public void Nothing_is_written_of_an_archive_that_is_damaged_or_leads_out_of_its_folder(string entry)
     {
+        _game.Logged.Expect("InvalidDataException");
         byte[] archive = Zip(("a.txt", [1]), (entry.Replace("{res}", Folders.Resources), [1]));
         string name = Offer(archive);
         if (entry.StartsWith("damaged"))
@@ -80,6 +82,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void With_a_key_only_a_list_that_is_signed_with_it_counts()
     {
+        _game.Logged.Expect("the signature is wrong");
         using RSA publisher = RSA.Create(),
             stranger = RSA.Create();
         GameSettings.Current = GameSettings.Current with { UpdateKey = publisher.ExportSubjectPublicKeyInfoPem() };
@@ -108,6 +111,7 @@ public sealed class UpdateTests : IDisposable
     [Fact]
     public void Half_written_tables_are_replaced_and_without_any_the_start_waits_for_another_try()
     {
+        _game.Logged.Expect("from localization", "ostrel.sqlite3");
         _web.Answer("res.xml", " <doc/>");
         _game.Engine.Preferences.Set("ProtocolVersion", GameConstants.ProtocolVersion);
         Directory.CreateDirectory(Folders.Resources);

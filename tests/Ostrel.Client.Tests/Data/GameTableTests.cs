@@ -39,6 +39,7 @@ public sealed class GameTableTests : IDisposable
     [Fact]
     public void A_failed_load_is_told_and_the_next_one_begins_anew()
     {
+        _game.Logged.Expect("no such database");
         GameTables.Catalogue = null;
         var screen = new Node("loading").Add<MainScreen>();
         var (failures, done) = (0, false);
@@ -123,6 +124,7 @@ public sealed class GameTableTests : IDisposable
     [Fact]
     public void Battles_have_their_medals_maps_and_places()
     {
+        _game.Logged.Expect("map size, nowhere");
         Assert.Equal(
             (BattleMedal.HitArmorBody, BattleMedal.Max),
             (Tables.GetBattleMedal(BattleDamageEffect.magazine_breakdown), Tables.GetBattleMedal(BuffStatus.debuff_collision))

@@ -16,6 +16,7 @@ public sealed class PlayerItemTests : IDisposable
     [Fact]
     public void Whoever_listens_is_told_of_every_real_change()
     {
+        _game.Logged.Expect("no such item");
         var gold = ItemId.Gold;
         Player.SetItem("gold", 50_000, 0, "");
         Player.SetItem("gold", 50_000, 10, "");

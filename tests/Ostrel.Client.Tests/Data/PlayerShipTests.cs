@@ -132,6 +132,7 @@ public sealed class PlayerShipTests : IDisposable
     [Fact]
     public void Robots_take_from_their_template_what_they_do_not_set()
     {
+        _game.Logged.Expect("RobotShip -5");
         var robot = RobotShips.ReadRobotShip(900001)!;
         var template = RobotShips.ReadRobotShip(robot.TemplateRobotShipId)!;
         Assert.Equal(

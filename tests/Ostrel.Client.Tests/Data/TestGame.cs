@@ -18,6 +18,8 @@ public sealed class TestGame : IDisposable
     public const long SeatedSailor = 21;
     public const long FreeSailor = 22;
 
+    private readonly TestEngine _host = new();
+
     public TestGame()
     {
         DB.DbConfigs = [BuiltTables.Database, new DbConfig(GameDataManager.PlayerDataDB, ":memory:", Writable: true)];
@@ -25,11 +27,12 @@ public sealed class TestGame : IDisposable
         GameTables.Catalogue = BuiltTables.Catalogue;
         Util.Clock = new ServerClock(Time);
         Engine.Texts.Replace("English", new Dictionary<string, string>());
-        UserData.Clear();
         Player.Fill(Login());
     }
 
-    public Engine Engine { get; } = new();
+    public Engine Engine => _host.Engine;
+
+    public CaughtLog Logged => _host.Logged;
 
     /// <summary>Begins at noon of the server's day.</summary>
     public FakeTimeProvider Time { get; } = new(new DateTimeOffset(2026, 6, 1, 4, 0, 0, TimeSpan.Zero));
@@ -51,14 +54,7 @@ public sealed class TestGame : IDisposable
             Components = type.GetInitialComponents(),
         };
 
-    public void Dispose()
-    {
-        UserData.Clear();
-        Engine.Dispose();
-        Util.Clock = new ServerClock(TimeProvider.System);
-        GameTables.Catalogue = null;
-        DB.ReleaseAllDb();
-    }
+    public void Dispose() => _host.Dispose();
 
     private PlayerAuthResponse Login()
     {

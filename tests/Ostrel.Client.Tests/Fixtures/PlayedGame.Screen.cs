@@ -19,7 +19,7 @@ public sealed partial class PlayedGame
         where T : Component
     {
         Engine.Play(seconds: 0.05);
-        PlayUntil(() => Find<T>() is not null);
+        PlayUntil(() => Find<T>() is not null, typeof(T).Name);
         return Find<T>()!;
     }
 
@@ -30,11 +30,14 @@ public sealed partial class PlayedGame
     /// <summary>Waits for the message of a key, and gives its panel.</summary>
     public ConfirmPanel Message(string key)
     {
-        PlayUntil(() => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key]));
+        PlayUntil(
+            () => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key]),
+            $"the message {key}"
+        );
         Assert.False(Engine.Ui.Locks.IsLocked);
         return ConfirmPanel.current!;
     }
 
     /// <summary>Waits for the line of a key that goes by itself.</summary>
-    public void AwaitNotice(string key) => PlayUntil(() => Find<ContentTips>()?.labContent.Text == GameUtil.Text(key));
+    public void AwaitNotice(string key) => PlayUntil(() => Find<ContentTips>()?.labContent.Text == GameUtil.Text(key), $"the notice {key}");
 }

@@ -10,9 +10,10 @@ public sealed partial class PlayedGame
     public T Call<T>(string command, object? body = null)
         where T : class
     {
+        Enter();
         T? reply = null;
         OnlineManager.ServiceConnection.RequestAsync<T>(command, body, answer => reply = answer);
-        PlayUntil(() => reply is not null);
+        PlayUntil(() => reply is not null, $"the reply to {command}");
         return reply!;
     }
 
@@ -23,7 +24,11 @@ public sealed partial class PlayedGame
         while (LoadingScreen.Instance.Radar.Active);
     }
 
-    public T OnServer<T>(Func<Player, T> work) => Server!.World.Do(UserData.Instance.Info!.Id, work);
+    public T OnServer<T>(Func<Player, T> work)
+    {
+        Enter();
+        return Server!.World.Do(UserData.Instance.Info!.Id, work);
+    }
 
     public void OnServer(Action<Player> work) =>
         OnServer(player =>

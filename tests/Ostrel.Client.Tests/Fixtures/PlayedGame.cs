@@ -1,8 +1,9 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Client.App;
-using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server;
@@ -11,7 +12,7 @@ namespace Ostrel.Client.Tests;
 
 /// <summary>
 /// The whole game without a window, on a machine of its own: it plays over real sockets with the local server, which a test
-/// can end and start again.
+/// can end and start again. An unexpected error in the log fails the test.
 /// </summary>
 public sealed partial class PlayedGame : IDisposable
 {
@@ -22,55 +23,83 @@ public sealed partial class PlayedGame : IDisposable
     private const double Patience = 60;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
-    private readonly ServerSettings _serverSettings;
+    private readonly SharedWorld _world;
+    private Scope _scope;
+    private Engine _engine;
 
     public PlayedGame()
+        : this(new SharedWorld()) { }
+
+    private PlayedGame(SharedWorld world)
     {
-        Folders.Config = BuiltTables.Folder;
-        Folders.Data = _folder;
-        DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
-        Sql.Client = BuiltTables.Statements;
-        Service.CommonService = BuiltTables.Commands;
-        _serverSettings = new ServerSettings
-        {
-            Database = Path.Combine(_folder, "server.sqlite3"),
-            Tables = BuiltTables.Folder,
-            Time = Clock,
-        };
-        UseClock(Clock);
-        ForgetWaitingWork();
-        Server = LocalServer.Start(_serverSettings);
-        Engine = Start();
+        _world = world;
+        world.Games.Add(this);
+        Start();
     }
 
-    public Engine Engine { get; private set; }
+    /// <summary>Reading it makes this the current game, the one that <c>Instance</c> and the like answer for.</summary>
+    public Engine Engine
+    {
+        get
+        {
+            Enter();
+            return _engine;
+        }
+    }
 
-    public SharedClock Clock { get; } = new();
+    public SharedClock Clock => _world.Clock;
 
-    public LocalServer? Server { get; private set; }
+    public CaughtLog Logged => _world.Logged;
+
+    public LocalServer? Server => _world.Server;
+
+    /// <summary>Starts a game on another machine with the same server and clock, and makes it current. It ends with the first game.</summary>
+    public PlayedGame AnotherGame() => new(_world);
+
+    /// <summary>Makes this the current game. Every method of this class does so.</summary>
+    public void Enter() => _engine.MakeCurrent();
 
     /// <summary>Ends the program and starts it again.</summary>
     public void Restart()
     {
         EndProgram();
-        Engine = Start();
+        Start();
     }
 
-    public void EndServer()
+    public void EndServer() => _world.EndServer();
+
+    public void StartServer() => _world.StartServer();
+
+    /// <summary>Plays all games on the server in real time, until the condition holds in this one.</summary>
+    public void PlayUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string what = "")
     {
-        Server?.Dispose();
-        Server = null;
+        double played = Engine.Time.RealNow;
+        if (Engine.PlayUntil(Holds, Patience))
+            return;
+        Assert.Fail($"Gave up in scene {Engine.Scenes.Main.Name} waiting for {what}\n{string.Join('\n', Logged.Unexpected.Take(3))}");
+
+        bool Holds()
+        {
+            PlayOthers(_engine.Time.RealNow - played);
+            played = _engine.Time.RealNow;
+            return condition();
+        }
     }
 
-    public void StartServer() => Server = LocalServer.Start(_serverSettings);
-
-    public void PlayUntil(Func<bool> condition) =>
-        Assert.True(Engine.PlayUntil(condition, Patience), $"nothing came in scene {Engine.Scenes.Main.Name}");
+    /// <summary>Plays all games on the server frame by frame, as fast as they can. <c>Engine.Play</c> plays only this one.</summary>
+    public void Play(double seconds, double frameLength = 1.0 / 60)
+    {
+        for (double left = seconds; left > 1e-9; left -= frameLength)
+        {
+            Engine.Play(Math.Min(left, frameLength), frameLength);
+            PlayOthers(Math.Min(left, frameLength));
+        }
+    }
 
     /// <summary>Waits until a button can be seen, and clicks it.</summary>
     public void Click(string path)
     {
-        PlayUntil(() => Engine.Scenes.Find(path) is not null && !Engine.Ui.Locks.IsLocked);
+        PlayUntil(() => Engine.Scenes.Find(path) is not null && !Engine.Ui.Locks.IsLocked, $"a click on {path}");
         Engine.Scenes.Find(path)!.Need<Button>().Click();
     }
 
@@ -120,48 +149,56 @@ public sealed partial class PlayedGame : IDisposable
 
     public void Dispose()
     {
+        if (!_world.Games.Contains(this))
+            return;
+        while (_world.Games[0] == this && _world.Games.Count > 1)
+            _world.Games[^1].Dispose();
         EndProgram();
-        EndServer();
-        UseClock(TimeProvider.System);
-        GameSettings.Current = new GameSettings();
-        ClientConfig.Options = null;
-        LoginManager.gameState = "0";
-        ShopControl.LeftTagName = ShopControl.FocusGoodId = "";
         Directory.Delete(_folder, recursive: true);
+        _world.Games.Remove(this);
+        if (_world.Games is [var first, ..])
+            first.Enter();
+        else
+            _world.Dispose();
     }
 
     /// <summary>The screen of a button, once the button shows and the screen has filled itself.</summary>
     private T Started<T>(string button)
         where T : Component
     {
-        PlayUntil(() => Engine.Scenes.Find(button) is { ActiveInTree: true });
+        PlayUntil(() => Engine.Scenes.Find(button) is { ActiveInTree: true }, button);
         Engine.Play(seconds: 0.05);
         return Engine.Scenes.Find(button)!.GetAbove<T>()!;
     }
 
-    private static void UseClock(TimeProvider time)
+    private void PlayOthers(double seconds)
     {
-        Util.Clock = new ServerClock(time);
-        SystemConfigManager.Instance = new SystemConfigManager(Util.Clock);
-        UserData.Clear();
+        foreach (PlayedGame other in _world.Games)
+            if (other != this)
+                other._engine.Play(seconds, frameLength: seconds);
+        Enter();
     }
 
     private void EndProgram()
     {
-        Engine.Dispose();
-        ForgetWaitingWork();
+        _engine.Dispose();
+        _scope.Dispose();
     }
 
-    /// <summary>Timers and pushes of one game must not reach the next.</summary>
-    private static void ForgetWaitingWork() =>
-        (ThreadHelper.Instance, Timeout.Instance) = (new ThreadHelper(), new Timeout(TimeProvider.System));
-
-    private Engine Start()
+    [MemberNotNull(nameof(_scope), nameof(_engine))]
+    private void Start()
     {
-        var engine = new Engine();
-        engine.Preferences = new Preferences(engine.Log, Path.Combine(_folder, "preferences.json"));
+        _scope = Scope.Begin();
+        Folders.Config = BuiltTables.Folder;
+        Folders.Data = _folder;
+        DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
+        Sql.Client = BuiltTables.Statements;
+        Service.CommonService = BuiltTables.Commands;
+        Util.Clock = new ServerClock(Clock);
         GameSettings.Current = new GameSettings { Gate = Server!.Address };
-        Game.Start(engine);
-        return engine;
+        _engine = new Engine();
+        Logged.Watch(_engine);
+        _engine.Preferences = new Preferences(_engine.Log, Path.Combine(_folder, "preferences.json"));
+        Game.Start(_engine);
     }
 }

@@ -83,7 +83,7 @@ public sealed class PlayedPort : IDisposable
 
     public void Click(string path)
     {
-        Game.PlayUntil(() => Shows(path) && !Game.Engine.Ui.Locks.IsLocked);
+        Game.PlayUntil(() => Shows(path) && !Game.Engine.Ui.Locks.IsLocked, $"a click on {path}");
         Find(path)!.Need<Button>().Click();
     }
 
@@ -95,7 +95,8 @@ public sealed class PlayedPort : IDisposable
         AwaitShip(ship);
     }
 
-    public void AwaitShip(string ship) => Game.PlayUntil(() => InHarbour?.shipProtoId == TypeOf(ship).ShipProtoId);
+    public void AwaitShip(string ship) =>
+        Game.PlayUntil(() => InHarbour?.shipProtoId == TypeOf(ship).ShipProtoId, $"{ship} in the harbour");
 
     /// <summary>Waits for a message or a question, and says yes.</summary>
     public void Confirm(string key)

@@ -24,7 +24,7 @@ public sealed class TestBattle : IDisposable
         Engine.Assets.Files.AddFolder(ContentFolder.Find());
         Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"));
         var clock = new EngineClock(Engine);
-        Timeout.Instance = new Timeout(clock);
+        Timeout.Lasting = new Timeout(clock);
         Util.Clock = new ServerClock(clock);
         LanguageManager.Instance.Load();
         LanguageManager.Instance.SwitchLanguage("English");
@@ -32,7 +32,7 @@ public sealed class TestBattle : IDisposable
             Engine,
             new SoundScene(),
             ClientConfig.GetValue,
-            Timeout.Instance,
+            Timeout.Lasting,
             new Random(seed)
         );
         new Node("Main thread").Add<MainThread>();
@@ -41,6 +41,8 @@ public sealed class TestBattle : IDisposable
     }
 
     public Engine Engine => _game.Engine;
+
+    public CaughtLog Logged => _game.Logged;
 
     public BattleManager Manager => Engine.Singles.Need<BattleManager>();
 

@@ -5,6 +5,8 @@ namespace Ostrel.Client.Tests;
 /// <summary>An empty screen with the game's templates and texts, and a clock that frames move.</summary>
 public sealed class TestScreen : IDisposable
 {
+    private readonly TestEngine _host = new();
+
     public TestScreen()
     {
         Engine.Assets.Files.AddFolder(ContentFolder.Find());
@@ -18,14 +20,15 @@ public sealed class TestScreen : IDisposable
             }
         );
         var clock = new EngineClock(Engine);
-        Timeout.Instance = new Timeout(clock);
+        Timeout.Lasting = new Timeout(clock);
         Util.Clock = new ServerClock(clock);
-        NotificationCenter.DefaultCenter = new NotificationCenter();
         Root = new Node("UI Root");
         Root.Add<Screen>();
     }
 
-    public Engine Engine { get; } = new();
+    public Engine Engine => _host.Engine;
+
+    public CaughtLog Logged => _host.Logged;
 
     public Node Root { get; }
 
@@ -34,14 +37,10 @@ public sealed class TestScreen : IDisposable
         for (double played = 0; played < seconds; played += 0.05)
         {
             Engine.Play(0.05);
+            Timeout.Lasting.Check();
             Timeout.Instance.Check();
         }
     }
 
-    public void Dispose()
-    {
-        Engine.Dispose();
-        Timeout.Instance = new Timeout(TimeProvider.System);
-        Util.Clock = new ServerClock(TimeProvider.System);
-    }
+    public void Dispose() => _host.Dispose();
 }

@@ -72,8 +72,9 @@ public sealed class ButtonBarTests : IDisposable
     [Fact]
     public void The_web_lights_dots_and_offers_the_page_for_newcomers_and_its_failures_change_nothing()
     {
+        _port.Game.Logged.Expect("busy", "is no JSON", "Invalid json text");
         using var web = new WebStub();
-        using var log = new CaughtLog(Engine);
+        CaughtLog log = _port.Game.Logged;
         GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
         ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
 

@@ -9,7 +9,8 @@ public class HarbourSceneryTests
     [Fact]
     public void The_camera_has_room_all_around_the_ship()
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         HarbourScenery harbour = new Node("Harbour").Add<HarbourScenery>();
 
         float nearest = harbour
@@ -24,7 +25,8 @@ public class HarbourSceneryTests
     [Fact]
     public void Lamps_burn_only_by_night()
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         HarbourScenery harbour = new Node("Harbour").Add<HarbourScenery>();
         Assert.Empty(engine.Graphics.Lights.Items.ToArray());
 

@@ -62,6 +62,7 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void A_reward_that_the_server_refuses_is_explained_and_not_shown()
     {
+        _game.Logged.Expect("HasReceived");
         _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Report));
         CloseAllPrompts();
         Player.GetTask(Report)!.Status = TasksStaus.finished;

@@ -11,11 +11,9 @@ namespace Ostrel.Client.Tests.Hub;
 public sealed class HubWalkTests : IDisposable
 {
     private readonly PlayedPort _port = new();
-    private readonly CaughtLog _log;
 
     public HubWalkTests()
     {
-        _log = new CaughtLog(Engine);
         Engine.Ui.WindowSize = new Vector2(1200, 900);
         Settle();
     }
@@ -30,10 +28,8 @@ public sealed class HubWalkTests : IDisposable
     public void Dispose()
     {
         bool isLocked = Engine.Ui.Locks.IsLocked;
-        _log.Dispose();
         _port.Dispose();
-        Assert.True(_log.Errors.IsEmpty, string.Join('\n', _log.Errors));
-        Assert.DoesNotContain(_log.Lines, line => line.Contains("observer count"));
+        Assert.DoesNotContain(_port.Game.Logged.Lines, line => line.Contains("observer count"));
         Assert.False(isLocked);
     }
 

@@ -16,6 +16,7 @@ public sealed class LinkAndNoticeTests : IDisposable
     [Fact]
     public void Links_lead_where_they_say_and_broken_ones_nowhere()
     {
+        _game.Logged.Expect("is no web address");
         List<string> went = [];
         _game.Engine.Assets.Files.AddText("screens/menus/ShopPrefab.tree", "ShopPrefab Widget");
         _game.Engine.Browser.Launch = address => went.Add(address.AbsoluteUri);

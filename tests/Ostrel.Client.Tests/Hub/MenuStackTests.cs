@@ -5,19 +5,19 @@ namespace Ostrel.Client.Tests.Hub;
 
 public sealed class MenuStackTests : IDisposable
 {
-    private readonly Engine _engine = new();
+    private readonly TestEngine _host = new();
     private readonly MainUISwitchContrller _menus = new();
 
     public MenuStackTests()
     {
         foreach (MainUIMenu menu in new[] { Refit, Friend, Chat, PreviewShip, SupplyPanel })
-            _engine.Assets.Files.AddText($"screens/menus/{menu}.tree", $"{menu} Widget");
+            _host.Engine.Assets.Files.AddText($"screens/menus/{menu}.tree", $"{menu} Widget");
         var root = new Node("UI Root");
         root.Add<Screen>();
         _menus.StartUp(root);
     }
 
-    public void Dispose() => _engine.Dispose();
+    public void Dispose() => _host.Dispose();
 
     [Theory]
     [InlineData(new[] { Refit, Friend }, new[] { Refit, Main, Main })]
@@ -54,6 +54,7 @@ public sealed class MenuStackTests : IDisposable
     [Fact]
     public void A_menu_that_is_not_there_yet_changes_nothing()
     {
+        _host.Logged.Expect("ContentTips");
         _menus.ChangeMenu(Refit);
         Assert.Null(_menus.ChangeMenu(Archives));
         Assert.Equal(Refit, _menus.CurrentMenu);

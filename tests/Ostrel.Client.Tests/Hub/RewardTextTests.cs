@@ -15,8 +15,11 @@ public sealed class RewardTextTests : IDisposable
     [InlineData("""{"item":"gold","count":"123456789012","duration":"7d"}""", "gold*123456789012@604800000")]
     [InlineData("""[{"item":"nosuchitem","count":"1","duration":""},{"item":"12","count":"5","duration":""}]""", "diamond*5")]
     [InlineData("7", "")]
-    public void Named_rewards_are_read_in_all_their_forms(string text, string items) =>
+    public void Named_rewards_are_read_in_all_their_forms(string text, string items)
+    {
+        _game.Logged.Expect("invaild reward item");
         Assert.Equal(items, Tell(GameUtil.ParseToPlayerItems(text)));
+    }
 
     [Fact]
     public void Numbered_rewards_keep_all_their_digits()

@@ -17,7 +17,7 @@ public sealed class GameSoundManagerTests : IDisposable
         }
         """;
 
-    private readonly Engine _engine = new();
+    private readonly TestEngine _host = new();
     private readonly Ears _ears = new();
     private readonly Harbour _harbour = new();
     private readonly Timeout _timeout;
@@ -25,13 +25,13 @@ public sealed class GameSoundManagerTests : IDisposable
 
     public GameSoundManagerTests()
     {
-        _engine.Sound.Output = _ears;
-        _engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.FromSamples(name, 10, new float[29]));
-        _timeout = new Timeout(new EngineClock(_engine));
-        _sounds = new GameSoundManager(_engine, _harbour, _ => Voices, _timeout, new Random(1));
+        _host.Engine.Sound.Output = _ears;
+        _host.Engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.FromSamples(name, 10, new float[29]));
+        _timeout = new Timeout(new EngineClock(_host.Engine));
+        _sounds = new GameSoundManager(_host.Engine, _harbour, _ => Voices, _timeout, new Random(1));
     }
 
-    public void Dispose() => _engine.Dispose();
+    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void Voices_follow_one_another_and_the_least_important_gives_way()
@@ -62,6 +62,7 @@ public sealed class GameSoundManagerTests : IDisposable
     [Fact]
     public void A_missing_clip_does_not_silence_the_others()
     {
+        _host.Logged.Expect("no SoundClip 'missing'", "Audio file missing");
         _sounds.PlayBattleSFX("lost");
         _sounds.PlayBattleSFX("mid");
         Assert.Equal(["mid"], _ears.Heard);
@@ -88,22 +89,22 @@ public sealed class GameSoundManagerTests : IDisposable
     {
         new Node("bell").Add<CustomPlaySound>(sound =>
         {
-            sound.Clip = _engine.Assets.Get<SoundClip>("bell");
+            sound.Clip = _host.Engine.Assets.Get<SoundClip>("bell");
             sound.DelayTime = 1;
             sound.RepeatCount = 3;
             sound.Interval = 1.1f;
         });
-        _engine.Play(0.9);
+        _host.Engine.Play(0.9);
         Assert.Empty(_ears.Heard);
-        _engine.Play(4);
+        _host.Engine.Play(4);
         Assert.Single(_ears.Heard);
-        _engine.Play(20);
+        _host.Engine.Play(20);
         Assert.Equal(["bell", "bell", "bell"], _ears.Heard);
     }
 
     private void Pass(double seconds)
     {
-        _engine.Play(seconds);
+        _host.Engine.Play(seconds);
         _timeout.Check();
     }
 

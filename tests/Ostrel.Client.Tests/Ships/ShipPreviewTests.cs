@@ -37,6 +37,7 @@ public sealed class ShipPreviewTests : IDisposable
     [Fact]
     public void A_ship_that_cannot_be_built_leads_back_to_the_port()
     {
+        _port.Game.Logged.Expect("create ship error");
         PreviewShipView.Open(TypeOf("Hood"));
         UIBackgroundScene.Instance!.ShowShipById(shipId: 1, isLock: false, null, "");
 

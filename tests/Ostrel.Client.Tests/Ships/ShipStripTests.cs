@@ -122,6 +122,7 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void What_happened_to_a_ship_while_the_link_was_lost_shows_once_it_is_back()
     {
+        _port.Game.Logged.ExpectLostLink();
         _port.Change("Erie", ship => ship.ExpeditionId = 3, tell: false);
         _port.Game.EndServer();
         _port.Game.StartServer();
@@ -150,6 +151,7 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void A_ship_is_bought_only_with_a_free_berth_and_then_comes_alongside()
     {
+        _port.Game.Logged.Expect("InsufficientShipSeats");
         var type = TypeOf("Sampson");
         int bought = 0;
         _port.Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Sampson")!));

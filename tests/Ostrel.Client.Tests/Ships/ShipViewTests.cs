@@ -23,7 +23,8 @@ public class ShipViewTests
     [Fact]
     public void Weapons_and_fire_points_are_found_by_name()
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         ShipView view = Show();
 
         Node aft = view.Node.Child("Turret_Y")!;
@@ -36,7 +37,8 @@ public class ShipViewTests
     [Fact]
     public void Far_ships_are_one_simple_mesh_until_a_telescope_looks_at_them()
     {
-        using var engine = new Engine();
+        using var host = new TestEngine();
+        Engine engine = host.Engine;
         ShipView view = Show();
         Camera camera = new Node("Camera").Add<Camera>();
 

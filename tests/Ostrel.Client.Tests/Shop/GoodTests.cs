@@ -18,6 +18,7 @@ public sealed class GoodTests : IDisposable
     [InlineData("[[3,", 1, 200)]
     public void The_price_follows_the_number_of_the_purchase(string discounts, long bought, float price)
     {
+        _game.Logged.Expect("no pairs of numbers");
         ShopGoodData good = ShopGoodData.Of(new ShopGood { Discount = discounts }, "any");
         good.AddPrices(
             new[] { 99, 200, 300 }.Select(

@@ -15,6 +15,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData(1, 1, 0)]
     public void A_bar_starts_anew_for_each_whole_unit(float to, int restarts, float end)
     {
+        _screen.Logged.Expect("no SoundClip 'Roll1'");
         var bar = Make("Bar Widget : ProgressBar").Need<ProgressBar>();
         var values = new List<float>();
         bar.Changed.Add(values.Add);
@@ -27,6 +28,7 @@ public sealed class WidgetTests : IDisposable
     [Fact]
     public void A_label_counts_in_whole_numbers_after_its_delay()
     {
+        _screen.Logged.Expect("no SoundClip 'Roll2'");
         var label = Make("Gain Label").Need<Label>();
         label.PlayTween(10, 25, "+{0}", delay: 1);
         _screen.Play(0.9);

@@ -30,7 +30,7 @@ public sealed class Button : Component
     private Color[] _signColors = [];
 
     /// <summary>The button whose handlers run now, or none.</summary>
-    public static Button? Current { get; private set; }
+    public static Button? Current => Engine.Current.Ui.ClickedButton;
 
     public Signal Clicked { get; } = new();
 
@@ -137,15 +137,16 @@ public sealed class Button : Component
             return;
         if (Engine.Ui.ClickSound.Length > 0)
             Engine.Sound.Play(Engine.Ui.ClickSound);
-        Button? outer = Current;
-        Current = this;
+        Ui ui = Engine.Ui;
+        Button? outer = ui.ClickedButton;
+        ui.ClickedButton = this;
         try
         {
             Clicked.Raise();
         }
         finally
         {
-            Current = outer;
+            ui.ClickedButton = outer;
         }
     }
 

@@ -4,8 +4,14 @@ public static partial class Util
 {
     private const string Charset = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
 
+    private static readonly ProgramValue<Random> s_random = new(Random.Shared);
+
     /// <summary>The source of the picks below; a seeded one repeats them.</summary>
-    public static Random Random { get; set; } = Random.Shared;
+    public static Random Random
+    {
+        get => s_random.Value;
+        set => s_random.Value = value;
+    }
 
     public static double RandomRange(double minimum, double maximum) => (maximum - minimum) * Random.NextDouble() + minimum;
 

@@ -10,12 +10,6 @@ namespace Orvanta.Db;
 /// </summary>
 public sealed class DB : IDisposable
 {
-    private const string DefaultName = "ostrel";
-    private static readonly Dictionary<string, DB> Dbs = [];
-    private static IReadOnlyList<DbConfig>? _configs;
-    private static string? _configurationFile;
-    private static int _generation;
-
     private readonly DbConfig _config;
     private readonly HashSet<DbQuery> _open = [];
     private sqlite3? _connection;
@@ -41,43 +35,20 @@ public sealed class DB : IDisposable
     /// <summary>The databases that <see cref="Get"/> knows.</summary>
     public static IReadOnlyList<DbConfig> DbConfigs
     {
-        get =>
-            _configs ??= [
-                new DbConfig(DefaultName, OSTREL_SQLITE3_PATH, DatabaseKey.Read()),
-                new DbConfig("playerData", Path.Combine(Folders.Data, "playerData.sqlite3"), Writable: true),
-            ];
-        set => _configs = value;
+        get => Named.Configs;
+        set => Named.Configs = value;
     }
 
     /// <summary>Changes when the configuration database turns out to be another file than the one opened before.</summary>
-    public static int Generation
-    {
-        get
-        {
-            Get();
-            return _generation;
-        }
-    }
+    public static int Generation => Named.Generation;
+
+    private static NamedDatabases Named => Scope.Program.Get<NamedDatabases>();
 
     /// <summary>The open handle of a name, the configuration database when none is given. Opened on first use.</summary>
-    public static DB Get(string? dbName = null)
-    {
-        var name = dbName ?? DefaultName;
-        if (Dbs.TryGetValue(name, out var db))
-            return db;
-        var config = DbConfigs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
-        if (name == DefaultName)
-            NoteFile(config.Path);
-        return Dbs[name] = new DB(config);
-    }
+    public static DB Get(string? dbName = null) => Named.Get(dbName ?? NamedDatabases.DefaultName);
 
     /// <summary>Closes every handle that <see cref="Get"/> gave; the next <see cref="Get"/> opens anew.</summary>
-    public static void ReleaseAllDb()
-    {
-        foreach (var db in Dbs.Values)
-            db.Destory();
-        Dbs.Clear();
-    }
+    public static void ReleaseAllDb() => Named.Dispose();
 
     /// <summary>The rows of a statement, before the first one. The caller disposes the cursor.</summary>
     public DbQuery Read(string query, object? _params = null)
@@ -128,15 +99,6 @@ public sealed class DB : IDisposable
 
     /// <summary>Leaves the handle open: callers use it in a scope, <see cref="ReleaseAllDb"/> closes it.</summary>
     public void Dispose() { }
-
-    private static void NoteFile(string path)
-    {
-        var file = new FileInfo(path);
-        var known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
-        if (known != _configurationFile)
-            _generation++;
-        _configurationFile = known;
-    }
 
     private static sqlite3 Open(DbConfig config)
     {

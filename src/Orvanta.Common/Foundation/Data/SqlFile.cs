@@ -52,7 +52,7 @@ public static class Sql
 {
     public static SqlFile Client
     {
-        get => field ??= new SqlFile("client-sql.xml");
-        set;
+        get => Scope.Program.Get(static () => new SqlFile("client-sql.xml"));
+        set => Scope.Program.Set(value);
     }
 }

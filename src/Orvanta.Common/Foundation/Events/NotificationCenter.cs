@@ -12,7 +12,11 @@ public sealed class NotificationCenter
 {
     private readonly Dictionary<string, Observer[]> _notifications = [];
 
-    public static NotificationCenter DefaultCenter { get; set; } = new();
+    public static NotificationCenter DefaultCenter
+    {
+        get => Scope.Program.Get<NotificationCenter>();
+        set => Scope.Program.Set(value);
+    }
 
     /// <summary>Tells whether an observer's scene object is gone. Plain objects never are.</summary>
     public Func<object, bool> IsDestroyed { get; set; } = static _ => false;
@@ -55,6 +59,13 @@ public sealed class NotificationCenter
             _notifications.Remove(notification);
         else
             _notifications[notification] = Array.FindAll(observers, o => o != found);
+    }
+
+    /// <summary>Removes the observer from all topics.</summary>
+    public void RemoveObserver(object observer)
+    {
+        foreach (string notification in _notifications.Keys.ToArray())
+            RemoveObserver(observer, notification);
     }
 
     public void PostNotification([Topic] string notification, params object?[] args)

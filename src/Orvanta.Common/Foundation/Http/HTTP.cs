@@ -49,12 +49,13 @@ public static partial class HTTP
             action(new Response(BadGateway, null, null));
             return;
         }
+        ThreadHelper mainThread = ThreadHelper.Instance;
         _ = Complete();
 
         async Task Complete()
         {
             var response = await Send(request, timeout).ConfigureAwait(false);
-            Util.SafeInvoke(() => action(response));
+            mainThread.QueueAction(() => action(response));
         }
     }
 

@@ -8,11 +8,22 @@ public static class GameConstants
     public const float FIXED_SCREEN_HEIGHT = 768;
     public const int SWALLOW_MASK_DEPTH = 2048;
 
+    private static readonly ProgramValue<string> s_channel = new("Apple");
+    private static readonly ProgramValue<Func<(int Width, int Height)>> s_screen = new(static () => (0, 0));
+
     /// <summary>The server tag of the build: the server list and analytics use it.</summary>
-    public static string Channel { get; set; } = "Apple";
+    public static string Channel
+    {
+        get => s_channel.Value;
+        set => s_channel.Value = value;
+    }
 
     /// <summary>Tells the window's size in pixels; the window sets it.</summary>
-    public static Func<(int Width, int Height)> Screen { get; set; } = static () => (0, 0);
+    public static Func<(int Width, int Height)> Screen
+    {
+        get => s_screen.Value;
+        set => s_screen.Value = value;
+    }
 
     public static int PHYSICS_SCREEN_HEIGHT => GetPhysicalScreenHeight(Screen().Height);
 

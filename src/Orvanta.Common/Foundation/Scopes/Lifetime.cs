@@ -6,8 +6,11 @@ namespace Orvanta.Common;
 public sealed class Lifetime
 {
     private readonly Lock _lock = new();
-    private readonly ConcurrentDictionary<Type, object> _objects = new();
+    private readonly ConcurrentDictionary<object, object> _objects = new();
     private readonly Stack<Action> _cleanups = [];
+
+    /// <summary>Called at the end with each object that was held.</summary>
+    internal Action<object>? Dropped { get; init; }
 
     /// <summary>Creates the object at first use. If it is <see cref="IDisposable"/>, it is disposed at the end.</summary>
     public T Get<T>()
@@ -25,13 +28,13 @@ public sealed class Lifetime
 
     /// <summary>Returns null if the object has not been created.</summary>
     public T? Find<T>()
-        where T : class => _objects.TryGetValue(typeof(T), out object? found) ? (T)found : null;
+        where T : class => (T?)Find(typeof(T));
 
     /// <summary>Puts in an object that was created elsewhere, in place of any other of its type.</summary>
     public T Set<T>(T value)
         where T : class
     {
-        _objects[typeof(T)] = value;
+        Set(typeof(T), value);
         if (value is IDisposable disposable)
             AtEnd(disposable.Dispose);
         return value;
@@ -57,8 +60,14 @@ public sealed class Lifetime
                 Log.Console.Error(error);
             }
         }
+        foreach (object held in _objects.Values)
+            Dropped?.Invoke(held);
         _objects.Clear();
     }
+
+    internal object? Find(object key) => _objects.TryGetValue(key, out object? found) ? found : null;
+
+    internal void Set(object key, object value) => _objects[key] = value;
 
     private Action? NextCleanup()
     {

@@ -13,14 +13,16 @@ public sealed class Scope : IDisposable
     private static readonly AsyncLocal<Scope?> s_current = new();
 
     private readonly Lifetime _program = new();
-    private readonly Lifetime _login = new();
+    private readonly Lifetime _login;
+
+    private Scope() => _login = new Lifetime { Dropped = held => _program.Find<NotificationCenter>()?.RemoveObserver(held) };
 
     public static Scope Current => s_current.Value ??= new Scope();
 
     /// <summary>Ends with the program.</summary>
     public static Lifetime Program => Current._program;
 
-    /// <summary>Ends at logout; the next player starts with an empty one.</summary>
+    /// <summary>Ends at logout, with its timers and what its objects observe. The next player starts with an empty one.</summary>
     public static Lifetime Login => Current._login;
 
     /// <summary>Creates an empty scope and makes it the current one.</summary>

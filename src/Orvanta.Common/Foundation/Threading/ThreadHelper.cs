@@ -10,7 +10,11 @@ public sealed class ThreadHelper
     private List<Action?> _currentTodos = [];
 
     /// <summary>The client's queue. It exists from the start, so nothing queued before the first frame is lost.</summary>
-    public static ThreadHelper Instance { get; set; } = new();
+    public static ThreadHelper Instance
+    {
+        get => Scope.Program.Get<ThreadHelper>();
+        set => Scope.Program.Set(value);
+    }
 
     public void QueueAction(Action? action)
     {

@@ -10,7 +10,11 @@ public sealed class ThreadWorkQueue(Action<Action> toMainThread)
     private readonly Queue<WaitCallback?> _workQueue = [];
     private WaitCallback? _curWork;
 
-    public static ThreadWorkQueue Instance { get; set; } = new(Util.SafeInvoke);
+    public static ThreadWorkQueue Instance
+    {
+        get => Scope.Program.Get(static () => new ThreadWorkQueue(ThreadHelper.Instance.QueueAction));
+        set => Scope.Program.Set(value);
+    }
 
     public bool QueueUserWorkItem(WaitCallback? callback)
     {

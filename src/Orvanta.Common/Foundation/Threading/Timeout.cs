@@ -23,8 +23,19 @@ public sealed class Timeout
         _start = UnixMicroseconds;
     }
 
-    /// <summary>The client's timers.</summary>
-    public static Timeout Instance { get; set; } = new(TimeProvider.System);
+    /// <summary>The game's timers. Those still pending at logout never fire.</summary>
+    public static Timeout Instance
+    {
+        get => Scope.Login.Get(static () => new Timeout(Lasting._time));
+        set => Scope.Login.Set(value);
+    }
+
+    /// <summary>Timers that outlive a logout, for the connection, sounds and messages. Its clock is also that of each login's timers.</summary>
+    public static Timeout Lasting
+    {
+        get => Scope.Program.Get(static () => new Timeout(TimeProvider.System));
+        set => Scope.Program.Set(value);
+    }
 
     /// <summary>Time since the table was made, in units of 100 ns.</summary>
     public long Ticks => (UnixMicroseconds - _start) * TimeSpan.TicksPerMicrosecond;

@@ -8,11 +8,12 @@ public static partial class Util
     /// <summary>Runs an action once after some milliseconds, on a thread of the pool.</summary>
     public static void Delay(int delay, Action action)
     {
+        TimeProvider time = Clock.Time;
         _ = Run();
 
         async Task Run()
         {
-            await Task.Delay(TimeSpan.FromMilliseconds(delay), Clock.Time).ConfigureAwait(false);
+            await Task.Delay(TimeSpan.FromMilliseconds(delay), time).ConfigureAwait(false);
             try
             {
                 action();

@@ -4,12 +4,18 @@ namespace Orvanta.Common;
 public static partial class Util
 {
     /// <summary>The client's clock. Code that must not share it, such as the local server, holds its own.</summary>
-    public static ServerClock Clock { get; set; } = new(TimeProvider.System);
+    public static ServerClock Clock
+    {
+        get => Scope.Program.Get(static () => new ServerClock(TimeProvider.System));
+        set => Scope.Program.Set(value);
+    }
 
     public static readonly DateTime UnixTimestampStartUtc = DateTime.UnixEpoch;
 
     /// <summary>Days counted by <see cref="GetUnixDayLocally"/> keep the zone that was in force at the start.</summary>
-    public static readonly long TimeZoneMillisecondsDifference = Clock.UnixTimestamp(new DateTime(1970, 1, 1));
+    public static readonly long TimeZoneMillisecondsDifference = new ServerClock(TimeProvider.System).UnixTimestamp(
+        new DateTime(1970, 1, 1)
+    );
 
     public static int ServerTimeZone
     {

@@ -12,7 +12,7 @@ public abstract class ServiceDispatcher(ServiceFile services)
     public ThreadHelper? MainThread { get; init; }
 
     /// <summary>Time-outs of requests that this end sends.</summary>
-    public Timeout Timeouts { get; init; } = Timeout.Instance;
+    public Timeout Timeouts { get; init; } = Timeout.Lasting;
 
     /// <summary>Writes a log line for every call. Failures are always written.</summary>
     public bool LogCalls { get; init; } = true;

@@ -12,20 +12,30 @@ namespace Ostrel.Client.App;
 /// </summary>
 public sealed class LoginManager
 {
-    private static readonly LoginManager s_shared = new();
-
     private ServerSelectionPanel? _selection;
 
-    /// <summary>Id of the game server of this login; it begins the keys of what is kept for each server.</summary>
-    public static string seriverId { get; set; } = "100";
+    /// <inheritdoc cref="AccountState.ServerId"/>
+    public static string seriverId
+    {
+        get => AccountState.Current.ServerId;
+        set => AccountState.Current.ServerId = value;
+    }
 
-    /// <summary>The player's age, where an account service tells it.</summary>
-    public static string age { get; set; } = "0";
+    /// <inheritdoc cref="AccountState.Age"/>
+    public static string age
+    {
+        get => AccountState.Current.Age;
+        set => AccountState.Current.Age = value;
+    }
 
-    /// <summary>"1" or "2" while the account service keeps a minor from playing.</summary>
-    public static string gameState { get; set; } = "0";
+    /// <inheritdoc cref="AccountState.GameState"/>
+    public static string gameState
+    {
+        get => AccountState.Current.GameState;
+        set => AccountState.Current.GameState = value;
+    }
 
-    public static LoginManager ShareManager() => s_shared;
+    public static LoginManager ShareManager() => Scope.Program.Get<LoginManager>();
 
     /// <param name="authentication">What the account service wants to see, passed on as it is.</param>
     /// <param name="step">Told how far the login is, in per cent.</param>

@@ -15,10 +15,16 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     private const string NoTables =
         "The game's data is damaged or missing.\n游戏数据已损坏或丢失。\n遊戲資料已損毀或遺失。\n게임 데이터가 손상되었거나 없습니다.";
 
+    private static readonly ProgramValue<Download?> s_current = new();
+
     private bool _hasChanged;
 
     /// <summary>The archive that is being loaded, or none.</summary>
-    public static Download? Current { get; private set; }
+    public static Download? Current
+    {
+        get => s_current.Value;
+        private set => s_current.Value = value;
+    }
 
     /// <summary>The list of updates did not come at the first try.</summary>
     public bool WasServerAway { get; private set; }

@@ -11,14 +11,25 @@ public sealed partial class UserData
     private const long GunShellSpeed = 11;
     private const long GunRange = 48;
 
+    private static readonly ProgramValue<double> s_theoreticalRange = new();
+    private static readonly ProgramValue<Func<double, double?>?> s_gunReachOnDisplay = new();
+
     /// <summary>The range that the guns of the ship worked out last would have, were it not for their mounts.</summary>
-    public static double TheoreticalRange { get; private set; }
+    public static double TheoreticalRange
+    {
+        get => s_theoreticalRange.Value;
+        private set => s_theoreticalRange.Value = value;
+    }
 
     /// <summary>
     /// How far, in kilometres, the main guns of the ship model on display reach with a shell speed in metres per second; null
     /// when none is on display. No ship's range is told as more than this.
     /// </summary>
-    public static Func<double, double?>? GunReachOnDisplay { get; set; }
+    public static Func<double, double?>? GunReachOnDisplay
+    {
+        get => s_gunReachOnDisplay.Value;
+        set => s_gunReachOnDisplay.Value = value;
+    }
 
     private static ShipCalculator Calculator =>
         new(GameTables.Catalogue, GameTables.Rules.Sailors, Instance.DeviceTime, Instance.PlayerSailors.GetValueOrDefault);

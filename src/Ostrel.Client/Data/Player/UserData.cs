@@ -1,8 +1,4 @@
-using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.proto;
-using Ostrel.Client.Live;
-using Ostrel.Client.Shop;
-using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
@@ -24,12 +20,7 @@ public sealed partial class UserData(ServerClock clock)
 
     public event Action? OnEquipShipChange;
 
-    [AllowNull]
-    public static UserData Instance
-    {
-        get => field ??= new UserData(Util.Clock);
-        private set;
-    }
+    public static UserData Instance => Scope.Login.Get(static () => new UserData(Util.Clock));
 
     public PlayerInfo? Info { get; set; }
 
@@ -102,15 +93,8 @@ public sealed partial class UserData(ServerClock clock)
     /// <summary>The player as other players' lists know him: nation and name.</summary>
     public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;
 
-    /// <summary>Forgets the player. Who kept a reference can still read it, but it changes no more.</summary>
-    public static void Clear()
-    {
-        Instance = null;
-        FriendManager.Clear();
-        RevolvingDoorManager.Clear();
-        ActivityManager.Clear();
-        ShopGoodManager.Clear();
-    }
+    /// <summary>Forgets the player and all else in the login scope. Who kept a reference can still read it, but it changes no more.</summary>
+    public static void Clear() => Scope.Login.End();
 
     /// <summary>The key under which this machine keeps how the player steers.</summary>
     public string GetPlayerGameControl() => Info is { } info ? $"{info.Id}GameControl" : "";

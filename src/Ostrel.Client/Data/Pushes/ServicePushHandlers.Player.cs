@@ -82,7 +82,7 @@ public sealed partial class ServicePushHandlers
         Post(PlayerTopics.RebateMessageChanged);
     }
 
-    private void OnService_Player_MessageChanged() => On_PlayerMsgChanged?.Invoke();
+    private void OnService_Player_MessageChanged() => s_onPlayerMsgChanged.Value?.Invoke();
 
     private void OnService_Player_AccessoryChanged(PlayerAccessories accessories)
     {

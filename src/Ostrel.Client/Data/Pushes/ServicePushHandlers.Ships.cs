@@ -16,7 +16,7 @@ public sealed partial class ServicePushHandlers
         if (Player.GetShip(changed.PlayerShipId) is { } ship)
         {
             ship.Experience = changed.NewExperience;
-            On_ShipExperienceChanged?.Invoke();
+            s_onShipExperienceChanged.Value?.Invoke();
         }
         Post(ShipTopics.ExperienceChanged);
     }

@@ -10,26 +10,62 @@ namespace Ostrel.Client.Data;
 [Single]
 public sealed partial class ServicePushHandlers : Component
 {
-    /// <summary>Something changed that bars and panels show: items, fuel, VIP.</summary>
-    public static event Action? On_PlayerInfoChanged;
+    private static readonly LoginValue<Action?> s_onPlayerInfoChanged = new();
+    private static readonly LoginValue<Action?> s_onFleetItemChanged = new();
+    private static readonly LoginValue<Action<FleetMemberChanged.ChangeType>?> s_onFleetMemberChanged = new();
+    private static readonly LoginValue<Action?> s_onPlayerMsgChanged = new();
+    private static readonly LoginValue<Action?> s_onShipExperienceChanged = new();
+    private static readonly LoginValue<Action?> s_onAchievementChanged = new();
+    private static readonly LoginValue<Action?> s_onTaskChanged = new();
 
-    public static event Action? On_FleetItemChanged;
+    /// <summary>Something changed that bars and panels show: items, fuel, VIP.</summary>
+    public static event Action? On_PlayerInfoChanged
+    {
+        add => s_onPlayerInfoChanged.Value += value;
+        remove => s_onPlayerInfoChanged.Value -= value;
+    }
+
+    public static event Action? On_FleetItemChanged
+    {
+        add => s_onFleetItemChanged.Value += value;
+        remove => s_onFleetItemChanged.Value -= value;
+    }
 
     /// <summary>Somebody joined, left or changed his role in the player's fleet.</summary>
-    public static event Action<FleetMemberChanged.ChangeType>? On_FleetMemberChanged;
+    public static event Action<FleetMemberChanged.ChangeType>? On_FleetMemberChanged
+    {
+        add => s_onFleetMemberChanged.Value += value;
+        remove => s_onFleetMemberChanged.Value -= value;
+    }
 
-    public static event Action? On_PlayerMsgChanged;
+    public static event Action? On_PlayerMsgChanged
+    {
+        add => s_onPlayerMsgChanged.Value += value;
+        remove => s_onPlayerMsgChanged.Value -= value;
+    }
 
-    public static event Action? On_ShipExperienceChanged;
+    public static event Action? On_ShipExperienceChanged
+    {
+        add => s_onShipExperienceChanged.Value += value;
+        remove => s_onShipExperienceChanged.Value -= value;
+    }
 
-    public static event Action? On_AchievementChanged;
+    public static event Action? On_AchievementChanged
+    {
+        add => s_onAchievementChanged.Value += value;
+        remove => s_onAchievementChanged.Value -= value;
+    }
 
-    public static event Action? On_TaskChanged;
+    public static event Action? On_TaskChanged
+    {
+        add => s_onTaskChanged.Value += value;
+        remove => s_onTaskChanged.Value -= value;
+    }
 
     private static UserData Player => UserData.Instance;
 
     /// <summary>For features that changed the player's state with a reply of their own.</summary>
-    public static void NotifyPlayerInfoChanged() => On_PlayerInfoChanged?.Invoke();
+    public static void NotifyPlayerInfoChanged() => s_onPlayerInfoChanged.Value?.Invoke();
 
     protected override void OnCreated() => Node.KeepAcrossScenes();
 

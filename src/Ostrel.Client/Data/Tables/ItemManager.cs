@@ -15,8 +15,14 @@ public static partial class ItemManager
 
     private const int SeasonPointSubFamily = 63;
 
+    private static readonly ProgramValue<long> s_loadStep = new();
+
     /// <summary>How far <see cref="Init"/> is, in per cent.</summary>
-    public static long LoadStep { get; private set; }
+    public static long LoadStep
+    {
+        get => s_loadStep.Value;
+        private set => s_loadStep.Value = value;
+    }
 
     public static IReadOnlyDictionary<long, ShipNation> ShipNationDictionary => Catalogue.Nations;
 

@@ -5,11 +5,17 @@ namespace Ostrel.Client.Hub;
 /// <remarks>This part answers the bar's buttons.</remarks>
 public sealed partial class GameTopBar
 {
+    private static readonly LoginValue<Action?> s_onLeftButtonClicked = new();
+
     /// <summary>
     /// What the left button and Escape do instead of returning to the hub. A screen with a way back of its own sets it while it is
     /// open, and puts back what it found.
     /// </summary>
-    public static Action? On_LeftButtonClicked { get; set; }
+    public static Action? On_LeftButtonClicked
+    {
+        get => s_onLeftButtonClicked.Value;
+        set => s_onLeftButtonClicked.Value = value;
+    }
 
     public void OnLeftFeatureButtonClicked()
     {

@@ -17,6 +17,9 @@ public sealed class UIBackgroundScene : Component
     /// <summary>How the ship lies: a little off the line of the quay.</summary>
     private const float ShipYaw = -10;
 
+    private static readonly ProgramValue<UIBackgroundScene?> s_instance = new();
+    private static readonly LoginValue<Action?> s_onstart = new();
+
     public CameraSwipe CS = null!;
     public HarbourScenery Scenery = null!;
 
@@ -34,10 +37,18 @@ public sealed class UIBackgroundScene : Component
     private Node? _leaving;
 
     /// <summary>The harbour that is there, or none.</summary>
-    public static UIBackgroundScene? Instance { get; private set; }
+    public static UIBackgroundScene? Instance
+    {
+        get => s_instance.Value;
+        private set => s_instance.Value = value;
+    }
 
     /// <summary>Called once, when the next harbour is there.</summary>
-    public static event Action? Onstart;
+    public static event Action? Onstart
+    {
+        add => s_onstart.Value += value;
+        remove => s_onstart.Value -= value;
+    }
 
     /// <summary>Called once, when the harbour is next shown.</summary>
     public Action? PreviewShip { get; set; }
@@ -128,8 +139,8 @@ public sealed class UIBackgroundScene : Component
 
     protected override void OnStarted()
     {
-        Action? waiting = Onstart;
-        Onstart = null;
+        Action? waiting = s_onstart.Value;
+        s_onstart.Value = null;
         waiting?.Invoke();
     }
 

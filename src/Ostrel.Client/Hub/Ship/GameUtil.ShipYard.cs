@@ -8,11 +8,11 @@ namespace Ostrel.Client;
 /// <remarks>This part leads to the menus about ships, from wherever the player is.</remarks>
 public static partial class GameUtil
 {
-    private static Dictionary<int, int>? s_treeConfig;
+    private static readonly ProgramValue<Dictionary<int, int>?> s_treeConfig = new();
 
     /// <summary>The row in which each type of ship stands in the tree of all ships, by her id.</summary>
     public static Dictionary<int, int> GetTreeConfig() =>
-        s_treeConfig ??= JsonSerializer.Deserialize<Dictionary<int, int>>(
+        s_treeConfig.Value ??= JsonSerializer.Deserialize<Dictionary<int, int>>(
             Engine.Current.Assets.Files.Find("configs/shipsTreeConfig", ".json")!.ReadText(),
             JsonSerializerOptions.Web
         )!;

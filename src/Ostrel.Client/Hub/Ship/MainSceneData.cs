@@ -15,7 +15,7 @@ public sealed class MainSceneData
     private readonly FromTables<BattleBoxSteps> _battleBoxes = new(() => new BattleBoxSteps(ClientConfig.GetValue("battle_boxes")));
     private long _lastShipProtoId = -1;
 
-    public static MainSceneData Instance { get; } = new();
+    public static MainSceneData Instance => Scope.Login.Get<MainSceneData>();
 
     /// <summary>The chosen ship lies in the harbour. Components can have a method of this name instead.</summary>
     public event Action? OnShipChange;

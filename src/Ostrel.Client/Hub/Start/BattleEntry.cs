@@ -12,8 +12,14 @@ public static class BattleEntry
     private const string QueueScene = "BattleLoadingScene";
     private const int LowestSprintGrade = 8;
 
+    private static readonly LoginValue<PVPMode> s_pVPMode = new();
+
     /// <summary>The kind of battle that the player last set out for.</summary>
-    public static PVPMode PVPMode { get; private set; }
+    public static PVPMode PVPMode
+    {
+        get => s_pVPMode.Value;
+        private set => s_pVPMode.Value = value;
+    }
 
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
 

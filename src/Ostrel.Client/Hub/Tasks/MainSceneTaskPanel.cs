@@ -10,7 +10,7 @@ public sealed class MainSceneTaskPanel : Component
     private const int Slots = 3;
 
     /// <summary>Kept from one visit of the hub to the next.</summary>
-    private static bool s_isShowTask = true;
+    private static readonly ProgramValue<bool> s_isShowTask = new(true);
 
     public Template TaskItem = null!;
     public Node TaskGrid = null!;
@@ -55,7 +55,7 @@ public sealed class MainSceneTaskPanel : Component
 
         int claimable = tasks.Count(task => task.Status == TasksStaus.finished);
         if (claimable > _claimable)
-            s_isShowTask = true;
+            s_isShowTask.Value = true;
         _claimable = claimable;
         Fold();
     }
@@ -64,15 +64,15 @@ public sealed class MainSceneTaskPanel : Component
 
     private void OnShowOrHideTask()
     {
-        s_isShowTask = !s_isShowTask;
+        s_isShowTask.Value = !s_isShowTask.Value;
         Fold();
     }
 
     private void Fold()
     {
-        TaskGrid.Active = s_isShowTask;
-        Dot.Active = !s_isShowTask && _claimable > 0;
-        Arrow.Go(new Vector3(0, 0, s_isShowTask ? 0 : 180), seconds: 0.2f);
+        TaskGrid.Active = s_isShowTask.Value;
+        Dot.Active = !s_isShowTask.Value && _claimable > 0;
+        Arrow.Go(new Vector3(0, 0, s_isShowTask.Value ? 0 : 180), seconds: 0.2f);
     }
 
     private MainSceneTaskItem MakeItem()

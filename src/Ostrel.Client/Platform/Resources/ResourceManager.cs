@@ -5,7 +5,7 @@ namespace Ostrel.Client.Platform;
 /// <summary>Loads assets that updates may have replaced, and knows the folders of pictures that are downloaded.</summary>
 public static class ResourceManager
 {
-    private static AssetBundles? s_bundles;
+    private static readonly ProgramValue<AssetBundles?> s_bundles = new();
 
     public static string AssetBundlePath => Path.Combine(Folders.Resources, AssetBundles.FolderName);
 
@@ -26,10 +26,10 @@ public static class ResourceManager
     {
         Assets assets = Engine.Current.Assets;
         if (GameSettings.Current.UseAssetBundle)
-            (s_bundles ??= new AssetBundles(new GameFiles(Folders.Resources), assets)).Provide(path);
+            (s_bundles.Value ??= new AssetBundles(new GameFiles(Folders.Resources), assets)).Provide(path);
         return assets.Get<T>(path);
     }
 
     /// <summary>An update may have brought other bundles.</summary>
-    internal static void Clear() => s_bundles = null;
+    internal static void Clear() => s_bundles.Value = null;
 }

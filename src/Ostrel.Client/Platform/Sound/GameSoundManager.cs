@@ -14,8 +14,8 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
     /// <summary>Set when the game starts.</summary>
     public static GameSoundManager Instance
     {
-        get => field ?? throw new InvalidOperationException("there is no sound manager yet");
-        set;
+        get => Scope.Program.Find<GameSoundManager>() ?? throw new InvalidOperationException("there is no sound manager yet");
+        set => Scope.Program.Set(value);
     }
 
     private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));

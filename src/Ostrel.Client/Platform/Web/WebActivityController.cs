@@ -30,7 +30,7 @@ public sealed class WebActivityController : Component
             WebAddress.Fill(
                 url,
                 UserData.Instance.Info?.Id,
-                LoginManager.seriverId,
+                AccountState.Current.ServerId,
                 GameConstants.Channel,
                 GameConstants.ProtocolVersion,
                 DateTime.Now
@@ -43,7 +43,7 @@ public sealed class WebActivityController : Component
             WebAddress.Fill(
                 url,
                 UserData.Instance.Info?.Id,
-                LoginManager.seriverId,
+                AccountState.Current.ServerId,
                 OnlineManager.ShareManager().ovUserId,
                 GameConstants.Channel,
                 GameConstants.ProtocolVersion,

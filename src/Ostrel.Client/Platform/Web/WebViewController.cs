@@ -5,7 +5,7 @@ namespace Ostrel.Client.Platform;
 /// <summary>The pages about the player's account and his rights: <c>WebViewController.Show().OpenPrivacyURL()</c>.</summary>
 public sealed class WebViewController : Component
 {
-    private static object?[] s_lastLogin = ["", "", "", ""];
+    private static readonly ProgramValue<object?[]> s_lastLogin = new(["", "", "", ""]);
 
     public WebPagePanel Page = null!;
 
@@ -15,7 +15,8 @@ public sealed class WebViewController : Component
     public static WebViewController Show() => WebPagePanel.Open<WebViewController>("WebView");
 
     /// <summary>An account is closed while its player is logged out, so the page needs to be told before who he was.</summary>
-    public static void SetLastLoginInfo(long id, string name, string server, string channel) => s_lastLogin = [name, server, id, channel];
+    public static void SetLastLoginInfo(long id, string name, string server, string channel) =>
+        s_lastLogin.Value = [name, server, id, channel];
 
     public void OpenModifyAccountURL() =>
         ShowAccount(
@@ -29,7 +30,7 @@ public sealed class WebViewController : Component
             ]
         );
 
-    public void OpenCancelAccountURL() => ShowAccount("page_cancel", "cancel_account_url", s_lastLogin);
+    public void OpenCancelAccountURL() => ShowAccount("page_cancel", "cancel_account_url", s_lastLogin.Value);
 
     public void OpenPrivacyURL() => Page.Show("page_privacy", PrivacyAddress);
 

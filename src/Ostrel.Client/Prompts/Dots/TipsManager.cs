@@ -50,7 +50,7 @@ public sealed class TipsManager
 
     private readonly HashSet<string> _shown = [];
 
-    public static TipsManager Instance { get; } = new();
+    public static TipsManager Instance => Scope.Login.Get<TipsManager>();
 
     public bool showFriendTips => IsShown(REFRESH_FRIEND);
 

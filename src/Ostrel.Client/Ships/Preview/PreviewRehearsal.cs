@@ -9,13 +9,13 @@ namespace Ostrel.Client.Ships;
 /// </summary>
 public sealed class PreviewRehearsal : HubPart
 {
-    private static bool s_isDone;
+    private static readonly ProgramValue<bool> s_isDone = new();
 
     public override void OnHubReady()
     {
-        if (s_isDone || GameDataManager.ShareManager.AllShipProtos.FirstOrDefault(type => type.CanBuyByDiamond) is not { } ship)
+        if (s_isDone.Value || GameDataManager.ShareManager.AllShipProtos.FirstOrDefault(type => type.CanBuyByDiamond) is not { } ship)
             return;
-        s_isDone = true;
+        s_isDone.Value = true;
         Node menu = HubMenus.Make(MainUIMenu.PreviewShip, MainScene.Instance!.Node);
         PreviewShipView view = menu.Need<PreviewShipView>();
         view.InitView(ship);

@@ -21,6 +21,8 @@ public sealed class ShipSelectPanel : HubPart
         FilterWidth = 214;
     private const double ClickPause = 0.2;
 
+    private static readonly ProgramValue<ShipSelectPanel?> s_instance = new();
+
     private readonly List<ShipIconForSelect> _cards = [];
     private ShipProto? _focusShip;
     private double _lastClick = double.MinValue;
@@ -33,7 +35,11 @@ public sealed class ShipSelectPanel : HubPart
 
     public ShipFilter ShipFilter = null!;
 
-    public static ShipSelectPanel? Instance { get; private set; }
+    public static ShipSelectPanel? Instance
+    {
+        get => s_instance.Value;
+        private set => s_instance.Value = value;
+    }
 
     /// <summary>In the order of the catalogue, whether the filter lets them show or not.</summary>
     public IReadOnlyList<ShipIconForSelect> Cards => _cards;

@@ -8,6 +8,8 @@ public sealed class ConfirmPanel : Component
 {
     private const double InfoSeconds = 1.1;
 
+    private static readonly ProgramValue<ConfirmPanel?> s_current = new();
+
     public Button OkButton = null!;
     public Button CancleButton = null!;
 
@@ -24,7 +26,11 @@ public sealed class ConfirmPanel : Component
     private Action? _bgCloseEvent;
 
     /// <summary>The newest one.</summary>
-    public static ConfirmPanel? current { get; private set; }
+    public static ConfirmPanel? current
+    {
+        get => s_current.Value;
+        private set => s_current.Value = value;
+    }
 
     public static void RemoveCurrent()
     {

@@ -12,7 +12,7 @@ public static partial class GameUtil
     /// <summary>How long the screen stays empty before a new line takes the place of another.</summary>
     private const long BlankMilliseconds = 500;
 
-    private static long s_nextLine;
+    private static readonly ProgramValue<long> s_nextLine = new();
 
     /// <summary>A line of text that goes by itself. A new one takes the place of the last.</summary>
     /// <param name="text">A text, or the key of one.</param>
@@ -20,14 +20,14 @@ public static partial class GameUtil
     public static void Infor([NameOf("text")] string text, float stay = 1)
     {
         text = Text(text);
-        Timeout.Instance.Remove(s_nextLine);
+        Timeout.Lasting.Remove(s_nextLine.Value);
         if (Engine.Current.Scenes.Find($"{UIRoot}/ContentTips(Clone)") is not { } shown)
         {
             Show();
             return;
         }
         shown.Destroy();
-        s_nextLine = Timeout.Instance.Add(BlankMilliseconds, Show);
+        s_nextLine.Value = Timeout.Lasting.Add(BlankMilliseconds, Show);
 
         void Show() => LoadContentTips()?.SetData(text, stay);
     }

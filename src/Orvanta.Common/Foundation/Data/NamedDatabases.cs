@@ -1,0 +1,59 @@
+using Orvanta.Common;
+
+namespace Orvanta.Db;
+
+/// <summary>The databases that one game has opened by name.</summary>
+internal sealed class NamedDatabases : IDisposable
+{
+    public const string DefaultName = "ostrel";
+
+    private readonly Dictionary<string, DB> _open = [];
+    private string? _configurationFile;
+    private int _generation;
+
+    public IReadOnlyList<DbConfig> Configs
+    {
+        get =>
+            field ??= [
+                new DbConfig(DefaultName, DB.OSTREL_SQLITE3_PATH, DatabaseKey.Read()),
+                new DbConfig("playerData", Path.Combine(Folders.Data, "playerData.sqlite3"), Writable: true),
+            ];
+        set;
+    }
+
+    public int Generation
+    {
+        get
+        {
+            Get(DefaultName);
+            return _generation;
+        }
+    }
+
+    public DB Get(string name) => _open.GetValueOrDefault(name) ?? Open(name);
+
+    /// <summary>Closes all handles; the next <see cref="Get"/> opens anew.</summary>
+    public void Dispose()
+    {
+        foreach (var db in _open.Values)
+            db.Destory();
+        _open.Clear();
+    }
+
+    private DB Open(string name)
+    {
+        var config = Configs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
+        if (name == DefaultName)
+            NoteFile(config.Path);
+        return _open[name] = new DB(config);
+    }
+
+    private void NoteFile(string path)
+    {
+        var file = new FileInfo(path);
+        var known = file.Exists ? $"{path} {file.Length} {file.LastWriteTimeUtc.Ticks}" : path;
+        if (known != _configurationFile)
+            _generation++;
+        _configurationFile = known;
+    }
+}
