@@ -21,7 +21,7 @@ public sealed class LocalServer : IDisposable
         endings.Push(store.Dispose);
         var tables = new GameTables(settings.Tables);
         endings.Push(tables.Dispose);
-        var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone };
+        var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone ?? SavedZone.ReadOrChoose(store, settings.Time) };
         World = new GameWorld(settings, store, tables, clock);
 
         // Who is cut off by a restart finds the server where it was.
@@ -29,7 +29,7 @@ public sealed class LocalServer : IDisposable
         var services = World.Get<ServiceHost>();
         ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
         endings.Push(services.Stop);
-        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port, World.All<IWebPart>()));
+        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port, settings.Limits, World.All<IWebPart>()));
         endings.Push(web.Dispose);
         store.Do(work =>
         {

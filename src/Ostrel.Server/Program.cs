@@ -4,33 +4,46 @@ using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Ostrel.Server;
 
-const string Usage =
-    "Ostrel.Server [--address IP] [--http PORT] [--services PORT] [--database FILE] [--tables FOLDER] [--notice FILE] [--signing-key FILE]";
+var options = new CommandLine(
+    "Ostrel.Server",
+    new("address", "IP", "where to listen: 127.0.0.1 (the default) for this machine alone, 0.0.0.0 for its networks"),
+    new("http", "PORT", "the port that players name; by default that of the last run, or a free one"),
+    new("services", "PORT", "the port of the game's calls, likewise"),
+    new("database", "FILE", "all accounts and what they own"),
+    new("tables", "FOLDER", "the game's built tables"),
+    new("notice", "FILE", "shown before the login: title, date, then the text"),
+    new("signing-key", "FILE", "a private key in PEM that signs the list of updates"),
+    new("play-money", "on|off", "whether the shop's real-money goods are free; by default only on 127.0.0.1"),
+    new("verbose", "", "log connections too, not only warnings and errors")
+);
+if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
+    return exitCode;
+using IDisposable? quiet = options.Has("verbose") ? null : Log.OnlyProblems();
 
-string Option(string name, string otherwise) =>
-    Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : otherwise;
-string FileText(string name) => Option(name, "") is { Length: > 0 } file ? File.ReadAllText(file) : "";
+string FileText(string name) => options[name] is { } file ? File.ReadAllText(file) : "";
 
+ServerSettings settings;
 LocalServer server;
 try
 {
     var usual = new ServerSettings();
-    server = LocalServer.Start(
-        usual with
-        {
-            Address = IPAddress.Parse(Option("address", usual.Address.ToString())),
-            HttpPort = ushort.Parse(Option("http", "0")),
-            ServicePort = ushort.Parse(Option("services", "0")),
-            Database = Option("database", usual.Database),
-            Tables = Option("tables", usual.Tables),
-            Notice = FileText("notice"),
-            SigningKey = FileText("signing-key"),
-        }
-    );
+    settings = usual with
+    {
+        Address = options["address"] is { } address ? IPAddress.Parse(address) : usual.Address,
+        HttpPort = ushort.Parse(options["http"] ?? "0"),
+        ServicePort = ushort.Parse(options["services"] ?? "0"),
+        Database = options["database"] ?? usual.Database,
+        Tables = options["tables"] ?? usual.Tables,
+        Notice = FileText("notice"),
+        SigningKey = FileText("signing-key"),
+    };
+    if (options["play-money"] is { } choice)
+        settings = settings with { PlayMoney = choice is "on" or "off" ? choice == "on" : throw new FormatException("--play-money is on or off") };
+    server = LocalServer.Start(settings);
 }
-catch (Exception failure) when (failure is FormatException or OverflowException or IOException or SocketException or DbException)
+catch (Exception failure) when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException or DbException)
 {
-    Console.Error.WriteLine($"The server can't start: {failure.Message}\n{Usage}");
+    Console.Error.WriteLine($"The server can't start: {failure.Message}");
     return 1;
 }
 
@@ -39,6 +52,8 @@ using (server)
     var ended = new ManualResetEventSlim();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    if (!settings.IsLocal)
+        Console.WriteLine("Other machines can reach this server, and its traffic is not encrypted: use it only on a network that you trust.");
     Console.WriteLine($"Ostrel server at {server.Address}. Control-C ends it.");
     ended.Wait();
 

@@ -1,4 +1,5 @@
 using System.Net;
+using Orvanta.Common.Net;
 using Ostrel.Server.Tables;
 
 namespace Ostrel.Server;
@@ -6,6 +7,8 @@ namespace Ostrel.Server;
 /// <summary>How a server runs. As they stand, the settings serve one person on one machine.</summary>
 public sealed record ServerSettings
 {
+    private readonly bool? _playMoney;
+
     /// <summary>The file with all accounts and what players own.</summary>
     public string Database { get; init; } = Path.Combine(Folders.Data, "server.sqlite3");
 
@@ -35,11 +38,24 @@ public sealed record ServerSettings
     /// <summary>The private key, in PEM, that signs the list of updates for clients that ask for a signature. Empty for none.</summary>
     public string SigningKey { get; init; } = "";
 
-    /// <summary>Hours east of UTC; the game's days begin by this clock.</summary>
-    public int TimeZone { get; init; } = 8;
+    /// <summary>
+    /// Hours east of UTC; the game's days begin by this clock. Null for the zone saved in the database, which is the
+    /// machine's at the time when the database was made.
+    /// </summary>
+    public int? TimeZone { get; init; }
 
-    /// <summary>Orders can be paid with play money. Never set it where real money is taken.</summary>
-    public bool PlayMoney { get; init; } = true;
+    /// <summary>Orders can be paid with play money, so everything is free. Unless it is set, it is on only on loopback.</summary>
+    public bool PlayMoney
+    {
+        get => _playMoney ?? IsLocal;
+        init => _playMoney = value;
+    }
+
+    /// <summary>Only this machine can reach the server.</summary>
+    public bool IsLocal => IPAddress.IsLoopback(Address);
+
+    /// <summary>They hold for the service port and for the web port, each on its own.</summary>
+    public ConnectionLimits Limits { get; init; } = new();
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
 

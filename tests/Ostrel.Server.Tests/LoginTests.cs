@@ -131,7 +131,7 @@ public sealed class LoginTests : IDisposable
                 new()
                 {
                     ["version"] = "122",
-                    ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = "a" },
+                    ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = TestPlayer.DeviceName("a") },
                 }
             )["token"]!;
         Assert.Equal(

@@ -25,7 +25,7 @@ public sealed class TestPlayer : IDisposable
             new JsonObject
             {
                 ["version"] = "122",
-                ["udid-account"] = new JsonObject { ["name"] = account },
+                ["udid-account"] = new JsonObject { ["name"] = DeviceName(account) },
             }
         );
         Assert.True((bool)login["success"]!, login.ToJsonString());
@@ -52,6 +52,9 @@ public sealed class TestPlayer : IDisposable
     public List<PlayerShip> Ships => Call<PlayerShips>("Player.GetPlayerShips", "").Ships;
 
     public List<PlayerSailor> Sailors => Call<PlayerSailors>("Player.GetPlayerSailors", "").Sailors;
+
+    /// <summary>Pads a test's short name to the length of a device's secret.</summary>
+    public static string DeviceName(string account) => account.PadRight(32, '.');
 
     /// <summary>What was pushed since the last look.</summary>
     public IReadOnlyList<(string Command, object? Body)> TakePushes()

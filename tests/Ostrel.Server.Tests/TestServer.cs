@@ -22,6 +22,7 @@ public sealed class TestServer : IDisposable
             Database = Path.Combine(_folder, "server.sqlite3"),
             Tables = tables,
             Time = Time,
+            TimeZone = 8,
             Random = new Random(7),
         };
         Settings = adjust?.Invoke(Settings) ?? Settings;

@@ -9,9 +9,6 @@ select "order", keyName from newbie_step_prototypes order by "order";
 -- SelectForbiddenWords -> word text
 select word from forbidden_word_prototypes order by rowid;
 
--- SelectAccountDomains -> id int, keyname text
-select id, keyname from account_domain_prototypes order by id;
-
 -- SelectSeasons -> id int, begin_time int, end_time int
 select id, begin_time, end_time from season_prototypes where id > 0 order by id;
 

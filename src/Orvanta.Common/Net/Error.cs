@@ -8,7 +8,7 @@ public enum Error
     /// <summary>The game server could not be reached, or a waiting call found no connection.</summary>
     ConnectFailed = 1,
 
-    /// <summary>A frame announced a length that no frame may have.</summary>
+    /// <summary>A frame announced a length that no frame may have, or a request held a text or list that is too long.</summary>
     PacketLengthExceeded = 16,
 
     /// <summary>A frame held no readable packet.</summary>

@@ -18,6 +18,12 @@ public class ServerBase(IPEndPoint local)
     /// <summary>Where the server listens: after <see cref="Start"/> with the port that the system chose for port 0.</summary>
     public IPEndPoint Local => (IPEndPoint)Server.LocalEndpoint;
 
+    /// <summary>
+    /// What peers are allowed; null for no limits. With limits, each connection must call
+    /// <see cref="ConnectionBase.LoggedIn"/> in time, and all that is logged while serving peers is throttled.
+    /// </summary>
+    public ConnectionLimits? Limits { get; init; }
+
     public IReadOnlyDictionary<string, ConnectionBase> ConnectionsByAddress => _connectionsByAddress;
 
     public virtual void Start()
@@ -46,11 +52,13 @@ public class ServerBase(IPEndPoint local)
 
     private async Task Accept()
     {
+        ConnectionGate? gate = Limits is null ? null : new ConnectionGate(Limits);
+        using IDisposable? throttle = Limits is null ? null : new LogThrottle().Apply();
         while (!_toStop)
         {
             try
             {
-                Serve(await Server.AcceptSocketAsync().ConfigureAwait(false));
+                Serve(await Server.AcceptSocketAsync().ConfigureAwait(false), gate);
             }
             catch (Exception e)
             {
@@ -64,12 +72,20 @@ public class ServerBase(IPEndPoint local)
         Log.Default.InfoFormat("stop server {0}", local);
     }
 
-    private void Serve(Socket socket)
+    private void Serve(Socket socket, ConnectionGate? gate)
     {
+        ConnectionGate.Ticket? ticket = null;
         try
         {
+            if (gate is not null && (ticket = gate.Admit(((IPEndPoint)socket.RemoteEndPoint!).Address, socket.Dispose)) is null)
+            {
+                Log.Default.WarnFormat("{0} refused: too many connections", socket.RemoteEndPoint);
+                socket.Dispose();
+                return;
+            }
             Log.Default.InfoFormat("{0} connected", socket.RemoteEndPoint);
             ConnectionBase connection = Connected(socket);
+            connection.Ticket = ticket;
             connection.Start();
             if (_toStop)
                 connection.Stop();
@@ -77,7 +93,9 @@ public class ServerBase(IPEndPoint local)
         catch (Exception e)
         {
             // A client that has gone already concerns nobody else.
-            Log.Default.ErrorFormat("accept tcp client failed: {0}", e.Message);
+            bool isGone = e is SocketException or ObjectDisposedException;
+            Log.Default.Write(isGone ? Log.LogType.Info : Log.LogType.Error, $"accept tcp client failed: {e.Message}");
+            ticket?.Dispose();
             socket.Dispose();
         }
     }

@@ -15,13 +15,20 @@ namespace Ostrel.Server.Accounts;
 /// </summary>
 public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettings settings)
 {
+    private const long LastAccount = 99_999;
+
+    /// <summary>Of each purpose, for one player. A new one replaces the oldest.</summary>
+    private const int MostTokens = 8;
+
     private static readonly TimeSpan LoginLasts = TimeSpan.FromDays(90);
     private static readonly TimeSpan ConnectLasts = TimeSpan.FromDays(7);
 
     private readonly NewPlayers _newPlayers = world.Get<NewPlayers>();
 
     /// <summary>The player of an account. The first login makes one.</summary>
-    public long LogIn(string domain, string account)
+    /// <param name="mayCreate">Asked only for an account that is new.</param>
+    /// <exception cref="Refusal">The account is new and cannot be made.</exception>
+    public long LogIn(string domain, string account, Func<bool> mayCreate)
     {
         byte[] name = Hash(account);
         return world.Do(party =>
@@ -37,7 +44,11 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
             )
                 return known;
 
-            long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % 100_000;
+            long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % (LastAccount + 1);
+            if (lastAccount == LastAccount)
+                throw new Refusal("server_full");
+            if (!mayCreate())
+                throw new Refusal("server_too_many_accounts");
             long id = (long)new UniquePlayerId(settings.ServerId, lastAccount).Next;
             string playerName = People.InterimName(id);
             work.Write("insert into players (id, name) values (@id, @name)", new { id, name = playerName });
@@ -71,11 +82,16 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     public string GiveToken(TokenPurpose purpose, long playerId)
     {
         string token = Convert.ToHexString(RandomNumberGenerator.GetBytes(24));
-        long now = world.Clock.UnixNow;
-        long expiresAt = now + (long)(purpose == TokenPurpose.Login ? LoginLasts : ConnectLasts).TotalMilliseconds;
+        long expiresAt = world.Clock.UnixNow + (long)(purpose == TokenPurpose.Login ? LoginLasts : ConnectLasts).TotalMilliseconds;
         store.Do(work =>
         {
-            work.Write("delete from tokens where expires_at < @now", new { now });
+            work.Write(
+                """
+                delete from tokens where hash in (
+                    select hash from tokens where player_id = @playerId and purpose = @purpose order by expires_at desc limit -1 offset @kept)
+                """,
+                new { playerId, purpose = (int)purpose, kept = MostTokens - 1 }
+            );
             work.Write(
                 "insert into tokens (hash, purpose, player_id, expires_at) values (@hash, @purpose, @playerId, @expiresAt)",
                 new

@@ -1,36 +1,33 @@
-using System.Text.Json;
+using System.Net;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
+using Orvanta.Common.Net;
 using Ostrel.Server.Accounts;
 using Ostrel.Server.Services;
-using Ostrel.Server.Tables;
+using Ostrel.Server.World;
 
 namespace Ostrel.Server.Http;
 
 /// <summary>Logs accounts in, and tells them where their game is.</summary>
-public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, GameTables tables, ServiceHost services) : IWebPart
+public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, ServiceHost services) : IWebPart
 {
+    /// <summary>A shorter device name could be guessed.</summary>
+    private const int ShortestName = 16;
+
     private const int LongestName = 200;
 
     /// <summary>Device accounts need no proof but their name, which only the device knows.</summary>
     private const string DeviceDomain = "udid";
 
+    private readonly RateLimit<IPAddress> _attempts = new(burst: 60, TimeSpan.FromSeconds(1), settings.Time);
+    private readonly RateLimit<IPAddress> _newAccounts = new(burst: 16, TimeSpan.FromMinutes(30), settings.Time);
+
     public void AddTo(WebApplication app)
     {
         app.MapPost(
             "/public/login-token",
-            async (HttpRequest request) =>
-            {
-                try
-                {
-                    return WebServer.Json(LogIn(await JsonNode.ParseAsync(request.Body) as JsonObject, request));
-                }
-                catch (JsonException)
-                {
-                    return WebServer.Json(Refuse(Constants.LoginInvalidParameter, "the request is no JSON"));
-                }
-            }
+            async (HttpRequest request) => WebServer.Json(LogIn(await WebServer.ReadJson(request), request))
         );
         app.MapGet(
             "/account/connect-token",
@@ -40,28 +37,39 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
 
     private JsonObject LogIn(JsonObject? body, HttpRequest request)
     {
+        IPAddress from = request.HttpContext.Connection.RemoteIpAddress!;
+        if (!Allows(_attempts, from))
+            return Refuse("server_too_many_logins", "too many attempts from this address");
+        if (body is null)
+            return Refuse(Constants.LoginInvalidParameter, "the request is no valid JSON object");
         if (Text(body, "version") != GameConstants.ProtocolVersion)
         {
             JsonObject refusal = Refuse(Constants.VersionMismatch, "the server speaks version " + GameConstants.ProtocolVersion);
             refusal["downloadurl"] = settings.DownloadAddress;
             return refusal;
         }
-        // Nobody here can vouch for accounts of other services, so a main account is accepted only of this game's own domains.
-        var main = body!["main-account"] as JsonObject;
-        string domain = main is null ? DeviceDomain : Text(main, "domain");
-        if (main is not null && tables.Read("SelectAccountDomains", row => row.GetString("keyname")).All(known => known != domain))
+        // A main account needs the proof of an account service, and this server has none to ask.
+        if (body["main-account"] is not null)
             return Refuse(Constants.LoginInvalidMainDomain, "accounts of this domain cannot be verified");
-        string name = Text(main ?? body["udid-account"] as JsonObject, "name");
-        if (name.Length is 0 or > LongestName)
-            return Refuse(Constants.LoginInvalidAccount, "the account has no valid name");
+        string name = Text(body["udid-account"] as JsonObject, "name");
+        if (name.Length is < ShortestName or > LongestName)
+            return Refuse(Constants.LoginInvalidAccount, $"a device name has {ShortestName} to {LongestName} characters");
 
-        string player = accounts.LogIn(domain, name).ToString();
+        long player;
+        try
+        {
+            player = accounts.LogIn(DeviceDomain, name, mayCreate: () => Allows(_newAccounts, from));
+        }
+        catch (Refusal refusal)
+        {
+            return Refuse(refusal.Message, "no new account can be made");
+        }
         var reply = new JsonObject
         {
             ["success"] = true,
-            ["token"] = accounts.GiveToken(TokenPurpose.Login, long.Parse(player)),
+            ["token"] = accounts.GiveToken(TokenPurpose.Login, player),
             ["udid"] = name,
-            ["player"] = player,
+            ["player"] = player.ToString(),
             ["serverId"] = settings.ServerId.ToString(),
         };
         if (settings.PlayMoney)
@@ -86,6 +94,8 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
             ["token"] = accounts.GiveToken(TokenPurpose.Connect, player),
         };
     }
+
+    private bool Allows(RateLimit<IPAddress> limit, IPAddress address) => settings.Limits.IsTrusted(address) || limit.TryTake(address);
 
     private static JsonObject Refuse(string error, string detail) =>
         new()

@@ -1,10 +1,13 @@
 using System.Net;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
+using Orvanta.Common.Net;
 
 namespace Ostrel.Server.Http;
 
@@ -17,7 +20,7 @@ public sealed class WebServer : IDisposable
 
     /// <param name="port">0 for any that is free.</param>
     /// <exception cref="IOException">The port is taken.</exception>
-    public WebServer(IPAddress address, int port, params IEnumerable<IWebPart> parts)
+    public WebServer(IPAddress address, int port, ConnectionLimits limits, params IEnumerable<IWebPart> parts)
     {
         // An empty builder reads no settings, watches no folders and logs nothing: requests carry tokens in their addresses.
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
@@ -28,9 +31,19 @@ public sealed class WebServer : IDisposable
             {
                 options.AddServerHeader = false;
                 options.Limits.MaxRequestBodySize = LargestRequest;
-                options.Listen(address, port);
+                options.Limits.KeepAliveTimeout = options.Limits.RequestHeadersTimeout = limits.LoginDeadline;
+                var gate = new ConnectionGate(limits);
+                options.Listen(address, port, listener => listener.Use(next => connection => Admit(gate, connection, next)));
             });
         _app = builder.Build();
+        _app.Use(
+            (context, next) =>
+            {
+                // The web has no login: a first whole request counts as one, and the keep-alive time-out takes over.
+                context.Features.Get<ConnectionGate.Ticket>()!.LoggedIn();
+                return next(context);
+            }
+        );
         foreach (IWebPart part in parts)
             part.AddTo(_app);
         _app.StartAsync().GetAwaiter().GetResult();
@@ -41,7 +54,40 @@ public sealed class WebServer : IDisposable
     /// <summary>An answer with these members. The server's replies are small, so a node tree is light enough.</summary>
     public static IResult Json(JsonObject reply) => Results.Text(reply.ToJsonString(), "application/json");
 
+    /// <summary>The request's body; null unless it is a JSON object with unique keys and valid Unicode throughout.</summary>
+    public static async Task<JsonObject?> ReadJson(HttpRequest request)
+    {
+        try
+        {
+            JsonNode? body = await JsonNode.ParseAsync(request.Body, documentOptions: new() { AllowDuplicateProperties = false });
+            DecodeTexts(body);
+            return body as JsonObject;
+        }
+        catch (Exception malformed) when (malformed is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+
     public void Dispose() => _app.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    /// <summary>Nodes decode their texts lazily, so a bad one would otherwise throw in the handler that reads it.</summary>
+    private static void DecodeTexts(JsonNode? node)
+    {
+        if (node is JsonValue value)
+            value.TryGetValue(out string? _);
+        foreach (JsonNode? child in (node as JsonObject)?.Select(member => member.Value) ?? node as JsonArray ?? [])
+            DecodeTexts(child);
+    }
+
+    private static async Task Admit(ConnectionGate gate, ConnectionContext connection, ConnectionDelegate next)
+    {
+        using ConnectionGate.Ticket? ticket = gate.Admit(((IPEndPoint)connection.RemoteEndPoint!).Address, connection.Abort);
+        if (ticket is null)
+            return;
+        connection.Features.Set(ticket);
+        await next(connection);
+    }
 
     /// <summary>The usual lifetime swallows the signals that are meant to end the program around the server.</summary>
     private sealed class Guest : IHostLifetime

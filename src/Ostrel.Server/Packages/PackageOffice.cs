@@ -16,21 +16,15 @@ public sealed class PackageOffice(GameWorld world)
 
     public PackageContents Contents { get; } = new(world.Tables);
 
-    /// <summary>The player's record of a box; a new one when he never opened it.</summary>
-    public OpenPackageInfo RecordOf(Player player, long box)
-    {
-        List<OpenPackageInfo> records = player.Get<PackageOpenTimesResponse>().OpenInfo;
-        if (records.Find(record => record.PackageId == box) is { } known)
-            return known;
-        var record = new OpenPackageInfo
+    /// <summary>The player's record of a box; an empty one, which is not saved, when he never opened it.</summary>
+    public OpenPackageInfo Peek(Player player, long box) =>
+        player.Get<PackageOpenTimesResponse>().OpenInfo.Find(record => record.PackageId == box)
+        ?? new OpenPackageInfo
         {
             PackageId = box,
             open_package_last_time = "1970-01-01 00:00:00",
             OptionalInfo = "",
         };
-        records.Add(record);
-        return record;
-    }
 
     /// <summary>Opens boxes that the player holds.</summary>
     public OpenPackageResponse Open(Player player, OpenPackageReq request)
@@ -90,6 +84,15 @@ public sealed class PackageOffice(GameWorld world)
             world.Grants.Give(player, reached.SelectMany(tier => tier.Rewards), ItemChangedReason.ReceivePackageAccumalateRewards)
         );
         return reply;
+    }
+
+    private OpenPackageInfo RecordOf(Player player, long box)
+    {
+        List<OpenPackageInfo> records = player.Get<PackageOpenTimesResponse>().OpenInfo;
+        OpenPackageInfo record = Peek(player, box);
+        if (!records.Contains(record))
+            records.Add(record);
+        return record;
     }
 
     private Item BoxOf(long id) =>

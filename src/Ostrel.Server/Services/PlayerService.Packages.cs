@@ -20,7 +20,7 @@ public sealed partial class PlayerService
     public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Get<PackageOffice>().Contents.PoolOf(pool);
 
     public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) =>
-        world.Serve(caller, player => world.Get<PackageOffice>().RecordOf(player, box));
+        world.Serve(caller, player => world.Get<PackageOffice>().Peek(player, box));
 
     /// <param name="box">0 for all that the player ever opened.</param>
     public PackageOpenTimesResponse GetPackageOpenTimes(Session caller, long box) =>

@@ -35,10 +35,12 @@ public sealed partial class PlayerService
             {
                 if (!world.Tables.Catalogue.Items.TryGetValue(request.TargetItemId, out var target))
                     throw new Refusal(Constants.ExchangeNotExist);
+                if (target.IsShip && request.Count != 1)
+                    throw new Refusal(Constants.InvalidGoodCount);
                 if (target.IsShip)
                     _shipyard.ResearchShip(player, world.Tables.Catalogue.ShipsById[target.Id], request.PlayerShipId);
                 else
-                    _outfitter.Exchange(player, target);
+                    _outfitter.Exchange(player, target, request.Count);
             }
         );
 

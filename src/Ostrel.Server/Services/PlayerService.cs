@@ -15,12 +15,11 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     [BeforeLogin]
     public PlayerAuthResponse Auth(Session caller, string token)
     {
-        long playerId = accounts.PlayerOf(TokenPurpose.Connect, token);
+        long playerId = PlayerOf(caller, token);
         if (playerId == 0)
             return new PlayerAuthResponse { Notice = Constants.BadToken };
         accounts.EndOtherSessions(playerId, token);
-        caller.Connection.OnStoped += () => world.Leave(playerId);
-        if (caller.LogIn(playerId) is { } other)
+        if (LogIn(caller, playerId) is { } other)
         {
             other.Push(Commands.Player.Bye, new PlayerBye { Reason = Constants.DuplicateConnection });
             other.Connection.Stop();
@@ -31,12 +30,11 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
     [BeforeLogin]
     public RecheckSessionResponse RecheckSession(Session caller, RecheckSessionRequest request)
     {
-        long playerId = accounts.PlayerOf(TokenPurpose.Connect, request.Token);
+        long playerId = PlayerOf(caller, request.Token);
         if (playerId == 0)
             return new RecheckSessionResponse { Error = Constants.BadToken };
-        caller.Connection.OnStoped += () => world.Leave(playerId);
         // The link that the same client has lost may look open from here for a long time.
-        caller.LogIn(playerId)?.Connection.Stop();
+        LogIn(caller, playerId)?.Connection.Stop();
         return world.Serve(
             caller,
             player => new RecheckSessionResponse
@@ -46,5 +44,19 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
                 PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
             }
         );
+    }
+
+    /// <summary>0 for a bad token, and for that of another player than the connection has.</summary>
+    private long PlayerOf(Session caller, string? token) =>
+        accounts.PlayerOf(TokenPurpose.Connect, token) is var id && (!caller.IsLoggedIn || caller.PlayerId == id) ? id : 0;
+
+    /// <returns>The player's earlier session.</returns>
+    private Session? LogIn(Session caller, long playerId)
+    {
+        bool isFirst = !caller.IsLoggedIn;
+        Session? earlier = caller.LogIn(playerId);
+        if (isFirst)
+            caller.Connection.OnStoped += () => world.Leave(playerId);
+        return earlier;
     }
 }

@@ -14,7 +14,6 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
     private const long Named = 1;
 
     private const int MostSteps = 63;
-    private const int LongestFeedback = 2000;
     private const int MostFeedback = 50;
 
     /// <param name="clientTime">Only tells the client when it asked.</param>
@@ -64,7 +63,7 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
             caller,
             player =>
             {
-                if (feedback.Content is not { Length: > 0 and <= LongestFeedback })
+                if (string.IsNullOrEmpty(feedback.Content))
                     throw new Refusal(Constants.PlayerFeedbackTypeError);
                 List<FeedbackNote> notes = player.Get<FeedbackNotes>().Notes;
                 notes.Add(new FeedbackNote(world.Clock.UnixNow, feedback.QuestionType, feedback.Content, feedback.AttchInfo ?? ""));

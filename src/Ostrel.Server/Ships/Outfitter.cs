@@ -8,6 +8,8 @@ namespace Ostrel.Server.Ships;
 /// <summary>Fits ships with what their owners have: components, supplies, skins, accessories.</summary>
 public sealed class Outfitter(GameWorld world)
 {
+    private const int MostAtOnce = 999;
+
     private ItemCatalogue Catalogue => world.Tables.Catalogue;
 
     public void UseComponent(Player player, SetShipComponentRequest request)
@@ -107,9 +109,11 @@ public sealed class Outfitter(GameWorld world)
         return reply;
     }
 
-    /// <summary>Buys one unit of something that has an exchange price: a skin or a supply.</summary>
-    public void Exchange(Player player, Item target)
+    /// <summary>Buys something that has an exchange price: a skin or a supply.</summary>
+    public void Exchange(Player player, Item target, long count)
     {
+        if (count is < 1 or > MostAtOnce)
+            throw new Refusal(Constants.InvalidGoodCount);
         if (target.SyntheticPrices.Count == 0 || target.IsComponent)
             throw new Refusal(Constants.ExchangeNotExist);
         ItemChangedReason reason = ItemChangedReason.ReasonBuyConsume;
@@ -117,13 +121,13 @@ public sealed class Outfitter(GameWorld world)
         {
             if (skin.BuyLimit == 0)
                 throw new Refusal(Constants.ExchangeNotExist);
-            if (skin.Type == DecorationType.ExclusiveDecoration && player.Items.Count(target.Id) > 0)
+            if (skin.Type == DecorationType.ExclusiveDecoration && player.Items.Count(target.Id) + count > 1)
                 throw new Refusal(Constants.ExchangeExistExclusiveDecoration);
             reason = ItemChangedReason.ReasonBuyDecoration;
         }
         Price price = target.SyntheticPrices[0];
-        player.Items.Take(price.ItemId, price.PriceValue, reason, Constants.ExchangeInsufficient);
-        player.Items.Add(target.Id, 1, reason);
+        player.Items.Take(price.ItemId, price.PriceValue * count, reason, Constants.ExchangeInsufficient);
+        player.Items.Add(target.Id, count, reason);
     }
 
     private JsonArray Slots(PlayerShip ship, string statement, string column) =>

@@ -1,3 +1,4 @@
+using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Crew;
@@ -18,6 +19,9 @@ public sealed class GameWorld
 {
     private readonly GameStore _store;
     private readonly Offices _offices;
+
+    /// <summary>Requests that push to other players. Without a limit one client could overflow the others' send queues.</summary>
+    private readonly RateLimit<long> _reachingOthers = new(burst: 100, TimeSpan.FromMilliseconds(100), TimeProvider.System);
 
     public GameWorld(ServerSettings settings, GameStore store, GameTables tables, ServerClock clock)
     {
@@ -66,15 +70,26 @@ public sealed class GameWorld
     internal object[] All(Func<Type, bool> matches) => _offices.All(matches);
 
     /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply that tells it.</summary>
+    /// <remarks>A number that overflows, or an embedded message that cannot be decoded, is refused as invalid input.</remarks>
     public T Serve<T>(Session caller, Func<Player, T> request)
     {
         try
         {
-            return Do(caller.PlayerId, request);
+            return Do(party =>
+            {
+                T reply = request(party[caller.PlayerId]);
+                return !party.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
+                    ? reply
+                    : throw new Refusal(Constants.MessageIntervalLimited);
+            });
         }
         catch (Refusal refusal)
         {
             return Replies.Refusing<T>(refusal.Message);
+        }
+        catch (Exception nonsense) when (nonsense is OverflowException or ProtoException)
+        {
+            return Replies.Refusing<T>(Constants.InvalidInputParameter);
         }
     }
 

@@ -7,6 +7,8 @@ namespace Ostrel.Server.World;
 public sealed class Party(GameWorld world, Work work)
 {
     private readonly Dictionary<long, Player> _players = [];
+    private readonly HashSet<long> _receivers = [];
+    private bool _pushesToAll;
 
     public GameWorld World { get; } = world;
 
@@ -23,7 +25,21 @@ public sealed class Party(GameWorld world, Work work)
     internal Player Add(long id) => _players[id] = new Player(this, id);
 
     public void PushAll<TBody>(ServicePush<TBody> command, TBody body)
-        where TBody : notnull => Work.Afterwards(() => World.Online.PushAll(command, body));
+        where TBody : notnull
+    {
+        _pushesToAll = true;
+        Work.Afterwards(() => World.Online.PushAll(command, body));
+    }
+
+    internal void Push<TBody>(long playerId, ServicePush<TBody> command, TBody body)
+        where TBody : notnull
+    {
+        _receivers.Add(playerId);
+        Work.Afterwards(() => World.Online.Push(playerId, command, body));
+    }
+
+    /// <summary>Whether anything is pushed to another online player than this one.</summary>
+    internal bool PushesBeyond(long playerId) => _pushesToAll || _receivers.Any(id => id != playerId && World.Online.Find(id) is not null);
 
     internal void Finish()
     {

@@ -49,7 +49,7 @@ public sealed class Player(Party party, long id)
 
     /// <summary>Tells the player something when the work is saved, if he is online then.</summary>
     public void Push<TBody>(ServicePush<TBody> command, TBody body)
-        where TBody : notnull => party.Work.Afterwards(() => party.World.Online.Push(Id, command, body));
+        where TBody : notnull => party.Push(Id, command, body);
 
     /// <summary>Adds to a push that goes out once, however much of the work has something for it.</summary>
     public void Collect<T>(ServicePush<T> command, Action<T> add)

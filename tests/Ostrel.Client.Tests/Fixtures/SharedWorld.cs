@@ -30,6 +30,7 @@ internal sealed class SharedWorld : IDisposable
                 Database = Path.Combine(_folder, "server.sqlite3"),
                 Tables = BuiltTables.Folder,
                 Time = Clock,
+                TimeZone = 8,
             }
         );
 

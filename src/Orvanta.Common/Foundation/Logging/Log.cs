@@ -40,9 +40,30 @@ public static partial class Log
         return new Restore(outer);
     }
 
-    internal static void Write(LogType type, string text)
+    /// <summary>
+    /// Passes every line of this flow of control, and of the work it starts, through <paramref name="filter"/> on its way to
+    /// where it went before, until the result is disposed. The filter returns the text to write, or null to drop the line.
+    /// </summary>
+    public static IDisposable Filter(Func<LogType, string, string?> filter)
     {
-        if (Redirection.Value is { } sink)
+        var outer = Redirection.Value;
+        return RedirectTo(
+            (type, text) =>
+            {
+                if (filter(type, text) is { } passed)
+                    Write(outer, type, passed);
+            }
+        );
+    }
+
+    /// <summary>A <see cref="Filter"/> that lets only warnings and errors through.</summary>
+    public static IDisposable OnlyProblems() => Filter((type, text) => type is LogType.Warn or LogType.Error ? text : null);
+
+    internal static void Write(LogType type, string text) => Write(Redirection.Value, type, text);
+
+    private static void Write(Action<LogType, string>? sink, LogType type, string text)
+    {
+        if (sink is not null)
             sink(type, text);
         else if (!Enqueue(type, text))
             System.Console.Out.WriteLine(text);

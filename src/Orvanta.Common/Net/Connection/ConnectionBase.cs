@@ -8,10 +8,14 @@ namespace Orvanta.Common.Net.Connection;
 /// </summary>
 public class ConnectionBase
 {
+    /// <summary>Milliseconds for which a server handles one peer's packets before the others get their turn.</summary>
+    private const int Turn = 5;
+
     private readonly ByteQueue _received = new();
     private readonly Outbox _outbox;
     private readonly Lock _gate = new();
     private Action? _onStoped;
+    private long _turnEndsAt;
     private bool _ended;
     private volatile bool _toStop;
 
@@ -20,7 +24,7 @@ public class ConnectionBase
         Socket = socket;
         Server = server;
         Address = Alias = socket.RemoteEndPoint?.ToString() ?? "";
-        _outbox = new Outbox(socket, failure => Lost("{0} send failed: {1}", failure));
+        _outbox = new Outbox(socket, server?.Limits?.MostUnsent ?? Outbox.MostWaiting, failure => Lost("{0} send failed: {1}", failure));
         server?.OnClientConnected(this);
     }
 
@@ -59,7 +63,18 @@ public class ConnectionBase
 
     public bool IsStop => _toStop;
 
+    internal ConnectionGate.Ticket? Ticket { get; set; }
+
+    /// <summary>What is not taken from the received bytes now is offered again after other connections have had their turn.</summary>
+    private protected bool IsTurnOver => Server is not null && Environment.TickCount64 >= _turnEndsAt;
+
+    /// <summary>That a client goes away is normal for a server; for a client the loss of its server is an error.</summary>
+    private protected Log.LogType LossLevel => Server is null ? Log.LogType.Error : Log.LogType.Info;
+
     public void Start() => _ = Receive();
+
+    /// <summary>The peer has proved who it is, and may stay beyond the server's login deadline.</summary>
+    public void LoggedIn() => Ticket?.LoggedIn();
 
     /// <summary>
     /// Closes the socket after what was sent before; the receive loop notices and ends. Any thread may call it, any number
@@ -101,16 +116,28 @@ public class ConnectionBase
     {
         try
         {
+            BeginTurn();
             while (!_toStop)
             {
-                int count = await Socket.ReceiveAsync(_received.GetMemory()).ConfigureAwait(false);
+                ValueTask<int> receiving = Socket.ReceiveAsync(_received.GetMemory());
+                bool waits = !receiving.IsCompleted;
+                int count = await receiving.ConfigureAwait(false);
                 if (count == 0)
                 {
-                    Log.Default.ErrorFormat("{0} no more connected", Alias);
+                    Log.Default.Write(LossLevel, $"{Alias} no more connected");
                     break;
                 }
+                if (waits)
+                    BeginTurn();
                 _received.Advance(count);
                 _received.Skip(OnReceived(_received.Span));
+                while (IsTurnOver && !_toStop)
+                {
+                    await Task.Yield();
+                    BeginTurn();
+                    if (_received.Count > 0)
+                        _received.Skip(OnReceived(_received.Span));
+                }
             }
         }
         catch (Exception e)
@@ -120,18 +147,24 @@ public class ConnectionBase
         Ended();
     }
 
+    private void BeginTurn() => _turnEndsAt = Environment.TickCount64 + Turn;
+
     private void Lost(string format, Exception failure)
     {
         if (_toStop)
             Log.Default.InfoFormat("{0} no more receive", Alias);
         else
-            Log.Default.ErrorFormat(format, Alias, failure.Message);
+            Log.Default.Write(
+                failure is SocketException or IOException or ObjectDisposedException ? LossLevel : Log.LogType.Error,
+                string.Format(format, Alias, failure.Message)
+            );
         Stop();
     }
 
     private void Ended()
     {
         Stop();
+        Ticket?.Dispose();
         Log.Default.InfoFormat("stop connection {0}", Alias);
         try
         {

@@ -20,8 +20,8 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
     [ThreadStatic]
     private static ByteQueue? s_frame;
 
-    /// <summary>The most bytes of one packet that this end takes in, as it travels and unpacked; none for all that fit a frame.</summary>
-    public int? LongestReceived { get; set; }
+    /// <summary>The most bytes of one packet that this end takes in, as it travels and unpacked; null for all that fit a frame.</summary>
+    public int? LongestReceived => Server?.Limits?.LongestPacket;
 
     private int LongestFrame => LongestReceived ?? PacketMaxLen;
 
@@ -60,13 +60,21 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
     {
         int taken = 0;
         int length = FrameLength(received);
-        while (length > 0 && !IsStop)
+        bool mayGoOn = true;
+        while (length > 0 && mayGoOn && !IsStop)
         {
+            if (Ticket?.AllowsPacket() == false)
+            {
+                Log.Default.WarnFormat("{0} dropped: too many packets before the login", Alias);
+                Stop();
+                break;
+            }
             ReadOnlySpan<byte> payload = received.Slice(taken + BufLenLen, length - BufLenLen);
             taken += length;
             length = FrameLength(received[taken..]);
             MoreFollows(length > 0);
             HandleData(payload);
+            mayGoOn = !IsTurnOver;
         }
         if (length == Refused)
             Refuse(BinaryPrimitives.ReadUInt32BigEndian(received[taken..]));

@@ -7,11 +7,12 @@ namespace Orvanta.Common.Net.Connection;
 /// What goes out on one socket, whole and in order, from any number of threads. While one write is under way the next
 /// bytes gather, so that many small packets leave in few writes; a slow peer never blocks the sender.
 /// </summary>
+/// <param name="mostWaiting">A peer that leaves this many bytes unread is lost.</param>
 /// <param name="onFailure">Ends the link.</param>
-internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThreadPoolWorkItem
+internal sealed class Outbox(Socket socket, int mostWaiting, Action<Exception> onFailure) : IThreadPoolWorkItem
 {
-    /// <summary>A peer that leaves this much unread is lost.</summary>
-    private const int MostWaiting = 64 * 1024 * 1024;
+    /// <summary>The limit where no server sets a lower one.</summary>
+    public const int MostWaiting = 64 * 1024 * 1024;
 
     /// <summary>How long the pool waits for the end of a burst: some microseconds, no more than a write costs.</summary>
     private const int MostSpins = 100;
@@ -38,14 +39,14 @@ internal sealed class Outbox(Socket socket, Action<Exception> onFailure) : IThre
         lock (_gate)
         {
             waiting = _waiting.Count;
-            if (_failure == null && waiting + bytes.Length <= MostWaiting)
+            if (_failure == null && waiting <= mostWaiting)
             {
                 _waiting.Write(bytes);
                 queue = later && !_writing && !_queued;
                 _queued |= queue;
             }
         }
-        if (waiting + bytes.Length > MostWaiting)
+        if (waiting > mostWaiting)
             Fail(new IOException($"{waiting} bytes wait for a peer that does not read"));
         else if (queue)
             ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);

@@ -37,6 +37,12 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     /// <summary>Makes the replies to commands that no method serves. Without it they are refused.</summary>
     public Func<ServiceFile.Command, object?>? AnswerUnserved { get; init; }
 
+    /// <summary>What a caller is told when a method throws; null for the exception's message, which may reveal internals.</summary>
+    public string? FailureText { get; init; }
+
+    /// <summary>What a caller is told whose request exceeds its method's <see cref="RequestLimitsAttribute"/>.</summary>
+    public string TooLargeText { get; init; } = "the request is too large";
+
     /// <summary>The commands of clients that no method serves.</summary>
     public IEnumerable<ServiceFile.Command> Unserved =>
         Services.Commands.Where(command => !command.IsPush && !_methods.ContainsKey(command.FullId));
@@ -60,6 +66,11 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
             Refuse(command, connection, packet, Error.NotImplemented, $"no method found for {command.FullName}");
             return;
         }
+        if (!method.Limits.Allows(packet.Data))
+        {
+            Refuse(command, connection, packet, Error.PacketLengthExceeded, TooLargeText);
+            return;
+        }
         if (LogCalls)
             Log.Default.InfoFormat("{0} {1}({2}) enters: {3}", connection.Alias, command.FullInfo, packet.Id, packet.DataDesc);
         try
@@ -76,7 +87,7 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         }
     }
 
-    private static async Task AnswerLater(
+    private async Task AnswerLater(
         ServiceFile.Command command,
         ServiceConnection connection,
         ServicePacket packet,
@@ -93,10 +104,10 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         }
     }
 
-    private static void Failed(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet, Exception e)
+    private void Failed(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet, Exception e)
     {
         Log.Default.ErrorFormat("service dispatcher invoke with error: {0}", e);
-        Refuse(command, connection, packet, Error.RuntimeException, e.Message);
+        Refuse(command, connection, packet, Error.RuntimeException, FailureText ?? e.Message);
     }
 
     private static void Refuse(

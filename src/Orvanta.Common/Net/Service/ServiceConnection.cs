@@ -56,7 +56,7 @@ public class ServiceConnection : LengthConnection
         }
         catch (IOException e)
         {
-            Log.Console.ErrorFormat("faild io exception when send request {0} error:{1}", cmd.FullInfo, e.Message);
+            Log.Console.Write(LossLevel, $"faild io exception when send request {cmd.FullInfo} error:{e.Message}");
             Abandon(call);
             return false;
         }
@@ -245,11 +245,15 @@ public class ServiceConnection : LengthConnection
                 }
             );
         }
+        catch (IOException e)
+        {
+            Log.Console.Write(LossLevel, $"writer packet error {e.Message}");
+        }
         catch (Exception e)
         {
             Log.Console.ErrorFormat("writer packet error {0}\n{1}", e.Message, e.StackTrace);
             // A reply that cannot be encoded must not leave its caller waiting.
-            if (e is not IOException && error == Error.None)
+            if (error == Error.None)
                 Answer(id, cmd, e.Message, Error.RuntimeException);
         }
     }

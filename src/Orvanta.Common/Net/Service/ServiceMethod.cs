@@ -20,6 +20,7 @@ internal sealed class ServiceMethod
         _service = service;
         _invoker = MethodInvoker.Create(method);
         AllowsBeforeLogin = method.IsDefined(typeof(BeforeLoginAttribute));
+        Limits = new RequestCheck(method.GetCustomAttribute<RequestLimitsAttribute>() ?? new());
 
         Type[] parameters = Array.ConvertAll(method.GetParameters(), parameter => parameter.ParameterType);
         if (parameters.Length > 2)
@@ -46,6 +47,8 @@ internal sealed class ServiceMethod
     }
 
     public bool AllowsBeforeLogin { get; }
+
+    public RequestCheck Limits { get; }
 
     /// <summary>The reply's body, or a task for it.</summary>
     public object? Invoke(Session caller, object? body)

@@ -24,6 +24,7 @@ public class Session(ServiceConnection connection, OnlinePlayers players)
             throw new InvalidOperationException("the link belongs to another player");
         bool first = !IsLoggedIn;
         PlayerId = playerId;
+        Connection.LoggedIn();
         Session? earlier = Players.Add(this);
         if (first)
             Connection.OnStoped += () => Players.Remove(this);

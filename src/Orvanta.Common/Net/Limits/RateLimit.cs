@@ -1,0 +1,35 @@
+namespace Orvanta.Common.Net;
+
+/// <summary>A token bucket for each key: <paramref name="burst"/> at once, then one for each <paramref name="interval"/>.</summary>
+public sealed class RateLimit<TKey>(int burst, TimeSpan interval, TimeProvider time)
+    where TKey : notnull
+{
+    private const int FirstSweep = 1024;
+
+    private readonly Lock _lock = new();
+    private readonly Dictionary<TKey, DateTimeOffset> _fullAt = [];
+    private int _sweepAt = FirstSweep;
+
+    public bool TryTake(TKey key)
+    {
+        DateTimeOffset now = time.GetUtcNow();
+        lock (_lock)
+        {
+            DateTimeOffset fullAt = (_fullAt.TryGetValue(key, out var known) && known > now ? known : now) + interval;
+            if (fullAt - now > interval * burst)
+                return false;
+            _fullAt[key] = fullAt;
+            if (_fullAt.Count >= _sweepAt)
+                ForgetFullBuckets(now);
+            return true;
+        }
+    }
+
+    private void ForgetFullBuckets(DateTimeOffset now)
+    {
+        foreach (var (key, fullAt) in _fullAt)
+            if (fullAt <= now)
+                _fullAt.Remove(key);
+        _sweepAt = Math.Max(FirstSweep, 2 * _fullAt.Count);
+    }
+}
