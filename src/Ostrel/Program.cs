@@ -9,22 +9,30 @@ using Ostrel.Client.Scenes;
 using Ostrel.Server.Tables;
 using Ostrel.Tours;
 
-// Ostrel [--server HOST:PORT] [--data FOLDER] [--settings FILE] [--tour STEPS]
-// A tour plays by itself, and fails if anything went wrong: see tools/tour.
-string? Option(string name) => Array.IndexOf(args, "--" + name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+var commandLine = new CommandLine(
+    "Ostrel",
+    new("server", "HOST:PORT", "play on a friend's server instead of the game's own"),
+    new("data", "FOLDER", "where the saved game and the preferences are kept"),
+    new("settings", "FILE", "use this file instead of the settings.json beside the program"),
+    new("tour", "STEPS", "play by itself, and fail if anything goes wrong: see tools/tour"),
+    new("verbose", "", "log every request, not only warnings and errors")
+);
+if (commandLine.Read(args, Console.Out, Console.Error) is { } exitCode)
+    return exitCode;
+using IDisposable? quiet = commandLine.Has("verbose") ? null : Log.OnlyProblems();
 
-Folders.Data = Option("data") ?? Folders.Data;
+Folders.Data = commandLine["data"] ?? Folders.Data;
 
 // Each start notes the code that it needed, and the next has it compiled on another core before it is called.
 ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(Folders.Data).FullName);
 ProfileOptimization.StartProfile("start.profile");
 
 Folders.Config = TablesFolder.Find();
-string settingsFile = Option("settings") ?? Path.Combine(AppContext.BaseDirectory, "settings.json");
+string settingsFile = commandLine["settings"] ?? Path.Combine(AppContext.BaseDirectory, "settings.json");
 try
 {
     GameSettings settings = GameSettings.Read(settingsFile);
-    GameSettings.Current = settings with { Gate = Option("server") ?? settings.Gate };
+    GameSettings.Current = settings with { Gate = commandLine["server"] ?? settings.Gate };
     GameConstants.Channel = settings.ServerTag;
 }
 catch (JsonException mistake)
@@ -35,6 +43,12 @@ catch (JsonException mistake)
 
 using OwnServer? server = GameSettings.Current.Gate.Length == 0 ? new OwnServer() : null;
 using var engine = new Engine();
+Action<LogLevel, string> print = engine.Log.Write;
+engine.Log.Write = (level, text) =>
+{
+    if (level != LogLevel.Info || commandLine.Has("verbose"))
+        print(level, text);
+};
 engine.Preferences = new Preferences(engine.Log, Path.Combine(Folders.Data, "preferences.json"));
 engine.Texts.SystemLocale = SystemLocale.Read();
 Game.Start(engine);
@@ -42,7 +56,7 @@ if (server is not null)
     GameManager.ShareManager().Run(server.Announce());
 
 var options = new WindowOptions { Title = "Ostrel" };
-if (Option("tour") is { } steps)
+if (commandLine["tour"] is { } steps)
     return Tour.Run(engine, options, steps, server);
 DesktopWindow.Run(engine, options);
 return 0;

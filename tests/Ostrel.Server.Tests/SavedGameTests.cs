@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Microsoft.Extensions.Time.Testing;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 
@@ -59,11 +60,30 @@ public sealed class SavedGameTests
         Assert.Throws<InvalidOperationException>(() => new RecordKeys([(typeof(PlayerInfo), "a"), (typeof(PlayerInfo), "b")]));
     }
 
+    [Fact]
+    public void A_new_file_takes_the_machines_zone_and_keeps_it_and_an_older_one_keeps_its_own()
+    {
+        using var older = Open("2026-12.sqlite3");
+        Assert.Equal(8, ZoneOf(older));
+
+        using var server = new TestServer(settings =>
+        {
+            ((FakeTimeProvider)settings.Time).SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("west", TimeSpan.FromHours(-5), "", ""));
+            return settings with { TimeZone = null };
+        });
+        Assert.Equal(-5, ZoneOf(server));
+        server.Time.SetLocalTimeZone(TimeZoneInfo.Utc);
+        server.Restart();
+        Assert.Equal(-5, ZoneOf(server));
+
+        static long ZoneOf(TestServer server) => server.LogIn().Call<ServerTimestamp>("System.Timestamp", 0L).TimeZone;
+    }
+
     private static TestServer Open(string save) =>
         new(settings =>
         {
             File.Copy(Path.Combine(Folder, save), settings.Database);
-            return settings;
+            return settings with { TimeZone = null };
         });
 
     private static IEnumerable<string> Leaves(JsonNode? node) =>

@@ -9,18 +9,21 @@ public sealed class ServerProcess : IDisposable
 
     private readonly Process _process;
 
-    public ServerProcess(string database, string tables)
+    public ServerProcess(string database, string tables, params string[] options)
     {
-        string[] arguments = [typeof(LocalServer).Assembly.Location, "--database", database, "--tables", tables];
+        string[] arguments = [typeof(LocalServer).Assembly.Location, "--database", database, "--tables", tables, .. options];
         _process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
         string? line;
-        do line = _process.StandardOutput.ReadLine();
-        while (line?.StartsWith(Opening) == false);
+        while ((line = _process.StandardOutput.ReadLine())?.StartsWith(Opening) == false)
+            Warnings.Add(line);
         Assert.NotNull(line);
         Address = line[Opening.Length..line.IndexOf(". ", StringComparison.Ordinal)];
     }
 
     public string Address { get; }
+
+    /// <summary>What it printed before its address.</summary>
+    public List<string> Warnings { get; } = [];
 
     public void Dispose()
     {

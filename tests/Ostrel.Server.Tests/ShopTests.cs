@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Live;
 
 namespace Ostrel.Server.Tests;
 
@@ -14,6 +15,40 @@ public sealed class ShopTests : IDisposable
     public ShopTests() => _player = _server.LogIn();
 
     public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void An_event_lowers_prices_and_betters_the_gold_rate_while_it_runs()
+    {
+        _server.Give(_player, ("diamond", 1000));
+        long usual = Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 });
+        StartEvent(type: 2, target: SupplyPack, value: 33);
+        StartEvent(type: 6, target: 0, value: 777);
+        long gold = _player.Count(ItemIds.Gold);
+
+        Assert.Equal(2, Spent("Player.ExchangeGold", 2L));
+        Assert.Equal(gold + (2 * 777), _player.Count(ItemIds.Gold));
+        Assert.Equal(2 * (usual * 33 / 100), Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 }));
+        _server.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal(usual, Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 }));
+
+        long Spent(string command, object body)
+        {
+            long before = _player.Count(ItemIds.Diamond);
+            _player.Do(command, body);
+            return before - _player.Count(ItemIds.Diamond);
+        }
+
+        void StartEvent(long type, long target, long value) =>
+            _server.Server.World.Get<ActivityOffice>().Events.Add(
+                new Activity
+                {
+                    Type = type,
+                    BeginTime = _server.Time.GetUtcNow().ToUnixTimeMilliseconds(),
+                    EndTime = Constants.HourMilliSeconds,
+                    Levels = { new ActivityLevel { Target = { target }, TargetValue = value } },
+                }
+            );
+    }
 
     [Fact]
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()

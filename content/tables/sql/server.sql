@@ -27,8 +27,8 @@ select id, keyname from achievement_prototypes order by id;
 -- SelectTaskRules -> id int, category int, minrank int, condition_type int, condition_val int, reset_type text, after int
 select id, category, minrank, condition_type, condition_val, reset_type, "after" from task_prototypes order by id;
 
--- SelectActivities -> id int, type int, tab_id int, name text, detail text, picture text, link text, value int, begin_time int, duration text
-select id, type, tab_id, name, detail, picture, link, value, begin_time, duration from activity_prototypes order by id;
+-- SelectActivities -> id int, type int, tab_id int, name text, detail text, picture text, link text, target int, value int, begin_time int, duration text
+select id, type, tab_id, name, detail, picture, link, target, value, begin_time, duration from activity_prototypes order by id;
 
 -- SelectActivityTexts -> key text, language int, text text
 select key, language, text from text_prototypes

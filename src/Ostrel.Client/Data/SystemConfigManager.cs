@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Data;
 
@@ -93,5 +94,5 @@ public sealed class SystemConfigManager(ServerClock clock)
 
     private long SinceDayStart(DateTime now) => clock.UnixTimestamp(now) - clock.UnixTimestamp(now.Date);
 
-    private int StepAt(float remaining) => (Config?.ShipDiscountRates.TakeWhile(step => remaining >= step.RemainingTime).Count() ?? 0) - 1;
+    private int StepAt(float remaining) => Pricing.LoanStep(Config?.ShipDiscountRates ?? [], remaining);
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
 
@@ -12,10 +13,10 @@ public static class ActivityExtension
     private const string TaskOption = "--check-task=";
 
     public static long GetBeginTimeAt(this Activity activity, long defaultBeginAt) =>
-        activity.BeginTime != 0 ? activity.BeginTime : defaultBeginAt;
+        EventOffers.BeginOf(activity, defaultBeginAt);
 
     public static bool IsProgressing(this Activity activity, long now, long defaultBeginAt) =>
-        now - activity.GetBeginTimeAt(defaultBeginAt) is >= 0 and var running && (activity.EndTime == 0 || running < activity.EndTime);
+        EventOffers.IsRunning(activity, now, defaultBeginAt);
 
     public static bool CanShowNoTemplate(this Activity activity, long now, long defaultBeginAt) =>
         activity.ShowTime < now && (activity.RewardTime == 0 || now <= activity.GetBeginTimeAt(defaultBeginAt) + activity.RewardTime);

@@ -19,6 +19,9 @@ public sealed record GameSettings
     [JsonIgnore]
     public bool HasOwnServer { get; init; }
 
+    /// <summary>For servers that have moved: the present host, and the one under which the player made his account there.</summary>
+    public Dictionary<string, string> MovedServers { get; init; } = [];
+
     /// <summary>Tells the gate and the updates which kind of build asks.</summary>
     public string ServerTag { get; init; } = GameConstants.Channel;
 

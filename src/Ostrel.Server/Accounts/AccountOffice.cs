@@ -15,6 +15,9 @@ namespace Ostrel.Server.Accounts;
 /// </summary>
 public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettings settings)
 {
+    /// <summary>Device accounts need no proof but their name, which only the device knows.</summary>
+    public const string DeviceDomain = "udid";
+
     private const long LastAccount = 99_999;
 
     /// <summary>Of each purpose, for one player. A new one replaces the oldest.</summary>

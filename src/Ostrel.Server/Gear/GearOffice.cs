@@ -16,7 +16,13 @@ public sealed class GearOffice(GameWorld world)
 
     private static readonly DateOnly Never = new(1970, 1, 1);
 
+    public static int SeatCount => Seats.Length;
+
     private AccessoryTables Tables => world.Get<Workshop>().Tables;
+
+    public static bool Fits(Accessory kind, ShipProto type, int seat) =>
+        kind.SubFamilie.KeyName == Seats[seat]
+        && kind.EquipInfos.Exists(info => info.ShipSubFamilyId == type.ShipTypeFamily.Id && info.ShipFamilyNationId == type.NationId);
 
     /// <summary>Puts an accessory into a seat of a ship; 0 empties the seat.</summary>
     public void Fit(Player player, SetShipAccessoryRequest request)
@@ -33,11 +39,7 @@ public sealed class GearOffice(GameWorld world)
         }
         PlayerAccessory accessory = Free(player, request.PlayerAccesoryId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        bool fits =
-            KindOf(accessory) is { } kind
-            && kind.SubFamilie.KeyName == Seats[request.Index]
-            && kind.EquipInfos.Exists(info => info.ShipSubFamilyId == type.ShipTypeFamily.Id && info.ShipFamilyNationId == type.NationId);
-        if (!fits)
+        if (KindOf(accessory) is not { } kind || !Fits(kind, type, (int)request.Index))
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         if (Rental.HasExpired(accessory.Attributes, world.Clock.Time))
             throw new Refusal(Constants.SeasonPassExclusiveExpired);

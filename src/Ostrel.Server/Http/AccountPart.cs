@@ -17,9 +17,6 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
 
     private const int LongestName = 200;
 
-    /// <summary>Device accounts need no proof but their name, which only the device knows.</summary>
-    private const string DeviceDomain = "udid";
-
     private readonly RateLimit<IPAddress> _attempts = new(burst: 60, TimeSpan.FromSeconds(1), settings.Time);
     private readonly RateLimit<IPAddress> _newAccounts = new(burst: 16, TimeSpan.FromMinutes(30), settings.Time);
 
@@ -58,7 +55,7 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
         long player;
         try
         {
-            player = accounts.LogIn(DeviceDomain, name, mayCreate: () => Allows(_newAccounts, from));
+            player = accounts.LogIn(AccountOffice.DeviceDomain, name, mayCreate: () => Allows(_newAccounts, from));
         }
         catch (Refusal refusal)
         {

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tables;
 using Ostrel.Server.World;
@@ -15,7 +16,13 @@ public sealed class ActivityOffice(GameTables tables)
     /// <summary>In the order in which the tables number them, from 1.</summary>
     private static readonly string[] Languages = ["zh_CN", "en_US", "zh_TW", "kr_KR"];
 
+    /// <summary>All events, running or not.</summary>
+    public List<Activity> Events => Whole.Activitys;
+
     private ActivityConfig Whole => field ??= MakeConfig();
+
+    /// <summary>What is cheaper for a player now.</summary>
+    public EventOffers OffersTo(Player player) => new(Events, player.World.Clock.UnixNow, player.Info.CreatedAt);
 
     /// <summary>The player's progress, and all events unless the client has them already.</summary>
     public GetActivitysResponse Read(Player player, string? heldVersion)
@@ -79,6 +86,8 @@ public sealed class ActivityOffice(GameTables tables)
                 TargetValue = row.GetInt("value"),
             }
         );
+        if (row.GetInt("target") is not 0 and var target)
+            activity.Levels[0].Target.Add(target);
         return activity;
     }
 

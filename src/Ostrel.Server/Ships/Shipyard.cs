@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -224,6 +225,7 @@ public sealed class Shipyard(GameWorld world)
         double hours = ship is { Status: ShipStatus.Normal, ExpiredAt: not 0 }
             ? (ship.ExpiredAt - world.Clock.UnixNow) / (double)Constants.HourMilliSeconds
             : 0;
-        return hours <= 0 ? 1 : Players.PlayerState.ShipDiscounts.LastOrDefault(step => step.RemainingTime <= hours)?.Ratio ?? 1;
+        IReadOnlyList<ShipDiscountRate> rates = Players.PlayerState.ShipDiscounts;
+        return Pricing.LoanStep(rates, hours) is >= 0 and var step ? rates[step].Ratio : 1;
     }
 }

@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
@@ -8,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Shop;
 
 /// <summary>Turns one currency into another, and into fuel and energy.</summary>
-public sealed class Exchange(GameWorld world)
+public sealed class Exchange(GameWorld world, ShopOffice shop, ActivityOffice events)
 {
     private const int EnergyOfAPurchase = 10;
 
@@ -18,7 +19,7 @@ public sealed class Exchange(GameWorld world)
             ItemIds.Diamond,
             diamonds,
             ItemIds.Gold,
-            world.Tables.Number("exchange_gold_rate"),
+            events.OffersTo(player).GoldRate(world.Tables.Number("exchange_gold_rate")),
             ItemChangedReason.ReasonExchangeGold
         );
 
@@ -48,15 +49,15 @@ public sealed class Exchange(GameWorld world)
 
     public BuyPvpEnergyResponse BuyEnergy(Player player, long goodId)
     {
-        if (world.Get<ShopOffice>().Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
+        if (shop.Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         PlayerDayPvpInfo day = world.Get<BattleDay>().Read(player);
-        long bought = world.Get<ShopOffice>().Bought(player, goodId);
+        long bought = shop.Bought(player, goodId);
         if (good.Limit >= 0 && bought >= good.Limit)
             throw new Refusal(nameof(CommonErrorCode.PvpEnergyIsFull));
-        PlayerItem price = good.PriceAfter(bought);
+        PlayerItem price = shop.PriceOf(player, good, 1);
         player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyPvpEnergy, nameof(CommonErrorCode.DiamondInsufficient));
-        world.Get<ShopOffice>().Record(player, good, 1);
+        shop.Record(player, good, 1);
         day.DayRemainPvpEnergy += EnergyOfAPurchase;
         day.DayBuyPvpEnergyTimes++;
         day.BuyPvpEnergyAt = world.Clock.UnixNow;

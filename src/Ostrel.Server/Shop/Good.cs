@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Server.Shop;
 
@@ -19,7 +20,7 @@ public sealed record Good(
     long Duration
 )
 {
-    public PlayerItem PriceAfter(long purchases) => Prices[(int)Math.Min(purchases, Prices.Count - 1)];
+    public PlayerItem PriceAfter(long purchases) => Pricing.TierAfter(Prices.Index(), tier => tier.Index + 1, purchases).Item;
 
     internal static Good Read(IRow row) =>
         new(

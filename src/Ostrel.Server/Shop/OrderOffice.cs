@@ -1,11 +1,13 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Live;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Shop;
 
 /// <summary>Takes orders for real money, and delivers each once when it is paid.</summary>
 /// <remarks>Without play money nobody can confirm a payment, and no order is taken.</remarks>
-public sealed class OrderOffice(GameWorld world, ServerSettings settings)
+public sealed class OrderOffice(GameWorld world, ServerSettings settings, ActivityOffice events)
 {
     private const long FirstChannel = 1;
     private const int MostUnpaid = 20;
@@ -47,7 +49,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings)
         string id;
         do id = new UID.UniqueOrderId(settings.ServerId, world.Clock.Time).NextOrderId;
         while (orders.All.ContainsKey(id));
-        orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow };
+        orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow, Price = Pricing.Discounted(good.Price, events.OffersTo(player).PercentOf(goodId)) };
         return new PlaceOrderResponse
         {
             Success = true,
@@ -70,7 +72,8 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings)
         if (world.Clock.UnixNow - order.PlacedAt > OrderLasts.TotalMilliseconds)
             throw new Refusal(Constants.OrderGoodExpired);
         MallGood good = _goods[order.Good];
-        if (price is { } paid && paid != good.Price)
+        long due = order.Price ?? good.Price;
+        if (price is { } paid && paid != due)
             throw new Refusal(Constants.OrderVerifyFailed);
 
         // Several orders may have been placed while none was paid.
@@ -79,7 +82,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings)
         List<PlayerItem> items = world
             .Get<ShopOffice>()
             .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
-        world.Vip.AddExperience(player, good.Price / 100 * Constants.RechargeGainVipExpRatio);
+        world.Vip.AddExperience(player, due / 100 * Constants.RechargeGainVipExpRatio);
         var push = new PlayerOrder
         {
             OrderId = orderId,

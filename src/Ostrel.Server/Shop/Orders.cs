@@ -14,6 +14,9 @@ public sealed class Orders
 
         public long PlacedAt { get; set; }
 
+        /// <summary>In hundredths, as it was when the order was placed; null in orders of older versions.</summary>
+        public long? Price { get; set; }
+
         public bool IsPaid { get; set; }
     }
 }

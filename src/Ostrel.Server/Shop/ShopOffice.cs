@@ -1,5 +1,7 @@
 using System.Security.Cryptography;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -7,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Shop;
 
 /// <summary>Sells goods for the game's own currencies, at the prices of the tables.</summary>
-public sealed class ShopOffice(GameWorld world)
+public sealed class ShopOffice(GameWorld world, ActivityOffice events)
 {
     private const int MostAtOnce = 999;
     private const int RandomGoodsShown = 4;
@@ -54,14 +56,26 @@ public sealed class ShopOffice(GameWorld world)
         if (good.Limit >= 0 && bought + count > good.Limit)
             throw new Refusal(Constants.OrderBuyCountFull);
 
-        long cost = Enumerable.Range(0, (int)count).Sum(earlier => good.PriceAfter(bought + earlier).Value);
-        player.Items.Take(good.PriceAfter(bought).Id, cost, ItemChangedReason.ReasonBuyGood);
+        PlayerItem price = PriceOf(player, good, count);
+        player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyGood);
         Record(player, good, count);
         if (category.Key == "buy_seat")
             player.Items.Add(world.Tables.ItemId("ship_seat_boughts"), count, ItemChangedReason.ReasonBuyGood);
         Deliver(player, good.Item, good.Amount * count, good.Duration, category.SellsCrates, ItemChangedReason.ReasonBuyGood);
         if (good.Item == world.Tables.ItemId("ship_seats"))
             world.Count(player, Deed.BerthBought, good.Amount * count);
+    }
+
+    /// <summary>What the player's next purchases of a good cost together, with the discount of any running event.</summary>
+    public PlayerItem PriceOf(Player player, Good good, long count)
+    {
+        long bought = Bought(player, good),
+            percent = events.OffersTo(player).PercentOf(good.Id);
+        return new PlayerItem
+        {
+            Id = good.PriceAfter(bought).Id,
+            Value = Pricing.Total(purchases => good.PriceAfter(purchases).Value, bought, count, percent),
+        };
     }
 
     /// <summary>Gives what was paid for, and returns it for the player to see.</summary>

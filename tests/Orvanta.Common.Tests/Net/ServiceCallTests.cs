@@ -78,6 +78,7 @@ internal sealed class PlayerService
 
     public long Double(long value) => 2 * value;
 
+    [RequestLimits(Text = 100_000)]
     public ProtoString Echo(Session caller, ProtoString text) => text;
 
     public async Task<ProtoInt32> Later(ProtoInt32 value)

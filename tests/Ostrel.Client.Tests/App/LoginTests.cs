@@ -47,6 +47,28 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Each_server_gets_a_secret_of_its_own_and_accounts_of_earlier_versions_keep_theirs()
+    {
+        _game.Engine.Preferences.Set("deviceId", "the name that every server was sent");
+        _game.Engine.Preferences.Set("payCallBackUrl", "http://earlier.example:4000/");
+        string local = NameAt("127.0.0.1:4000"),
+            anna = NameAt("anna.example:4000");
+        _game.Engine.Preferences.Set("payCallBackUrl", "http://ben.example:4000/");
+
+        Assert.Equal("the name that every server was sent", local);
+        Assert.Equal(local, NameAt("earlier.example:4000"));
+        Assert.Distinct([local, anna, NameAt("ben.example:4000")]);
+        Assert.Equal(anna, NameAt("Anna.example:5000"));
+        Assert.Equal(anna, NameAt("moved.example:4000"));
+
+        static string NameAt(string gate)
+        {
+            GameSettings.Current = new GameSettings { Gate = gate, MovedServers = { ["moved.example"] = "anna.example" } };
+            return DeviceLogin.GetUUID();
+        }
+    }
+
+    [Fact]
     public void The_list_of_servers_fills_in_what_its_entries_leave_out()
     {
         _game.Logged.Expect("no servers in it");

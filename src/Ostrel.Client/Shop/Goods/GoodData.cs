@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
 
@@ -10,7 +11,7 @@ public abstract class GoodData
     public const long Unlimited = -1;
 
     /// <summary>The <see cref="Discount"/> of a good at its usual price.</summary>
-    public const long FullPrice = 100;
+    public const long FullPrice = Pricing.FullPrice;
 
     public long GoodId { get; init; }
 

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
 
@@ -14,7 +15,7 @@ public sealed class MallGoodData : GoodData
     /// <summary>Its id in the store; orders go by it.</summary>
     public long CategoryGoodId { get; init; }
 
-    public override float GetPrice() => PriceValue * Discount / 100;
+    public override float GetPrice() => Pricing.Discounted((long)Math.Round(PriceValue * 100.0), Discount) / 100f;
 
     public override string GetCurrency() => Currency;
 

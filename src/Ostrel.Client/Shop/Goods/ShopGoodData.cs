@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
 
@@ -15,16 +16,12 @@ public sealed class ShopGoodData : GoodData
 
     protected override long OwnDiscount => GetDiscount(BuyCount);
 
-    public override float GetPrice() => PriceAfter(BuyCount, Discount);
+    public override float GetPrice() => Pricing.Discounted(PriceAfter(BuyCount), Discount);
 
-    public override double GetTotalPrice(long count)
-    {
-        long discount = Discount;
-        return Enumerable.Range(0, (int)count).Sum(earlier => (double)PriceAfter(BuyCount + earlier, discount));
-    }
+    public override double GetTotalPrice(long count) => Pricing.Total(PriceAfter, BuyCount, count, Discount);
 
     /// <summary>What the purchase after so many others costs, whatever events run.</summary>
-    public float GetPrice(long buyCount) => PriceAfter(buyCount, GetDiscount(buyCount));
+    public float GetPrice(long buyCount) => Pricing.Discounted(PriceAfter(buyCount), GetDiscount(buyCount));
 
     /// <summary>The percentage that the purchase after so many others is charged.</summary>
     public long GetDiscount(long buyCount) =>
@@ -69,10 +66,5 @@ public sealed class ShopGoodData : GoodData
                 PriceList.Add(new ShopGoodPrice(price.Value, price.Order, item.Id, item.KeyName));
     }
 
-    /// <summary>The last price holds for all purchases after it.</summary>
-    private float PriceAfter(long buyCount, long discount)
-    {
-        ShopGoodPrice? tier = PriceList.Where(price => price.BuyTimes <= buyCount + 1).MaxBy(price => price.BuyTimes);
-        return MathF.Floor((tier?.PriceValue ?? 0) * (discount / 100f));
-    }
+    private long PriceAfter(long buyCount) => (long)(Pricing.TierAfter(PriceList, price => price.BuyTimes, buyCount)?.PriceValue ?? 0);
 }

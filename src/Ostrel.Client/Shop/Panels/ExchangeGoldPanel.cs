@@ -9,9 +9,6 @@ namespace Ostrel.Client.Shop;
 [Single]
 public sealed class ExchangeGoldPanel : Component
 {
-    /// <summary>The type of events that better the rate.</summary>
-    private const long RateEvents = 6;
-
     public CountChooser Diamonds = null!;
     public TextInput inpLabGold = null!;
     public Label RateLabel = null!;
@@ -30,7 +27,7 @@ public sealed class ExchangeGoldPanel : Component
     protected override void OnCreated()
     {
         long usual = GameDataManager.ShareManager.GetGameOption(GameOptionType.ExchangeGoldRate);
-        _rate = Math.Max(1, ActivityManager.Instance.GetDiscount(RateEvents, 0, usual));
+        _rate = ActivityManager.Instance.Offers.GoldRate(usual);
         RateLabel.Text = "1 = " + GameUtil.ConvertToString(_rate);
         UserData player = UserData.Instance;
         player.OnItemChange += UpdatePanel;

@@ -1,0 +1,34 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Rules.Shop;
+
+/// <summary>What the events that run at one moment make cheaper for one player. Instants are Unix milliseconds.</summary>
+/// <param name="joinedAt">When the player was created: events without a beginning of their own begin then.</param>
+public readonly struct EventOffers(IEnumerable<Activity> events, long now, long joinedAt)
+{
+    /// <summary>The type of events that set how much gold a diamond gives.</summary>
+    public const long GoldRateType = 6;
+
+    public static long BeginOf(Activity activity, long defaultBeginAt) => activity.BeginTime != 0 ? activity.BeginTime : defaultBeginAt;
+
+    public static bool IsRunning(Activity activity, long now, long defaultBeginAt) =>
+        now - BeginOf(activity, defaultBeginAt) is >= 0 and var running && (activity.EndTime == 0 || running < activity.EndTime);
+
+    /// <summary>The percentage of a good's price that is charged.</summary>
+    public long PercentOf(long goodId, long usual = Pricing.FullPrice) => Find(type => type is 2 or 3 or 4 or 7, goodId) ?? usual;
+
+    /// <summary>The value that an event of a type sets for something.</summary>
+    /// <param name="target">0 where the type alone tells what is meant.</param>
+    public long ValueOf(long type, long target, long usual) => Find(other => other == type, target) ?? usual;
+
+    public long GoldRate(long usual) => Math.Max(1, ValueOf(GoldRateType, 0, usual));
+
+    private long? Find(Func<long, bool> isMeant, long target)
+    {
+        foreach (Activity activity in events)
+            if (isMeant(activity.Type) && IsRunning(activity, now, joinedAt))
+                if (activity.Levels.Find(level => target == 0 || level.Target.FirstOrDefault() == target) is { } offer)
+                    return offer.TargetValue;
+        return null;
+    }
+}

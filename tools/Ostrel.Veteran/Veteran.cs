@@ -1,0 +1,115 @@
+using System.Security.Cryptography;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Accounts;
+using Ostrel.Server.Gear;
+using Ostrel.Server.Players;
+using Ostrel.Server.Ships;
+using Ostrel.Server.World;
+
+namespace Ostrel.Tools;
+
+/// <summary>A player who has been at it for long, for tours, pictures and tests. Neither the game nor the server contains this.</summary>
+public static class Veteran
+{
+    private const ItemChangedReason Reason = ItemChangedReason.ReasonGmOperating;
+    private const int MiddleGrade = 5;
+
+    private static readonly (string Item, long Amount)[] Savings =
+    [
+        ("gold", 8_500_000),
+        ("diamond", 24_000),
+        ("point", 3_000),
+        ("battle_experience", 360_000),
+        ("ship_seats", 15),
+        ("supply_pack", 12),
+        ("repair_kit_2", 40),
+        ("smoke_generator_2", 25),
+        ("engine_boost_2", 25),
+    ];
+
+    /// <summary>Makes the player of a game's data folder a veteran on this server. Call it before the game logs in.</summary>
+    /// <returns>The player's id.</returns>
+    public static long MoveIn(GameWorld world, string dataFolder)
+    {
+        string secret = Path.Combine(dataFolder, "device.id");
+        if (!File.Exists(secret))
+            File.WriteAllBytes(secret, RandomNumberGenerator.GetBytes(16));
+        string device = Convert.ToHexStringLower(File.ReadAllBytes(secret));
+        long id = world.Get<AccountOffice>().LogIn(AccountOffice.DeviceDomain, device, mayCreate: () => true);
+        Promote(world, id);
+        return id;
+    }
+
+    /// <summary>Gives a player a name, a high rank, ships of every class with crew and gear, and money.</summary>
+    public static void Promote(GameWorld world, long playerId) =>
+        world.Do(
+            playerId,
+            player =>
+            {
+                world.People.Name(player, $"Veteran{playerId % 1000}", "GB");
+                player.Items.Set("newbie_step", world.Tables.Read("SelectNewbieSteps", row => 1L << ((int)row.GetInt("order") - 1)).Sum());
+                RaiseRank(player);
+                foreach (var (item, amount) in Savings)
+                    Give(player, world.Tables.ItemId(item), amount);
+                foreach (Accessory spare in Accessories(world).DistinctBy(kind => (kind.SubFaimilyId, kind.QualityId)))
+                    Give(player, spare.Id, 2);
+                List<PlayerShip> fleet = [.. Fleet(world).Select(type => Commission(player, type))];
+                world.Harbour.Equip(player, fleet.MaxBy(ship => world.Tables.Catalogue.ShipsById[ship.PiShipId].PriceValue)!.Id);
+                return true;
+            }
+        );
+
+    /// <summary>The last rank but one, so that screens still have progress to show.</summary>
+    private static void RaiseRank(Player player)
+    {
+        var (level, experience) = player.World.Tables.Read("SelectRanks", row => (row.GetInt("level"), row.GetInt("required_experience")))[^2];
+        player.Items.Set("experience", experience, Reason);
+        player.World.Get<Ranks>().Rise(player, level);
+    }
+
+    /// <summary>Of each class the best ship that can be researched, and one of a middle grade.</summary>
+    private static IEnumerable<ShipProto> Fleet(GameWorld world) =>
+        world
+            .Tables.Catalogue.Ships.Where(type => type is { IsEnabled: true, NotPurchase: false, CanBuyByDiamond: false })
+            .GroupBy(type => type.ShipType)
+            .SelectMany(types => new[] { types.MaxBy(type => type.Stars)!, types.MinBy(type => Math.Abs(type.Stars - MiddleGrade))! })
+            .Distinct();
+
+    private static PlayerShip Commission(Player player, ShipProto type)
+    {
+        GameWorld world = player.World;
+        PlayerShip ship = world.Harbour.Hand(player, type);
+        ship.Experience += 4000 * type.Stars;
+        foreach (Item component in type.CanEquipItemList.Where(component => !Shipyard.Knows(ship, component.Id)))
+            ship.Components!.ResearchedComponents.Add(new() { ComponentId = component.Id, Attributes = component.AttributesText });
+        foreach (int seat in world.Crew.FreeSeats(ship))
+        {
+            PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
+            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (5 * type.Stars) + seat);
+            (sailor.Level, sailor.Experience, sailor.Formation) = (training.SailorLevel, training.RequiredExperience, training.MaxFormationNumber);
+            world.Crew.Seat(player, sailor, ship, seat);
+        }
+        FitGear(player, ship, type);
+        return ship;
+    }
+
+    private static void FitGear(Player player, PlayerShip ship, ShipProto type)
+    {
+        var gear = player.World.Get<GearOffice>();
+        for (int seat = 0; seat < GearOffice.SeatCount; seat++)
+        {
+            if (Accessories(player.World).Where(kind => GearOffice.Fits(kind, type, seat)).MaxBy(kind => kind.QualityId) is not { } best)
+                continue;
+            Give(player, best.Id, 1);
+            long made = player.Get<PlayerAccessories>().Accessories[^1].Id;
+            gear.Fit(player, new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = seat, PlayerAccesoryId = made });
+        }
+    }
+
+    private static IEnumerable<Accessory> Accessories(GameWorld world) =>
+        world.Tables.Catalogue.Items.Values.OfType<Accessory>().Where(kind => !kind.SeasonPassExclusive);
+
+    private static void Give(Player player, long item, long amount) =>
+        player.World.Grants.Give(player, new PlayerItem { Id = item, Value = amount }, Reason);
+}
