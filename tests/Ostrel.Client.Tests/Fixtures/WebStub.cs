@@ -12,7 +12,7 @@ public sealed class WebStub : IWebPart, IDisposable
 {
     private readonly WebServer _server;
 
-    public WebStub() => _server = new WebServer(IPAddress.Loopback, 0, this);
+    public WebStub() => _server = new WebServer(IPAddress.Loopback, 0, new(), this);
 
     public ConcurrentDictionary<string, byte[]> Files { get; } = new();
 
