@@ -13,13 +13,19 @@ internal sealed class Attacks(MeasuredServer server, IPEndPoint place, long firs
     public IEnumerable<(string Name, Func<int, CancellationToken, Task> Run)> All =>
         [
             ("feedback of 60 KB", Repeat("System.Feedback", new FeedbackInfo { Content = "a", AttchInfo = new string('a', 60_000) })),
-            ("feedback at the limit", Repeat("System.Feedback", new FeedbackInfo { Content = new string('鲸', 2000), AttchInfo = new string('鲸', 2000) })),
+            (
+                "feedback at the limit",
+                Repeat("System.Feedback", new FeedbackInfo { Content = new string('鲸', 2000), AttchInfo = new string('鲸', 2000) })
+            ),
             ("250,000 ids", Repeat("Player.GetPlayerExtraInfo", Ids(250_000, step: 0))),
             ("500 absent players", Repeat("Player.GetPlayerExtraInfo", Ids(500, step: 1))),
             ("world ranking", Repeat("Season.GetRankList", new RankListRequest { Type = RankType2.ALL })),
             ("search", Repeat("Player.Search2", "captain")),
             ("calls without a login, unread", (_, end) => Flood(() => Task.FromResult<byte[]>([]), end)),
-            ("calls with a login, unread", (account, end) => Flood(async () => Frame("Player.Auth", (await LoadClient.GetToken(server, account)).Token), end)),
+            (
+                "calls with a login, unread",
+                (account, end) => Flood(async () => Frame("Player.Auth", (await LoadClient.GetToken(server, account)).Token), end)
+            ),
             ("silent sockets", (_, end) => Silence(end)),
             ("logins", Logins),
         ];

@@ -15,7 +15,11 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
 
     public static async Task<JsonObject> Register(MeasuredServer server, int account)
     {
-        var body = new JsonObject { ["version"] = GameConstants.ProtocolVersion, ["udid-account"] = new JsonObject { ["name"] = $"{account:D32}" } };
+        var body = new JsonObject
+        {
+            ["version"] = GameConstants.ProtocolVersion,
+            ["udid-account"] = new JsonObject { ["name"] = $"{account:D32}" },
+        };
         using HttpResponseMessage reply = await server.Http.PostAsJsonAsync("public/login-token", body);
         return (await reply.Content.ReadFromJsonAsync<JsonObject>())!;
     }
@@ -23,7 +27,9 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
     public static async Task<(long Id, string Token, IPEndPoint Place)> GetToken(MeasuredServer server, int account)
     {
         JsonObject login = await Register(server, account);
-        var connect = (await server.Http.GetFromJsonAsync<JsonObject>($"account/connect-token?token={login["token"]}&playerId={login["player"]}"))!;
+        var connect = (
+            await server.Http.GetFromJsonAsync<JsonObject>($"account/connect-token?token={login["token"]}&playerId={login["player"]}")
+        )!;
         return (long.Parse((string)login["player"]!), (string)connect["token"]!, new(IPAddress.Loopback, (int)connect["port"]!));
     }
 

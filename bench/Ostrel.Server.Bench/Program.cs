@@ -39,27 +39,29 @@ foreach (var (name, attack) in new Attacks(server, bystander.Place, bystander.Id
 // Six reads and two writes in turn, each sent when the one before is answered.
 Task<List<double>[]> Mix(TimeSpan duration) =>
     Task.WhenAll(
-        clients.Select(async (client, index) =>
-        {
-            var own = new List<double>();
-            for (var running = Stopwatch.StartNew(); running.Elapsed < duration; )
+        clients.Select(
+            async (client, index) =>
             {
-                (string Command, object? Body)[] calls =
-                [
-                    ("System.Timestamp", 0L),
-                    ("Player.GetPlayerItems", ""),
-                    ("Player.EnterScene", own.Count),
-                    ("Player.GetPlayerShips", ""),
-                    ("Player.GetInfo", clients[(index + 1) % Clients].Id),
-                    ("Player.GetPlayerSailors", ""),
-                    ("System.Feedback", new FeedbackInfo { Content = "more islands" }),
-                    ("Season.GetSeason", null),
-                ];
-                foreach (var (command, body) in calls)
-                    own.Add(await Time(client, command, body));
+                var own = new List<double>();
+                for (var running = Stopwatch.StartNew(); running.Elapsed < duration; )
+                {
+                    (string Command, object? Body)[] calls =
+                    [
+                        ("System.Timestamp", 0L),
+                        ("Player.GetPlayerItems", ""),
+                        ("Player.EnterScene", own.Count),
+                        ("Player.GetPlayerShips", ""),
+                        ("Player.GetInfo", clients[(index + 1) % Clients].Id),
+                        ("Player.GetPlayerSailors", ""),
+                        ("System.Feedback", new FeedbackInfo { Content = "more islands" }),
+                        ("Season.GetSeason", null),
+                    ];
+                    foreach (var (command, body) in calls)
+                        own.Add(await Time(client, command, body));
+                }
+                return own;
             }
-            return own;
-        })
+        )
     );
 
 static async Task<double> Time(LoadClient client, string command, object? body)

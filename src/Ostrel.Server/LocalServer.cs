@@ -29,7 +29,11 @@ public sealed class LocalServer : IDisposable
         var services = World.Get<ServiceHost>();
         ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
         endings.Push(services.Stop);
-        WebServer web = Open(settings.HttpPort, last.Web, port => new WebServer(settings.Address, port, settings.Limits, World.All<IWebPart>()));
+        WebServer web = Open(
+            settings.HttpPort,
+            last.Web,
+            port => new WebServer(settings.Address, port, settings.Limits, World.All<IWebPart>())
+        );
         endings.Push(web.Dispose);
         store.Do(work =>
         {

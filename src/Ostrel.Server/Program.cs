@@ -38,10 +38,14 @@ try
         SigningKey = FileText("signing-key"),
     };
     if (options["play-money"] is { } choice)
-        settings = settings with { PlayMoney = choice is "on" or "off" ? choice == "on" : throw new FormatException("--play-money is on or off") };
+        settings = settings with
+        {
+            PlayMoney = choice is "on" or "off" ? choice == "on" : throw new FormatException("--play-money is on or off"),
+        };
     server = LocalServer.Start(settings);
 }
-catch (Exception failure) when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException or DbException)
+catch (Exception failure)
+    when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException or DbException)
 {
     Console.Error.WriteLine($"The server can't start: {failure.Message}");
     return 1;
@@ -53,7 +57,9 @@ using (server)
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
     if (!settings.IsLocal)
-        Console.WriteLine("Other machines can reach this server, and its traffic is not encrypted: use it only on a network that you trust.");
+        Console.WriteLine(
+            "Other machines can reach this server, and its traffic is not encrypted: use it only on a network that you trust."
+        );
     Console.WriteLine($"Ostrel server at {server.Address}. Control-C ends it.");
     ended.Wait();
 

@@ -46,11 +46,13 @@ public sealed class AccountLimitTests
     public async Task When_the_ids_run_out_newcomers_are_told_so_and_players_still_get_in()
     {
         using var server = new TestServer();
-        server.Server.World.Get<GameStore>().Do(work =>
-        {
-            work.Write("insert into players (id, name) values (199998, 'last but one')", new { });
-            return true;
-        });
+        server
+            .Server.World.Get<GameStore>()
+            .Do(work =>
+            {
+                work.Write("insert into players (id, name) values (199998, 'last but one')", new { });
+                return true;
+            });
 
         Assert.Equal(199_999, server.LogIn("last").Id);
         Assert.Equal("server_full", await Post(server, Device));

@@ -116,14 +116,20 @@ public sealed class ConnectionLimitTests
         using var server = new TestServer();
         TestPlayer pest = server.LogIn("pest"),
             friend = server.LogIn("friend");
-        server.Server.World.Do(pest.Id, player =>
-        {
-            player.Get<Social.Friendship>().Friends.Add(friend.Id);
-            return true;
-        });
+        server.Server.World.Do(
+            pest.Id,
+            player =>
+            {
+                player.Get<Social.Friendship>().Friends.Add(friend.Id);
+                return true;
+            }
+        );
 
         var line = new FriendMessage { PlayerId = friend.Id, Message = "hello" };
-        List<SendMessageResponse> replies = [.. Enumerable.Range(0, 1000).Select(_ => pest.Call<SendMessageResponse>("Friend.SendMessage", line))];
+        List<SendMessageResponse> replies =
+        [
+            .. Enumerable.Range(0, 1000).Select(_ => pest.Call<SendMessageResponse>("Friend.SendMessage", line)),
+        ];
 
         Assert.All(replies.Take(100), reply => Assert.True(reply.Success));
         Assert.Contains(replies, reply => reply.Error == Constants.MessageIntervalLimited);

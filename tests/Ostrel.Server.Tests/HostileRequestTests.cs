@@ -74,7 +74,9 @@ public sealed class HostileRequestTests : IDisposable
             Constants.InvalidInputParameter,
             _player.Refused("Player.ExchangeBattleExperience", new ExchangeBattleExperienceRequest { Count = 1L << 62 })
         );
-        Assert.False(_player.Call<DoNewbieStepResponse>("System.DoNewbieStep", new DoNewbieStepRequest { Step = 1, Data = [0xFF] }).Success);
+        Assert.False(
+            _player.Call<DoNewbieStepResponse>("System.DoNewbieStep", new DoNewbieStepRequest { Step = 1, Data = [0xFF] }).Success
+        );
     }
 
     [Fact]

@@ -15,7 +15,8 @@ public sealed class RawLink : IDisposable
 
     public RawLink(int port) => _socket.Connect(IPAddress.Loopback, port);
 
-    public static byte[] Request(ServiceFile.Command command, string text = "") => Request(command, BodyType.String, Encoding.UTF8.GetBytes(text));
+    public static byte[] Request(ServiceFile.Command command, string text = "") =>
+        Request(command, BodyType.String, Encoding.UTF8.GetBytes(text));
 
     public static byte[] Request(ServiceFile.Command command, BodyType type, byte[] body)
     {

@@ -39,15 +39,20 @@ public sealed class ShopTests : IDisposable
         }
 
         void StartEvent(long type, long target, long value) =>
-            _server.Server.World.Get<ActivityOffice>().Events.Add(
-                new Activity
-                {
-                    Type = type,
-                    BeginTime = _server.Time.GetUtcNow().ToUnixTimeMilliseconds(),
-                    EndTime = Constants.HourMilliSeconds,
-                    Levels = { new ActivityLevel { Target = { target }, TargetValue = value } },
-                }
-            );
+            _server
+                .Server.World.Get<ActivityOffice>()
+                .Events.Add(
+                    new Activity
+                    {
+                        Type = type,
+                        BeginTime = _server.Time.GetUtcNow().ToUnixTimeMilliseconds(),
+                        EndTime = Constants.HourMilliSeconds,
+                        Levels =
+                        {
+                            new ActivityLevel { Target = { target }, TargetValue = value },
+                        },
+                    }
+                );
     }
 
     [Fact]

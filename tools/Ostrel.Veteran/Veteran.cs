@@ -63,7 +63,9 @@ public static class Veteran
     /// <summary>The last rank but one, so that screens still have progress to show.</summary>
     private static void RaiseRank(Player player)
     {
-        var (level, experience) = player.World.Tables.Read("SelectRanks", row => (row.GetInt("level"), row.GetInt("required_experience")))[^2];
+        var (level, experience) = player.World.Tables.Read("SelectRanks", row => (row.GetInt("level"), row.GetInt("required_experience")))[
+            ^2
+        ];
         player.Items.Set("experience", experience, Reason);
         player.World.Get<Ranks>().Rise(player, level);
     }
@@ -87,7 +89,11 @@ public static class Veteran
         {
             PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
             var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (5 * type.Stars) + seat);
-            (sailor.Level, sailor.Experience, sailor.Formation) = (training.SailorLevel, training.RequiredExperience, training.MaxFormationNumber);
+            (sailor.Level, sailor.Experience, sailor.Formation) = (
+                training.SailorLevel,
+                training.RequiredExperience,
+                training.MaxFormationNumber
+            );
             world.Crew.Seat(player, sailor, ship, seat);
         }
         FitGear(player, ship, type);
@@ -103,7 +109,15 @@ public static class Veteran
                 continue;
             Give(player, best.Id, 1);
             long made = player.Get<PlayerAccessories>().Accessories[^1].Id;
-            gear.Fit(player, new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = seat, PlayerAccesoryId = made });
+            gear.Fit(
+                player,
+                new SetShipAccessoryRequest
+                {
+                    PlayerShipId = ship.Id,
+                    Index = seat,
+                    PlayerAccesoryId = made,
+                }
+            );
         }
     }
 

@@ -12,8 +12,7 @@ public static class ActivityExtension
 {
     private const string TaskOption = "--check-task=";
 
-    public static long GetBeginTimeAt(this Activity activity, long defaultBeginAt) =>
-        EventOffers.BeginOf(activity, defaultBeginAt);
+    public static long GetBeginTimeAt(this Activity activity, long defaultBeginAt) => EventOffers.BeginOf(activity, defaultBeginAt);
 
     public static bool IsProgressing(this Activity activity, long now, long defaultBeginAt) =>
         EventOffers.IsRunning(activity, now, defaultBeginAt);

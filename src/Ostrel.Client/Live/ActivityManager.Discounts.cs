@@ -8,8 +8,7 @@ public sealed partial class ActivityManager
     public EventOffers Offers => new(sActivitiesConfig, Util.Clock.UnixNow, JoinedAt);
 
     /// <summary>The percentage of a good's price that is charged.</summary>
-    public long GetGoodDiscount(long goodId, long defaultDiscount) =>
-        Offers.PercentOf(goodId, defaultDiscount);
+    public long GetGoodDiscount(long goodId, long defaultDiscount) => Offers.PercentOf(goodId, defaultDiscount);
 
     /// <summary>The value that an event of a type sets for something.</summary>
     /// <param name="targetId">0 where the type alone tells what is meant.</param>

@@ -47,7 +47,8 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
             )
                 return known;
 
-            long lastAccount = work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % (LastAccount + 1);
+            long lastAccount =
+                work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % (LastAccount + 1);
             if (lastAccount == LastAccount)
                 throw new Refusal("server_full");
             if (!mayCreate())
@@ -93,7 +94,12 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
                 delete from tokens where hash in (
                     select hash from tokens where player_id = @playerId and purpose = @purpose order by expires_at desc limit -1 offset @kept)
                 """,
-                new { playerId, purpose = (int)purpose, kept = MostTokens - 1 }
+                new
+                {
+                    playerId,
+                    purpose = (int)purpose,
+                    kept = MostTokens - 1,
+                }
             );
             work.Write(
                 "insert into tokens (hash, purpose, player_id, expires_at) values (@hash, @purpose, @playerId, @expiresAt)",

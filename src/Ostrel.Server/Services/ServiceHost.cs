@@ -25,7 +25,15 @@ public sealed class ServiceHost(GameWorld world, ServerSettings settings)
     /// <returns>The port that was taken.</returns>
     public int Listen(int port)
     {
-        var server = new ServiceServer(new IPEndPoint(settings.Address, port), Dispatcher, compress: true, connection => new Session(connection, world.Online)) { Limits = settings.Limits };
+        var server = new ServiceServer(
+            new IPEndPoint(settings.Address, port),
+            Dispatcher,
+            compress: true,
+            connection => new Session(connection, world.Online)
+        )
+        {
+            Limits = settings.Limits,
+        };
         server.Start();
         _server = server;
         return Port;

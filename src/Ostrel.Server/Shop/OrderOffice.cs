@@ -49,7 +49,12 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         string id;
         do id = new UID.UniqueOrderId(settings.ServerId, world.Clock.Time).NextOrderId;
         while (orders.All.ContainsKey(id));
-        orders.All[id] = new Orders.Order { Good = goodId, PlacedAt = world.Clock.UnixNow, Price = Pricing.Discounted(good.Price, events.OffersTo(player).PercentOf(goodId)) };
+        orders.All[id] = new Orders.Order
+        {
+            Good = goodId,
+            PlacedAt = world.Clock.UnixNow,
+            Price = Pricing.Discounted(good.Price, events.OffersTo(player).PercentOf(goodId)),
+        };
         return new PlaceOrderResponse
         {
             Success = true,

@@ -144,7 +144,7 @@ public sealed class LinkTests : IDisposable
 
         ChannelManager.Logout();
         Assert.Empty(StoredLogin.Token);
-        _game.Engine.Preferences.Set("deviceId", "another");
+        _game.Engine.Preferences.Set("deviceId", "the secret of another device");
         _game.LogIn();
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
         Pass(seconds: 14);

@@ -35,7 +35,7 @@ public sealed class NamingTests
         using var game = new PlayedGame();
         game.LogIn();
         string taken = UserData.Instance.Info!.Name!;
-        game.Engine.Preferences.Set("deviceId", "another");
+        game.Engine.Preferences.Set("deviceId", "the secret of another device");
 
         game.Restart();
         game.PressStart();

@@ -87,12 +87,7 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         }
     }
 
-    private async Task AnswerLater(
-        ServiceFile.Command command,
-        ServiceConnection connection,
-        ServicePacket packet,
-        Task<object?> later
-    )
+    private async Task AnswerLater(ServiceFile.Command command, ServiceConnection connection, ServicePacket packet, Task<object?> later)
     {
         try
         {

@@ -46,7 +46,10 @@ public static class DeviceLogin
     private static string EarlierHost(Preferences preferences)
     {
         if (!preferences.Has(EarlierHostKey))
-            preferences.Set(EarlierHostKey, Uri.TryCreate(preferences.GetText("payCallBackUrl"), UriKind.Absolute, out Uri? last) ? last.Host : "");
+            preferences.Set(
+                EarlierHostKey,
+                Uri.TryCreate(preferences.GetText("payCallBackUrl"), UriKind.Absolute, out Uri? last) ? last.Host : ""
+            );
         return preferences.GetText(EarlierHostKey);
     }
 }
