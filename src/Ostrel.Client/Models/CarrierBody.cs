@@ -42,6 +42,8 @@ public sealed class CarrierBody : IShipBody
                 .Select(i => new Vector3((i % 2 * 2 - 1) * (_width / 2 + 1.9f), _deckY, _plan.Length * (i * 5 % 12 * 0.05f - 0.3f))),
         ];
 
+    public float? FlightDeckHeight => _deckY;
+
     public IEnumerable<PlanePoint> PlanePoints =>
         Enum.GetValues<PlaneKind>()
             .Select(kind => new PlanePoint(kind, new Vector3(0, _deckY + 1.75f, _plan.Length * ((int)kind * -0.08f))));

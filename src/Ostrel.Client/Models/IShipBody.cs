@@ -12,6 +12,8 @@ public interface IShipBody
     /// <summary>Where anti-aircraft fire can come from; at least one place.</summary>
     IReadOnlyList<Vector3> FlakPosts { get; }
 
+    float? FlightDeckHeight => null;
+
     /// <summary>Where squadrons take off and land.</summary>
     IEnumerable<PlanePoint> PlanePoints => [];
 

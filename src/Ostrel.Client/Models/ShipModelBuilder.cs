@@ -84,7 +84,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             PlanePoints = [.. body.PlanePoints.Select(static point => point with { At = point.At * Scale })],
             DeckPlanes = Draw("Planes", body.DrawPlanes, levels),
             Box = new Bounds(center - size / 2, center + size / 2),
-            HitZones = Zones(plan, deck, top),
+            HitZones = Zones(plan, deck, top, body.FlightDeckHeight),
             FirePoints = Fires(plan, lines),
             FlagAt = new Vector3(0, lines.Deck(-0.98f), -plan.Length * 0.485f) * Scale,
             Flag = Flag(plan, style),
@@ -161,8 +161,8 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         return meshes;
     }
 
-    /// <summary>The belt amidships, the plain hull before and behind it, and the houses above.</summary>
-    private static HitZone[] Zones(ShipPlan plan, float deck, float top)
+    /// <summary>The belt amidships, the plain hull before and behind it, and the houses or the hangar above.</summary>
+    private static HitZone[] Zones(ShipPlan plan, float deck, float top, float? flightDeck)
     {
         float l = plan.Length * Scale,
             b = plan.Beam * Scale,
@@ -175,7 +175,9 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             new HitZone(HitZoneKind.ArmorBody, new(0, (h - d) / 2, 0), new(b, h + d, citadel)),
             new HitZone(HitZoneKind.NormalBody, new(0, (h - d) / 2, (citadel + end) / 2), new(b * 0.8f, h + d, end)),
             new HitZone(HitZoneKind.NormalBody, new(0, (h - d) / 2, -(citadel + end) / 2), new(b * 0.8f, h + d, end)),
-            new HitZone(HitZoneKind.TopBody, new(0, (h + top * 0.7f) / 2, 0), new(b * 0.6f, top * 0.7f - h, l * 0.45f)),
+            flightDeck * Scale is { } roof
+                ? new HitZone(HitZoneKind.TopBody, new(0, (h + roof) / 2, 0), new(b, roof - h, l * 0.96f))
+                : new HitZone(HitZoneKind.TopBody, new(0, (h + top * 0.7f) / 2, 0), new(b * 0.6f, top * 0.7f - h, l * 0.45f)),
         ];
     }
 

@@ -62,6 +62,8 @@ public static partial class HWCreater
             case (ShipCreation, [Vector3 position, Quaternion rotation, long playerId, long ownerId]):
                 return OnCreateShip(template, position, rotation, playerId, ownerId)?.Node;
             default:
+                if (CreateProjectile(creationId, arguments) is { } projectile)
+                    return projectile.Node;
                 Log.Default.Error($"[Hawser] Failed to call RCC #{creationId}.\nIs its creation handler registered?");
                 return null;
         }

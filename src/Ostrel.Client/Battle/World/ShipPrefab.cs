@@ -35,6 +35,8 @@ public sealed class ShipPrefab(Template template, ShipModel model, string keyNam
         ship.View.Show(model);
         BoxCollider hull = node.Need<BoxCollider>();
         (hull.Center, hull.Size) = (model.Box.Center, model.Box.Size);
+        ShipBodyForProjectileHit.Fit(node, model);
+        ship.Weapons.Fit(ship.View);
         return ship;
     }
 }

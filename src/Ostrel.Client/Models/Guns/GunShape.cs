@@ -31,6 +31,7 @@ public sealed class GunShape
         _style = style;
         _paint = paint;
         _bore = calibre / 1000;
+        Calibre = calibre;
         Barrels = barrels;
         Housing = housing ?? (barrels == 1 && calibre <= style.OpenUpTo ? GunHousing.Shield : GunHousing.Turret);
         bool open = Housing != GunHousing.Turret;
@@ -41,6 +42,9 @@ public sealed class GunShape
     }
 
     public GunHousing Housing { get; }
+
+    /// <summary>In millimetres.</summary>
+    public float Calibre { get; }
 
     public int Barrels { get; }
 

@@ -1,0 +1,31 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+public sealed partial class GameShip
+{
+    private bool _isBodyHidden;
+
+    public ShipWeapons Weapons => field ??= Node.Need<ShipWeapons>();
+
+    /// <summary>All weapon mounts from bow to stern. Do not change the list.</summary>
+    public List<LSTurret> Mounts => Weapons.Mounts;
+
+    /// <summary>Turns her guns to a networked object on the other clients.</summary>
+    /// <param name="targetId"><see cref="RemoteAim.AimPointId"/> stands for the aim point.</param>
+    public void SendSyncLockTarget(uint targetId) => Node.Need<RemoteAim>().SendLock(targetId);
+
+    public void SendSyncRemoteAimTargetPosition(System.Numerics.Vector3 point) => Node.Need<RemoteAim>().SendPoint(point);
+
+    /// <summary>
+    /// The sniper view hides the player's own ship, so that she is not in the way. Her components hear <c>OnShipBodyVisible(bool)</c>.
+    /// </summary>
+    public void SetShipBodyMeshVisible(bool isVisible)
+    {
+        _isBodyHidden = !isVisible;
+        OnShipVisible(Visible);
+        Node.SendDown("OnShipBodyVisible", isVisible);
+    }
+
+    private void OnShipVisible(bool isVisible) => View.IsHidden = _isBodyHidden || !isVisible;
+}
