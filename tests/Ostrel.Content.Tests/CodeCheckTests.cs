@@ -27,13 +27,14 @@ public sealed class CodeCheckTests
         const string code = """
             class Sample { const string Typo = "Confrim"; void Run(Label label, bool flag, string unknown) {
                 GameUtil.Infor(flag ? "Confirm" : "Confirmed");
-                label.Key = Typo;
+                (label.Text, label.Key) = ("no key", Typo);
                 label.Text = "no key" + GameUtil.Text(unknown, "no key") + label.Engine.Texts["Cancle"];
                 UserData.Instance.GetItem(def: 0, keyname: flag switch { true => "gold", _ => "glod" });
                 GameUtil.Open<Widget>("Note", root: "no template");
                 GameUtil.Open<Widget>("Nothing");
                 GameUtil.Open<Button>("Note");
-            } }
+            } [NameOf("text")] string[] _keys = ["Cancel", "Cancelled"];
+            [NameOf("text")] string KeyOf(bool flag) => flag ? "Cancel" : "Cancels"; }
             """;
         using var content = new ContentFolder();
         content.Write("content/Note.tree", "Note\n  Text Label\n");
@@ -48,6 +49,8 @@ public sealed class CodeCheckTests
                 "src/Sample.cs:5: there is no item \"glod\"",
                 "src/Sample.cs:7: there is no template \"Nothing\"",
                 "src/Sample.cs:8: the template \"Note\" has no Keel.Button",
+                "src/Sample.cs:9: there is no text \"Cancelled\"",
+                "src/Sample.cs:10: there is no text \"Cancels\"",
             ],
             content.Build(furtherSteps: new NamesStep([list])).Report.Errors.Select(error => error.Replace('\\', '/'))
         );

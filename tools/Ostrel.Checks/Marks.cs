@@ -19,14 +19,14 @@ internal sealed class Marks
             Collect(assembly.GlobalNamespace);
     }
 
-    /// <summary>Marked fields and properties, and methods with a marked parameter. Constructors and indexers are always bound.</summary>
+    /// <summary>Marked members, and methods with a marked parameter. Constructors and indexers are always bound.</summary>
     public HashSet<string> Members { get; } = [];
 
     public HashSet<string> Constants { get; } = [];
 
     public static bool IsOurs(IAssemblySymbol assembly) => assembly.Name.Split('.')[0] is "Ostrel" or "Orvanta" or "Keel";
 
-    /// <summary>What a parameter, field or property names, such as "text"; null when it is not marked.</summary>
+    /// <summary>What a parameter, field, property or method result names, such as "text"; null when it is not marked.</summary>
     public static string? KindOf(ISymbol symbol)
     {
         foreach (var attribute in symbol.GetAttributes())
@@ -60,7 +60,7 @@ internal sealed class Marks
                 case IFieldSymbol { IsConst: true } constant when IsString(constant.Type):
                     Constants.Add(constant.Name);
                     break;
-                case IFieldSymbol or IPropertySymbol when KindOf(member) != null:
+                case IFieldSymbol or IPropertySymbol or IMethodSymbol when KindOf(member) != null:
                 case IMethodSymbol method when method.Parameters.Any(parameter => IsString(parameter.Type) && KindOf(parameter) != null):
                     Members.Add(member.Name);
                     break;

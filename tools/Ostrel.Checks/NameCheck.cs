@@ -33,7 +33,7 @@ public sealed class NameCheck : IIncrementalGenerator
             .WithCancellation(output.CancellationToken)
             .SelectMany(tree => new NameFinder(compilation.GetSemanticModel(tree), marks).Find());
         var list = new StringBuilder();
-        foreach (var use in uses)
+        foreach (var use in uses.Where(use => use.Name.Length > 0))
         {
             var location = use.Syntax.GetLocation();
             if (use.Kind == Marks.Topic)
@@ -41,7 +41,7 @@ public sealed class NameCheck : IIncrementalGenerator
                 if (use.Syntax is LiteralExpressionSyntax)
                     output.ReportDiagnostic(Diagnostic.Create(LiteralTopic, location, use.Name));
             }
-            else if (use.Name.Length > 0)
+            else
             {
                 var place = location.GetLineSpan();
                 var name = string.Concat(use.Name.Select(letter => char.IsControl(letter) ? ' ' : letter));

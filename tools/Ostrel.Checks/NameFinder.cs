@@ -20,27 +20,23 @@ internal sealed class NameUse(string kind, string name, ExpressionSyntax syntax,
 /// <summary>Finds the constant strings that one file passes to marked parameters, or assigns to marked fields and properties.</summary>
 internal sealed class NameFinder(SemanticModel model, Marks marks)
 {
+    private readonly HashSet<string> _localFunctions = [];
+
     public IEnumerable<NameUse> Find()
     {
-        foreach (var node in model.SyntaxTree.GetRoot().DescendantNodes())
+        var nodes = model.SyntaxTree.GetRoot().DescendantNodes().ToList();
+        _localFunctions.UnionWith(nodes.OfType<LocalFunctionStatementSyntax>().Where(function => function.ParameterList.Parameters.Any(parameter => parameter.AttributeLists.Any())).Select(function => function.Identifier.ValueText));
+        foreach (var (receiver, value) in nodes.SelectMany(Candidates))
         {
-            var value = node switch
-            {
-                ArgumentSyntax { Parent: BaseArgumentListSyntax list } argument when MayBeMarked(list.Parent) => argument.Expression,
-                AssignmentExpressionSyntax assignment when marks.Members.Contains(SimpleName(assignment.Left)) => assignment.Right,
-                _ => null,
-            };
-            if (value == null)
-                continue;
             foreach (var leaf in Alternatives(value).Where(MayBeConstant))
             {
-                if (Target(node) is { } target && Marks.KindOf(target) is { } kind && model.GetConstantValue(leaf).Value is string name)
+                if (SymbolOf(receiver) is { } target && Marks.KindOf(target) is { } kind && model.GetConstantValue(leaf).Value is string name)
                     yield return new NameUse(kind, name, leaf, ComponentOf(target));
             }
         }
     }
 
-    /// <summary>The branches of conditional, switch and ?? expressions.</summary>
+    /// <summary>The branches of conditional, switch and ?? expressions, and the values of a collection or dictionary.</summary>
     private static IEnumerable<ExpressionSyntax> Alternatives(ExpressionSyntax value) =>
         value switch
         {
@@ -48,6 +44,8 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
             ConditionalExpressionSyntax choice => Alternatives(choice.WhenTrue).Concat(Alternatives(choice.WhenFalse)),
             SwitchExpressionSyntax choice => choice.Arms.SelectMany(arm => Alternatives(arm.Expression)),
             BinaryExpressionSyntax choice when choice.IsKind(SyntaxKind.CoalesceExpression) => Alternatives(choice.Right),
+            CollectionExpressionSyntax list => list.Elements.OfType<ExpressionElementSyntax>().SelectMany(element => Alternatives(element.Expression)),
+            BaseObjectCreationExpressionSyntax { Initializer: { } entries } => entries.Expressions.OfType<AssignmentExpressionSyntax>().SelectMany(entry => Alternatives(entry.Right)),
             _ => [value],
         };
 
@@ -65,14 +63,39 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
             ? type.ToDisplayString()
             : "";
 
+    /// <summary>The values that a node gives to something that may be marked, judged by names alone.</summary>
+    private IEnumerable<(SyntaxNode Receiver, ExpressionSyntax Value)> Candidates(SyntaxNode node) =>
+        node switch
+        {
+            ArgumentSyntax { Parent: BaseArgumentListSyntax list } argument when MayBeMarked(list.Parent) => [(node, argument.Expression)],
+            AssignmentExpressionSyntax assignment => Assigned(assignment.Left, assignment.Right),
+            VariableDeclaratorSyntax { Initializer: { } start } field when IsMarked(field.Identifier) => [(node, start.Value)],
+            PropertyDeclarationSyntax { Initializer: { } start } property when IsMarked(property.Identifier) => [(node, start.Value)],
+            PropertyDeclarationSyntax { ExpressionBody: { } body } property when IsMarked(property.Identifier) => [(node, body.Expression)],
+            MethodDeclarationSyntax { ExpressionBody: { } body } method when IsMarked(method.Identifier) => [(node, body.Expression)],
+            _ => [],
+        };
+
+    private IEnumerable<(SyntaxNode Receiver, ExpressionSyntax Value)> Assigned(ExpressionSyntax left, ExpressionSyntax right)
+    {
+        if (left is TupleExpressionSyntax targets && right is TupleExpressionSyntax values)
+            return targets.Arguments.Zip(values.Arguments, (target, value) => Assigned(target.Expression, value.Expression)).SelectMany(pairs => pairs);
+        return marks.Members.Contains(SimpleName(left)) ? [(left, right)] : [];
+    }
+
+    private bool IsMarked(SyntaxToken name) => marks.Members.Contains(name.ValueText);
+
     private bool MayBeMarked(SyntaxNode? call) =>
-        call is not InvocationExpressionSyntax invocation || marks.Members.Contains(SimpleName(invocation.Expression));
+        call is not InvocationExpressionSyntax { Expression: var method } || marks.Members.Contains(SimpleName(method)) || _localFunctions.Contains(SimpleName(method));
 
     private bool MayBeConstant(ExpressionSyntax leaf) =>
         leaf.IsKind(SyntaxKind.StringLiteralExpression) || marks.Constants.Contains(SimpleName(leaf));
 
-    private ISymbol? Target(SyntaxNode node) =>
-        node is AssignmentExpressionSyntax assignment
-            ? model.GetSymbolInfo(assignment.Left).Symbol
-            : (model.GetOperation(node) as IArgumentOperation)?.Parameter;
+    private ISymbol? SymbolOf(SyntaxNode receiver) =>
+        receiver switch
+        {
+            ExpressionSyntax => model.GetSymbolInfo(receiver).Symbol,
+            ArgumentSyntax => (model.GetOperation(receiver) as IArgumentOperation)?.Parameter,
+            _ => model.GetDeclaredSymbol(receiver),
+        };
 }

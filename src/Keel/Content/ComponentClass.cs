@@ -100,7 +100,7 @@ internal sealed class Member
 /// Says that a text names something, like a sprite or a translated text, so that the content check can tell when there is
 /// no such thing. <see cref="Assets.KnownNames"/> tells what there is.
 /// </summary>
-[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter)]
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter | AttributeTargets.Method)]
 public sealed class NameOfAttribute(string kind) : Attribute
 {
     public string Kind { get; } = kind;

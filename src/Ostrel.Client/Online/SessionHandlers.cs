@@ -9,7 +9,7 @@ namespace Ostrel.Client.Online;
 public sealed class SessionHandlers : Component
 {
     /// <summary>Tells the player that his session is over. The button can be pressed, whatever was waiting for the server.</summary>
-    public static void TellEnd(string text, Action leave) => GameManager.ShareManager().Run(ShowEnd(text, leave));
+    public static void TellEnd([NameOf("text")] string text, Action leave) => GameManager.ShareManager().Run(ShowEnd(text, leave));
 
     protected override void OnCreated() => Node.KeepAcrossScenes();
 

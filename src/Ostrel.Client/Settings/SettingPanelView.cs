@@ -9,6 +9,7 @@ namespace Ostrel.Client.Settings;
 /// </summary>
 public sealed class SettingPanelView : Component
 {
+    [NameOf("text")]
     private static readonly string[] s_qualityTexts = ["LowEffectPrompt", "MediumEffectPrompt", "HighEffectPrompt", "GoodEffectPrompt"];
 
     public Toggle SliderMode = null!,

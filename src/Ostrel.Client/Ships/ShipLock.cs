@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Ships;
@@ -25,6 +26,7 @@ public static class ShipLocks
         };
 
     /// <summary>The key of the text that names the reason; none for a ship that is free.</summary>
+    [NameOf("text")]
     public static string? TextKey(this ShipLock reason) =>
         reason switch
         {

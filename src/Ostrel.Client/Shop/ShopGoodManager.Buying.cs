@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.App;
@@ -65,7 +66,7 @@ public sealed partial class ShopGoodManager
         }
         return false;
 
-        void Offer(string text, string tab) => GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
+        void Offer([NameOf("text")] string text, string tab) => GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 
     /// <summary>Brings the player to a tab of the shop.</summary>

@@ -23,7 +23,12 @@ public sealed class ScreensStep : IContentStep
         using var engine = new Engine();
         engine.Assets.Files.AddFolder(Path.Combine(build.Root, "content"));
         engine.Assets.KnownNames["text"] = texts.Contains;
+        engine.Assets.KnownNames["topic"] = StringConstants().Contains;
         foreach (var problem in ContentCheck.Run(engine.Assets))
             build.Report.Error(new Source($"content/{problem.File}", problem.Line), problem.Text);
     }
+
+    /// <summary>Topics are constants that stand anywhere in the client.</summary>
+    private static HashSet<string> StringConstants() =>
+        [.. _programs.SelectMany(program => program.GetExportedTypes()).SelectMany(type => type.GetFields()).Where(field => field.IsLiteral).Select(field => field.GetRawConstantValue()).OfType<string>()];
 }

@@ -231,7 +231,7 @@ public sealed class LoginManager
         );
     }
 
-    private static void AlarmAndLeave(string text) =>
+    private static void AlarmAndLeave([NameOf("text")] string text) =>
         GameUtil.Alarm(
             text,
             () =>

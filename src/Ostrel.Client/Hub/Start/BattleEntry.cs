@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Seasons;
@@ -69,14 +70,14 @@ public static class BattleEntry
             _ => true,
         };
 
-    private static bool Refuse(string reason)
+    private static bool Refuse([NameOf("text")] string reason)
     {
         GameUtil.Infor(reason);
         return false;
     }
 
     /// <summary>The reason comes last, so that no other notice takes its place.</summary>
-    private static bool OfferOtherModes(string reason)
+    private static bool OfferOtherModes([NameOf("text")] string reason)
     {
         Open(MainUIMenu.BattleModeSelect);
         return Refuse(reason);

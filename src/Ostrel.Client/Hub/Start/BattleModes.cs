@@ -24,6 +24,7 @@ public static class BattleModes
     private static string Key => OwnPreferences.Key("CurrentMode");
 
     /// <summary>The key of a mode's name; none for one that can't be chosen.</summary>
+    [NameOf("text")]
     public static string? TextKey(string mode) =>
         mode switch
         {

@@ -1,3 +1,4 @@
+using Keel;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 
@@ -56,7 +57,7 @@ internal static class TaskLinks
     }
 
     /// <summary>Tells the player the rank that he lacks.</summary>
-    private static bool IsLocked(string feature, string text)
+    private static bool IsLocked(string feature, [NameOf("text")] string text)
     {
         long rank = GameDataManager.ShareManager.GetFeatureUnlockRank(feature);
         if (UserData.Instance.PlayerLevel >= rank)

@@ -35,7 +35,7 @@ public sealed class WebPagePanel : Component
         GameUtil.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
 
     /// <param name="values">Fill the placeholders of the page's texts.</param>
-    internal void Show(string page, string? address, params ReadOnlySpan<object?> values)
+    internal void Show([NameOf("text")] string page, string? address, params ReadOnlySpan<object?> values)
     {
         Title.Key = page;
         Sections.DestroyChildren();

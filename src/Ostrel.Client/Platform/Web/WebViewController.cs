@@ -36,6 +36,6 @@ public sealed class WebViewController : Component
 
     public void OpenICPURL() => Page.Show("page_registration", null);
 
-    private void ShowAccount(string page, string option, object?[] account) =>
+    private void ShowAccount([NameOf("text")] string page, string option, object?[] account) =>
         Page.Show(page, WebAddress.Fill(ClientConfig.GetValue(option), account), account);
 }

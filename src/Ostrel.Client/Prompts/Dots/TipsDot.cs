@@ -6,6 +6,7 @@ namespace Ostrel.Client.Prompts;
 public sealed class TipsDot : Component
 {
     /// <summary>One of the topics of <see cref="TipsManager"/>.</summary>
+    [NameOf("topic")]
     public string Topic = "";
 
     protected override void OnCreated() => this.Observe(Topic, args => Show(args is [true, ..]));

@@ -30,18 +30,18 @@ public sealed class ShipInfoCon : Component
         AddGain("icon-medal", "ShipInfoSailorProf", ship.SailorProfGainRate, "sailor_prof");
         Add("icon-anchor", "ShipInfoSeat");
 
-        void AddGain(string icon, string name, long thousandths, string gain) =>
+        void AddGain([NameOf("sprite")] string icon, [NameOf("text")] string name, long thousandths, string gain) =>
             AddShare(icon, name, thousandths / 1000f / GameUtil.GetShipBasicGainRate(gain, (int)ship.Stars - 1) - 1);
     }
 
     /// <summary>What is the same for all ships is no advantage.</summary>
-    private void AddShare(string icon, string name, float share)
+    private void AddShare([NameOf("sprite")] string icon, [NameOf("text")] string name, float share)
     {
         if (MathF.Round(share * 100) is not 0 and var percent)
             Add(icon, name, $"{percent:+0;-0}%");
     }
 
-    private void Add(string icon, string name, string value = "")
+    private void Add([NameOf("sprite")] string icon, [NameOf("text")] string name, string value = "")
     {
         Node line = shipInfoItem.Spawn(shipInfoGrid);
         line.Child("Icon")!.Need<Sprite>().Name = icon;

@@ -10,6 +10,7 @@ public sealed class NameField : Component
     private RandomNames? _names;
 
     /// <summary>The key of the text that tells what is wrong with a name; none for a good one.</summary>
+    [NameOf("text")]
     public static string? FaultOf(string name) =>
         !Util.IsVaildString(name) ? "LocalizeString297"
         : GameUtil.ContainsEmoji(name) ? "EmojiNotSupport"
