@@ -75,6 +75,7 @@ public sealed class CodeCheckTests
     [InlineData("readonly HashSet<int> _seen = []; static Sample Instance { get; } = new();", true)]
     [InlineData("static readonly NotificationCenter s_center = new();", true)]
     [InlineData("static int Count { get => UserData.Instance.GetHashCode(); set { } }", false)]
+    [InlineData("static readonly LoginValue<int> s_count = new();", false)]
     [InlineData("static event Action Changed { add { } remove { } }", false)]
     [InlineData("static readonly IReadOnlyDictionary<int, int> s_table = new Dictionary<int, int>();", false)]
     [InlineData("record Row(int Id, string Name); static readonly Row s_first = new(1, \"\");", false)]

@@ -25,12 +25,21 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
     public IEnumerable<NameUse> Find()
     {
         var nodes = model.SyntaxTree.GetRoot().DescendantNodes().ToList();
-        _localFunctions.UnionWith(nodes.OfType<LocalFunctionStatementSyntax>().Where(function => function.ParameterList.Parameters.Any(parameter => parameter.AttributeLists.Any())).Select(function => function.Identifier.ValueText));
+        _localFunctions.UnionWith(
+            nodes
+                .OfType<LocalFunctionStatementSyntax>()
+                .Where(function => function.ParameterList.Parameters.Any(parameter => parameter.AttributeLists.Any()))
+                .Select(function => function.Identifier.ValueText)
+        );
         foreach (var (receiver, value) in nodes.SelectMany(Candidates))
         {
             foreach (var leaf in Alternatives(value).Where(MayBeConstant))
             {
-                if (SymbolOf(receiver) is { } target && Marks.KindOf(target) is { } kind && model.GetConstantValue(leaf).Value is string name)
+                if (
+                    SymbolOf(receiver) is { } target
+                    && Marks.KindOf(target) is { } kind
+                    && model.GetConstantValue(leaf).Value is string name
+                )
                     yield return new NameUse(kind, name, leaf, ComponentOf(target));
             }
         }
@@ -44,8 +53,12 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
             ConditionalExpressionSyntax choice => Alternatives(choice.WhenTrue).Concat(Alternatives(choice.WhenFalse)),
             SwitchExpressionSyntax choice => choice.Arms.SelectMany(arm => Alternatives(arm.Expression)),
             BinaryExpressionSyntax choice when choice.IsKind(SyntaxKind.CoalesceExpression) => Alternatives(choice.Right),
-            CollectionExpressionSyntax list => list.Elements.OfType<ExpressionElementSyntax>().SelectMany(element => Alternatives(element.Expression)),
-            BaseObjectCreationExpressionSyntax { Initializer: { } entries } => entries.Expressions.OfType<AssignmentExpressionSyntax>().SelectMany(entry => Alternatives(entry.Right)),
+            CollectionExpressionSyntax list => list
+                .Elements.OfType<ExpressionElementSyntax>()
+                .SelectMany(element => Alternatives(element.Expression)),
+            BaseObjectCreationExpressionSyntax { Initializer: { } entries } => entries
+                .Expressions.OfType<AssignmentExpressionSyntax>()
+                .SelectMany(entry => Alternatives(entry.Right)),
             _ => [value],
         };
 
@@ -79,14 +92,18 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
     private IEnumerable<(SyntaxNode Receiver, ExpressionSyntax Value)> Assigned(ExpressionSyntax left, ExpressionSyntax right)
     {
         if (left is TupleExpressionSyntax targets && right is TupleExpressionSyntax values)
-            return targets.Arguments.Zip(values.Arguments, (target, value) => Assigned(target.Expression, value.Expression)).SelectMany(pairs => pairs);
+            return targets
+                .Arguments.Zip(values.Arguments, (target, value) => Assigned(target.Expression, value.Expression))
+                .SelectMany(pairs => pairs);
         return marks.Members.Contains(SimpleName(left)) ? [(left, right)] : [];
     }
 
     private bool IsMarked(SyntaxToken name) => marks.Members.Contains(name.ValueText);
 
     private bool MayBeMarked(SyntaxNode? call) =>
-        call is not InvocationExpressionSyntax { Expression: var method } || marks.Members.Contains(SimpleName(method)) || _localFunctions.Contains(SimpleName(method));
+        call is not InvocationExpressionSyntax { Expression: var method }
+        || marks.Members.Contains(SimpleName(method))
+        || _localFunctions.Contains(SimpleName(method));
 
     private bool MayBeConstant(ExpressionSyntax leaf) =>
         leaf.IsKind(SyntaxKind.StringLiteralExpression) || marks.Constants.Contains(SimpleName(leaf));

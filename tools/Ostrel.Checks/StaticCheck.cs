@@ -11,7 +11,7 @@ public sealed class StaticCheck : IIncrementalGenerator
     private static readonly DiagnosticDescriptor MutableStatic = new(
         "OST002",
         "No mutable statics",
-        "{0} is a mutable static. Keep state in the game's Scope or in a component, and declare a lookup table as IReadOnlyList, "
+        "{0} is a mutable static. Keep state in the game's Scope, a ProgramValue, a LoginValue or a component, and declare a lookup table as IReadOnlyList, "
             + "IReadOnlyDictionary or IReadOnlySet. What really belongs to the process is marked [ProcessWide(\"why\")].",
         "State",
         DiagnosticSeverity.Error,
@@ -63,6 +63,9 @@ public sealed class StaticCheck : IIncrementalGenerator
     {
         if (type is not INamedTypeSymbol || seen.Contains(type, SymbolEqualityComparer.Default))
             return false;
+        // These keep their value in the game's scope.
+        if (type.Name is "ProgramValue" or "LoginValue" or "FromTables")
+            return false;
         seen.Add(type);
         if (!Marks.IsOurs(type.ContainingAssembly))
             return IsMutableLibraryType(type);
@@ -73,7 +76,7 @@ public sealed class StaticCheck : IIncrementalGenerator
                     && member switch
                     {
                         IFieldSymbol field => CanChange(field, seen),
-                        IPropertySymbol property => property.SetMethod is { IsInitOnly: false },
+                        IPropertySymbol property => property.SetMethod is { IsInitOnly: false, DeclaringSyntaxReferences.IsEmpty: true },
                         _ => member is IEventSymbol,
                     }
                 );

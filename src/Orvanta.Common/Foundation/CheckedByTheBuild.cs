@@ -8,7 +8,7 @@ public sealed class TopicAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Parameter | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class ItemKeyAttribute : Attribute;
 
-/// <summary>Allows a mutable static that all games of a process share on purpose. It must be safe on any thread.</summary>
+/// <summary>Allows a mutable static that all games of a process share on purpose.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
 public sealed class ProcessWideAttribute(string reason) : Attribute
 {

@@ -7,7 +7,8 @@ namespace Ostrel.Client.Data;
 /// <summary>Names and descriptions of the catalogue's records, in the player's language of the moment.</summary>
 public static class CatalogueTexts
 {
-    private static readonly Dictionary<string, string> Series = new()
+    [NameOf("text")]
+    private static readonly IReadOnlyDictionary<string, string> Series = new Dictionary<string, string>
     {
         ["US"] = "LocalizeString276",
         ["JP"] = "LocalizeString277",

@@ -14,6 +14,7 @@ public static class OrdnanceModels
     private static readonly Paint Dark = new(new Color(0.12f, 0.13f, 0.13f)),
         Red = new(new Color(0.5f, 0.14f, 0.1f));
 
+    [ProcessWide("Never changed once built")]
     public static Mesh Torpedo { get; } =
         Make(
             "Torpedo",
@@ -35,6 +36,7 @@ public static class OrdnanceModels
             }
         );
 
+    [ProcessWide("Never changed once built")]
     public static Mesh Bomb { get; } =
         Make(
             "Bomb",
@@ -46,6 +48,7 @@ public static class OrdnanceModels
             }
         );
 
+    [ProcessWide("Never changed once built")]
     public static Mesh DepthCharge { get; } =
         Make(
             "Depth charge",
@@ -56,6 +59,7 @@ public static class OrdnanceModels
             }
         );
 
+    [ProcessWide("Never changed once built")]
     public static Mesh Mine { get; } =
         Make(
             "Mine",

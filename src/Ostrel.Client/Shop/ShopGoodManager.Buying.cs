@@ -66,7 +66,8 @@ public sealed partial class ShopGoodManager
         }
         return false;
 
-        void Offer([NameOf("text")] string text, string tab) => GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
+        void Offer([NameOf("text")] string text, string tab) =>
+            GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 
     /// <summary>Brings the player to a tab of the shop.</summary>

@@ -30,5 +30,12 @@ public sealed class ScreensStep : IContentStep
 
     /// <summary>Topics are constants that stand anywhere in the client.</summary>
     private static HashSet<string> StringConstants() =>
-        [.. _programs.SelectMany(program => program.GetExportedTypes()).SelectMany(type => type.GetFields()).Where(field => field.IsLiteral).Select(field => field.GetRawConstantValue()).OfType<string>()];
+        [
+            .. _programs
+                .SelectMany(program => program.GetExportedTypes())
+                .SelectMany(type => type.GetFields())
+                .Where(field => field.IsLiteral)
+                .Select(field => field.GetRawConstantValue())
+                .OfType<string>(),
+        ];
 }

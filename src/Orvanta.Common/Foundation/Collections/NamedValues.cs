@@ -7,6 +7,7 @@ namespace Orvanta.Common;
 /// <summary>The names and values that a caller hands in as a map by text or as a record made on the spot.</summary>
 internal static class NamedValues
 {
+    [ProcessWide("A cache of reflection results")]
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> Members = new();
 
     /// <returns>Null when the object is neither.</returns>

@@ -10,6 +10,7 @@ public static partial class Util
     public static string ExePath => Environment.ProcessPath ?? throw new InvalidOperationException("the program has no entry module");
 
     /// <summary>The path under which the program was started, where that differs from <see cref="ExePath"/>.</summary>
+    [ProcessWide("Describes the process")]
     public static string StartupExePath
     {
         get => field ?? ExePath;

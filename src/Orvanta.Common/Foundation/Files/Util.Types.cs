@@ -4,6 +4,7 @@ namespace Orvanta.Common;
 
 public static partial class Util
 {
+    [ProcessWide("Assemblies are loaded for the whole process")]
     private static Assembly[] _typeModules = [typeof(Util).Assembly, typeof(object).Assembly];
 
     /// <summary>Lets <see cref="GetType(string)"/> find a module's types, such as a server's service classes.</summary>

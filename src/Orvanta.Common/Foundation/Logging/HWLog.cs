@@ -12,6 +12,7 @@ public interface IHWLog
 /// <summary>The battle networking writes its log here; a server sets a <see cref="Logger"/> of its own.</summary>
 public static class HWLog
 {
+    [ProcessWide("Set by a server that has its own process")]
     public static IHWLog? Logger { get; set; }
 
     /// <remarks>Not inlined: the sink looks up the stack for the place that a line comes from.</remarks>

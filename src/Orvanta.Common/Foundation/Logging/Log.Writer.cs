@@ -4,6 +4,7 @@ namespace Orvanta.Common;
 
 public static partial class Log
 {
+    [ProcessWide("Set by a server that has its own process")]
     private static LogWriter? _writer;
 
     /// <summary>A line on its way to the log files.</summary>

@@ -10,6 +10,7 @@ public static partial class Log
 {
     public const string DefaultLoggerName = "DEF ";
 
+    [ProcessWide("Loggers hold only their names")]
     private static readonly ConcurrentDictionary<string, MyLogger> Loggers = new();
     private static readonly AsyncLocal<Action<LogType, string>?> Redirection = new();
 

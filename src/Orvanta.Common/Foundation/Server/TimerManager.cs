@@ -26,6 +26,7 @@ public sealed class TimerManager : IDisposable
     }
 
     /// <summary>Checked by its owner.</summary>
+    [ProcessWide("For a server that has its own process")]
     public static TimerManager Instance { get; } = new(TimeProvider.System);
 
     public TimeProvider Time { get; }

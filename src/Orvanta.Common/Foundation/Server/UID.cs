@@ -8,6 +8,7 @@ public static class UID
     /// <summary>An identifier of one creation: its time, the server and a running number.</summary>
     public readonly struct UniqueId(ushort serverId, TimeProvider time)
     {
+        [ProcessWide("Ids are unique within the process")]
         private static readonly CycleCounter Counter = new(0, ushort.MaxValue);
 
         /// <summary>Unix milliseconds.</summary>
@@ -27,6 +28,7 @@ public static class UID
     /// </summary>
     public readonly struct UniqueOrderId(ushort serverId, TimeProvider time)
     {
+        [ProcessWide("Ids are unique within the process")]
         private static readonly CycleCounter Counter = new(0, 10_000);
 
         public ushort ServerId { get; } = serverId;

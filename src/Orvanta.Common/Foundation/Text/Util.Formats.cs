@@ -6,7 +6,7 @@ namespace Orvanta.Common;
 /// <summary>Small formats of options, tables and addresses.</summary>
 public static partial class Util
 {
-    private static readonly Dictionary<string, Vector4> PredefinedColors = new()
+    private static readonly IReadOnlyDictionary<string, Vector4> PredefinedColors = new Dictionary<string, Vector4>
     {
         ["black"] = new(0, 0, 0, 1),
         ["white"] = new(1, 1, 1, 1),

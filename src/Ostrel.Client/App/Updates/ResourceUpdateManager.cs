@@ -158,7 +158,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     private static bool IsFileFault(Exception error) => error is IOException or InvalidDataException or UnauthorizedAccessException;
 
     /// <summary>Shows a message, and waits until the player has read it.</summary>
-    private static IEnumerable<Wait> Tell([NameOf("text")] string text)
+    private static IEnumerable<Wait> Tell(string text)
     {
         bool isRead = false;
         LoadingScreen.Instance.Hide();

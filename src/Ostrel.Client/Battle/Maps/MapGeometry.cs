@@ -20,6 +20,7 @@ public sealed class MapGeometry
     private const float WallBottom = -30,
         WallTop = 0.6f;
 
+    [ProcessWide("A cache of geometry that never changes once built")]
     private static readonly ConcurrentDictionary<(string Sheet, Vector2 Size), Lazy<MapGeometry>> s_built = new();
 
     private readonly Lazy<NavMesh> _narrow,

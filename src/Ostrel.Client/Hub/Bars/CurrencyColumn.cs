@@ -12,7 +12,7 @@ public sealed class CurrencyColumn : Component
     private const long LastCurrency = 28;
 
     /// <summary>The usual currencies, each with the place where there is more of it.</summary>
-    private static readonly Dictionary<long, string> s_usual = new()
+    private static readonly IReadOnlyDictionary<long, string> s_usual = new Dictionary<long, string>
     {
         [9] = "exchangeExp",
         [11] = "exchangeGold",

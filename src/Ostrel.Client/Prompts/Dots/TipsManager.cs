@@ -31,7 +31,7 @@ public sealed class TipsManager
     public const string REFRESH_SHOP = "refreshShop";
 
     /// <summary>Where the player puts each dot out. Those that sum up others have no screen of their own.</summary>
-    private static readonly Dictionary<string, string> s_screens = new()
+    private static readonly IReadOnlyDictionary<string, string> s_screens = new Dictionary<string, string>
     {
         [REFRESH_FRIEND] = HubMenus.PathOf(MainUIMenu.Friend),
         [REFRESH_MAIL] = HubMenus.PathOf(MainUIMenu.Notice),

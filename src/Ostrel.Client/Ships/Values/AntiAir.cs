@@ -1,10 +1,13 @@
+using Keel;
+
 namespace Ostrel.Client.Ships;
 
 /// <summary>Reads a ship's anti-aircraft guns, which come in three sizes, from her properties.</summary>
 internal static class AntiAir
 {
     /// <summary>The property that counts the guns of a size, and the key of the text for their damage.</summary>
-    private static readonly Dictionary<string, string> s_counts = new()
+    [NameOf("text")]
+    private static readonly IReadOnlyDictionary<string, string> s_counts = new Dictionary<string, string>
     {
         ["s_antigun_count"] = "SmallAntigunDPS",
         ["m_antigun_count"] = "MediumAntigunDPS",

@@ -5,12 +5,16 @@ public static class DB
 {
     private const string DefaultName = "default";
 
+    [ProcessWide("Set when a server's process starts")]
     private static readonly Dictionary<string, Func<string, IDB>> Implementations = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Sqlite"] = source => new Sqlite(source),
     };
 
+    [ProcessWide("Set when a server's process starts")]
     private static readonly Dictionary<string, DBConfig> Configs = [];
+
+    [ProcessWide("Set when a server's process starts")]
     private static string _defaultDatabase = DefaultName;
 
     public static void Initialize(string type, string source) => Initialize(DefaultName, [new DBConfig(DefaultName, type, source)]);
