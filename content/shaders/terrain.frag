@@ -36,15 +36,25 @@ void main()
     float bare = smoothstep(steep + 0.05, steep - 0.05, n.y + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.08);
     float wood = smoothstep(0.56, 0.68, ground.a + (large.a - 0.5) * 0.16);
 
-    float layers = sin(worldPoint.y * 0.9 + large.r * 2.5) * 0.6 + sin(worldPoint.y * 2.3 + large.g * 2.0) * 0.4;
-    vec3 stone = rock.rgb * rock.rgb * (0.66 + 0.3 * large.a + 0.22 * fine.a + 0.26 * rock.a * layers);
-    vec3 soil = ground.rgb * ground.rgb * (0.82 + 0.14 * large.g + 0.14 * fine.a);
-    vec3 crowns = leaves.rgb * leaves.rgb * (0.35 + 0.45 * large.a + 0.4 * fine.a);
+    vec3 stone = rock.rgb * rock.rgb;
+    vec3 bump = vec3(large.g + fine.g - 1.0, 0.0, large.a + fine.r - 1.0) * (0.05 + 0.12 * wood);
+    if (bare > 0.0)
+    {
+        // Rock is patterned from the side that it faces: crags, dark cracks between them, and layers.
+        const vec2 size = vec2(0.011, 0.007);
+        float east = smoothstep(-0.25, 0.25, abs(n.x) - abs(n.z));
+        vec4 crag = mix(texture(noise, worldPoint.xy * size), texture(noise, worldPoint.zy * size + 0.5), east);
+        float layers = sin(worldPoint.y * 0.9 + large.r * 2.5) * 0.6 + sin(worldPoint.y * 2.3 + crag.g * 2.0) * 0.4;
+        stone *= (0.44 + 0.2 * crag.r + 0.3 * crag.a + 0.2 * rock.a * layers) * (1.0 - 0.4 * smoothstep(0.6, 1.0, crag.b * crag.g + 0.2));
+        bump += vec3(crag.g - 0.5, crag.a - 0.5, crag.r - crag.a) * 0.5 * bare;
+    }
+    vec3 soil = ground.rgb * ground.rgb * (0.5 + 0.12 * large.g + 0.14 * fine.a);
+    vec3 crowns = leaves.rgb * leaves.rgb * (0.3 + 0.4 * large.a + 0.35 * fine.a);
     vec3 albedo = mix(mix(soil, crowns, wood), stone, bare);
     // The sea darkens what it washes over.
     albedo *= 0.55 + 0.45 * smoothstep(0.1, 0.45 + bare * 1.2, worldPoint.y);
 
-    n = normalize(n + vec3(large.g + fine.g - 1.0, 0.0, large.a + fine.r - 1.0) * (0.05 + 0.3 * bare + 0.12 * wood));
+    n = normalize(n + bump);
     float sunlit = max(dot(n, lightDirection.xyz), 0.0) * form.z;
 #if QUALITY > 0
     sunlit *= underClouds(worldPoint);

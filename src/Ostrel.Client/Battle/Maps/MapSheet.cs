@@ -71,9 +71,17 @@ public sealed class MapSheet
         else if (Enum.TryParse(line.Word, ignoreCase: true, out Landform form))
             _land.Add(Mass(line, form, circles, line.Number("height", form is Landform.Flat or Landform.Quay ? 1 : 30)));
         else if (Enum.TryParse(line.Word, ignoreCase: true, out LandmarkKind kind))
-            _landmarks.AddRange(circles.Select(place => new Landmark(kind, place, yaw)));
+            AddLandmarks(kind, circles, yaw);
         else
             throw new FormatException($"{line.Place}: unknown word {line.Word}");
+    }
+
+    private void AddLandmarks(LandmarkKind kind, MapCircle[] places, float yaw)
+    {
+        _landmarks.AddRange(places.Select(place => new Landmark(kind, place, yaw)));
+        // These may stand in the water: a bank below them keeps ships from sailing through.
+        if (kind is LandmarkKind.Wreck or LandmarkKind.Lighthouse)
+            _land.AddRange(places.Select(place => new Landmass(Landform.Flat, [place with { Radius = 6 }], height: 0, shallows: 20)));
     }
 
     private static IEnumerable<Landmass> Scatter(ModelText line, MapCircle area, Vector3 flip)

@@ -110,8 +110,11 @@ public sealed class Skirmish : Component
             .Select(row => row.GetString("i18n_name"))
             .ElementAtOrDefault((int)number);
 
-    private static (Vector3, float) StartOf(long camp, long grade, int index) =>
-        (new Vector3(1024 + (index + 1) / 2 * (index % 2 == 0 ? 40 : -40), 0, camp == 1 ? 750 : 1300), camp == 1 ? 0 : 180);
+    private (Vector3, float) StartOf(long camp, long grade, int index)
+    {
+        StartPoint start = Engine.Singles.Need<SeaMap>().Starts((int)camp, (int)grade)[index];
+        return (start.Position, start.Yaw);
+    }
 
     private void CheckEnd()
     {

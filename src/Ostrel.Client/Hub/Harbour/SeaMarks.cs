@@ -67,18 +67,7 @@ public sealed class SeaMarks(ShapeBuilder shape)
     private void Tower()
     {
         using ShapeBuilder.Frame _ = shape.At(Lighthouse * Metres);
-        for (int i = 0; i < 5; i++)
-        {
-            float low = i * 6,
-                r0 = 4.4f - i * 0.32f,
-                r1 = r0 - 0.32f;
-            shape.Turned(new(0, low, 0), [new(r0, 0), new(r1, 6)], i % 2 == 0 ? White : Red, 16);
-        }
-        shape.Prism(Outline.Circle(4.3f, 16), 30, 30.7f, Dark, Dark, underside: true);
-        shape.Tube(new(0, 30.7f, 0), new(0, 33, 0), 2, White, 12);
-        shape.Turned(new(0, 33, 0), [new(1.9f, 0), new(1.9f, 3.4f)], new Paint(new Color(0.7f, 0.78f, 0.78f)), 12);
-        shape.Dome(new(0, 36.4f, 0), 2.3f, 2, Red, 12);
-        shape.Box(new(9, 0, 3), new(9, 5, 12), White, Red);
+        shape.Lighthouse();
     }
 
     private void Buoy(Vector3 at, Paint color)

@@ -77,7 +77,7 @@ public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses)
         var walls = new Paint(s_walls[_random.Next(s_walls.Length)], Surface.Steel);
         var tiles = new Paint(s_roofs[_random.Next(s_roofs.Length)], Surface.Bare);
         using ShapeBuilder.Frame _ = houses.At(new Vector3(x * Metres, floor, z * Metres), yaw);
-        Gabled(width, length, storeys * Storey, MathF.Min(width * 0.4f, 7), walls, tiles);
+        houses.Gabled(width, length, storeys * Storey, MathF.Min(width * 0.4f, 7), walls, tiles);
     }
 
     private void Tree(float x, float z)
@@ -89,28 +89,11 @@ public sealed class TownShape(LandForm land, int quarter, ShapeBuilder houses)
         houses.Turned(foot, [new(wide * 0.8f, 0), new(wide, high * 0.6f), new(0, high)], new Paint(leaves, Surface.Bare), 5);
     }
 
-    private void Gabled(float width, float length, float wall, float roof, Paint walls, Paint tiles)
-    {
-        float x = width / 2,
-            z = length / 2,
-            eaves = x + 0.6f,
-            ridge = wall + roof;
-        Paint gables = walls with { Surface = Surface.Bare };
-        houses.Wall(new(x, 0, z), new(x, wall, z), new(-x, wall, z), new(-x, 0, z), walls);
-        houses.Wall(new(-x, 0, -z), new(-x, wall, -z), new(x, wall, -z), new(x, 0, -z), walls);
-        houses.Wall(new(-x, 0, z), new(-x, wall, z), new(-x, wall, -z), new(-x, 0, -z), walls);
-        houses.Wall(new(x, 0, -z), new(x, wall, -z), new(x, wall, z), new(x, 0, z), walls);
-        houses.Quad(new(-eaves, wall - 0.3f, -z), new(-eaves, wall - 0.3f, z), new(0, ridge, z), new(0, ridge, -z), tiles);
-        houses.Quad(new(0, ridge, -z), new(0, ridge, z), new(eaves, wall - 0.3f, z), new(eaves, wall - 0.3f, -z), tiles);
-        houses.Triangle(new(x, wall, z), new(0, ridge, z), new(-x, wall, z), gables);
-        houses.Triangle(new(-x, wall, -z), new(0, ridge, -z), new(x, wall, -z), gables);
-    }
-
     private void Church(float x, float z)
     {
         var stone = new Paint(new Color(0.64f, 0.6f, 0.52f), Surface.Bare);
         using ShapeBuilder.Frame _ = houses.At(new Vector3(x, land.HeightAt(x, z), z) * Metres - new Vector3(0, 2, 0), 20);
-        Gabled(18, 42, 17, 11, stone, new Paint(s_roofs[3], Surface.Bare));
+        houses.Gabled(18, 42, 17, 11, stone, new Paint(s_roofs[3], Surface.Bare));
         houses.Box(new(0, 0, 26), new(11, 46, 11), stone);
         houses.Block(new(0, 46, 26), new(11.6f, 11.6f), new(0.4f, 0.4f), 26, 0, stone with { Color = new Color(0.3f, 0.46f, 0.41f) });
     }

@@ -49,11 +49,11 @@ public sealed class Landmass
         (Form, _spine, Height, Shallows) = (form, spine, height, shallows);
         _radius = spine.Max(circle => circle.Radius);
         _roughness =
-            MathF.Min(_radius * 0.36f, 34)
+            MathF.Min(_radius * 0.5f, 62)
             * form switch
             {
                 Landform.Quay => 0,
-                Landform.Cone => 0.5f,
+                Landform.Cone => 0.35f,
                 _ => 1,
             };
         var reach = new Vector2(_roughness + MathF.Max(Influence, shallows * 1.4f));
@@ -88,7 +88,7 @@ public sealed class Landmass
             inland = MathF.Max(inland, float.Lerp(_spine[i - 1].Radius, _spine[i].Radius, t) - Vector2.Distance(point, from + along * t));
         }
         bool matters = _roughness > 0 && inland > -_roughness - MathF.Max(Influence, Shallows * 1.4f);
-        return matters ? inland + Layered(point, _roughness * 3.2f, _radius < 20 ? 2 : 4) * _roughness : inland;
+        return matters ? inland + Layered(point, _roughness * 2.7f, _radius < 20 ? 2 : _radius < 90 ? 4 : 5) * _roughness : inland;
     }
 
     /// <param name="inland">What <see cref="Inland"/> returned for the point.</param>
@@ -105,7 +105,7 @@ public sealed class Landmass
                 Landform.Peaks => Height * MathF.Pow(MathF.Min(part, 1.1f), 0.8f) * (0.3f + 0.8f * Ridged(point, Folds, 5)),
                 Landform.Cliffs => Cliffs(point, inland),
                 Landform.Cone => Cone(point, inland),
-                Landform.Stack => Height * (1 - MathF.Pow(1 - MathF.Min(part, 1), 2.6f)) * (0.6f + 0.5f * Ridged(point, _radius * 1.3f, 3)),
+                Landform.Stack => Height * (1 - MathF.Pow(1 - MathF.Min(part, 1), 4)) * (0.6f + 0.4f * Ridged(point, _radius * 1.6f, 3)),
                 Landform.Flat => Height * Step(2, 16, inland) * (0.7f + 0.4f * Layered(point, 22, 2)),
                 _ => Height * Step(0, 1.5f, inland),
             };
@@ -137,14 +137,14 @@ public sealed class Landmass
 
     private float Cone(Vector2 point, float inland)
     {
-        const float Rim = 0.15f;
+        const float Rim = 0.17f;
         Vector2 outwards = point - Flat(_spine[0]);
         float away = outwards.Length() / _radius,
             flank = Math.Clamp((1.1f - away) / (1.1f - Rim), 0, 1);
         // Noise that hardly changes along a radius draws gullies down the flanks.
         float gullies = Ridged(outwards / MathF.Max(away, 0.02f) * (1 + away * 0.35f), _radius * 0.4f, 3),
             crater = Step(Rim, Rim * 0.3f, away) * 0.2f,
-            slope = (0.3f * flank + 0.7f * MathF.Pow(flank, 2.3f)) * (1 - (1 - gullies) * (0.3f - 0.22f * flank));
+            slope = (0.3f * flank + 0.7f * MathF.Pow(flank, 2.3f)) * (1 - (1 - gullies) * 0.34f * (1.06f - flank * flank));
         return Step(0, 9, inland) * (Height * (slope - crater) + 2.5f * Ridged(point, 24, 3));
     }
 

@@ -79,8 +79,8 @@ internal sealed class GroundCover(Relief relief, MapSheet sheet, Climate climate
             float away = outwards.Length() / cone.Heart.Radius;
             if (away > 0.9f)
                 continue;
-            Vector2 bearing = outwards / MathF.Max(outwards.Length(), 1) * 130 + new Vector2(Layered(point, 40, 3) * 11 + 300);
-            float stream = Step(0.07f / (1 + away * 3), 0, MathF.Abs(GradientNoise.At(bearing, 75)));
+            Vector2 bearing = outwards / MathF.Max(outwards.Length(), 1) * 130 + new Vector2(Layered(point, 44, 3) * 20 + 300);
+            float stream = Step(0.2f / (1 + away * 5), 0, MathF.Abs(GradientNoise.At(bearing, 62)));
             return MathF.Max(Step(0.12f, 0.08f, away), stream * Step(0.9f, 0.2f, away));
         }
         return 0;

@@ -36,6 +36,12 @@ internal sealed class LandShadows
         }
     }
 
+    public float SunAt(Vector3 point) =>
+        SunAt(
+            Math.Clamp((int)((point.X - _relief.Origin.X) / _relief.Cell), 0, _relief.Columns - 1),
+            Math.Clamp((int)((point.Z - _relief.Origin.Y) / _relief.Cell), 0, _relief.Rows - 1)
+        );
+
     /// <summary>How much of the sun reaches a grid point, 0 to 1.</summary>
     public float SunAt(int column, int row) => _sun[row * _relief.Columns + column] / 255f;
 }

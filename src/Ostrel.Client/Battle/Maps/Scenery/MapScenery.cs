@@ -14,6 +14,7 @@ public sealed class MapScenery : Component
     private Task<Relief> _relief = null!;
     private MapSheet _sheet = null!;
     private LandTile[] _tiles = [];
+    private MeshView[] _landmarks = [];
     private Forest _forest = null!;
 
     private bool IsLow => Engine.Graphics.Quality == QualityLevel.Low;
@@ -38,6 +39,8 @@ public sealed class MapScenery : Component
         _tiles = Tiles(relief);
         foreach (LandTile tile in _tiles)
             tile.AddTo(Node, pictures.Terrain, _forest.Material);
+        var buildings = new Material("town") { CastsShadow = false };
+        _landmarks = [.. _sheet.Landmarks.Select(landmark => Place(new LandmarkShape(landmark, relief, climate, shadows), buildings))];
     }
 
     protected override void OnFrameEnd()
@@ -51,6 +54,16 @@ public sealed class MapScenery : Component
         _forest.Material.Set("range", treeRange);
         foreach (LandTile tile in _tiles)
             tile.Update(camera.Node.Position, tolerance, treeRange, _forest);
+        foreach (MeshView landmark in _landmarks)
+            landmark.Enabled = Vector3.Distance(camera.Node.Position, landmark.Node.Position) < treeRange * 3;
+    }
+
+    private MeshView Place(LandmarkShape shape, Material material)
+    {
+        Mesh mesh = shape.Build();
+        MeshView view = new Node(mesh.Name, Node) { Position = shape.Foot }.Add<MeshView>();
+        (view.Mesh, view.Material) = (mesh, material);
+        return view;
     }
 
     private static LandTile[] Tiles(Relief relief)

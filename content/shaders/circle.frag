@@ -1,0 +1,19 @@
+// The rim of a capture circle. The texture point holds the way around from the north, and the strength of the glow.
+#include "frame"
+#include "tone"
+centroid in vec2 texturePoint;
+
+uniform vec4 tint = vec4(1.0);
+// The colour of the side that is taking it, and in the alpha how far it has come.
+uniform vec4 taker = vec4(0.0);
+
+out vec4 result;
+
+void main()
+{
+    bool taken = texturePoint.x < taker.a;
+    vec3 color = taken ? taker.rgb : tint.rgb;
+    float dashes = taken ? 1.0 : 0.55 + 0.45 * step(0.35, fract(texturePoint.x * 48.0 - camera.w * 0.15));
+    float strength = texturePoint.y * texturePoint.y;
+    result = vec4(finished(color * color * 1.3), (strength * 0.45 + step(0.8, texturePoint.y) * 0.4) * dashes);
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// A capture area on the water: a line for the view from above, and a low curtain of light for the view from a deck. It has the colour
+/// of its owner, and that of whoever is taking it creeps around clockwise from the north.
+/// </summary>
+public sealed class CaptureCircleView : Component
+{
+    /// <summary>The radius at a scale of 1.</summary>
+    private const float Radius = 70;
+
+    private const int Segments = 96;
+
+    public Color NeutralColor = Color.White,
+        AllyColor,
+        EnemyColor;
+
+    private readonly Material _material = new("circle") { Transparent = true, TwoSided = true, CastsShadow = false };
+    private float _pointsPerSecond,
+        _points;
+
+    public CaptureArea Area { get; private set; } = new();
+
+    /// <summary>How far the capture has come, 0 to 1. Between the server's notices it goes on at the last rate.</summary>
+    public float Progress => Math.Clamp(_points / Math.Max(Area.TotalPoint, 1), 0, 1);
+
+    public void Show(CaptureArea area)
+    {
+        Area = area;
+        Node.Position = area.Position with { Y = 0.15f };
+        Node.LocalScale = new Vector3(area.Radius / Radius);
+        MeshView view = Node.GetOrAdd<MeshView>();
+        (view.Mesh, view.Material) = (Ring(), _material);
+    }
+
+    public void SetProgress(float points, float perSecond) => (_points, _pointsPerSecond) = (points, perSecond);
+
+    protected override void OnFrame()
+    {
+        _points += _pointsPerSecond * Engine.Time.Delta;
+        _material.Color = ColorOf(Area.OwnerAlliance);
+        _material.Set("taker", ColorOf(Area.CapturingAlliance).WithAlpha(Area.CapturingAlliance == 0 ? 0 : Progress));
+    }
+
+    private Color ColorOf(long alliance) =>
+        alliance == 0 ? NeutralColor
+        : alliance == BattleManager.Instance?.GetMyAlliance() ? AllyColor
+        : EnemyColor;
+
+    private static Mesh Ring()
+    {
+        // Radius, height and strength, from the inner edge over the line to the top of the curtain.
+        Vector3[] profile = [new(Radius - 3.5f, 0.1f, 0), new(Radius, 0.1f, 1), new(Radius, 1.1f, 0)];
+        List<Vector3> positions = [];
+        List<Vector2> uvs = [];
+        List<int> triangles = [];
+        for (int segment = 0; segment <= Segments; segment++)
+        for (int i = 0; i < profile.Length; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * segment / Segments);
+            int here = positions.Count,
+                before = here - profile.Length;
+            positions.Add(new Vector3(sin * profile[i].X, profile[i].Y, cos * profile[i].X));
+            uvs.Add(new Vector2((float)segment / Segments, profile[i].Z));
+            if (segment > 0 && i > 0)
+                triangles.AddRange([before - 1, before, here, before - 1, here, here - 1]);
+        }
+        return new Mesh { Name = "Capture circle", Positions = [.. positions], Uvs = [.. uvs], Triangles = [.. triangles] }.Changed();
+    }
+}
