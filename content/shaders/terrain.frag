@@ -36,17 +36,20 @@ void main()
     float bare = smoothstep(steep + 0.05, steep - 0.05, n.y + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.08);
     float wood = smoothstep(0.56, 0.68, ground.a + (large.a - 0.5) * 0.16);
 
+    float pixel = length(fwidth(worldPoint)) * 0.4;
     vec3 stone = rock.rgb * rock.rgb;
     vec3 bump = vec3(large.g + fine.g - 1.0, 0.0, large.a + fine.r - 1.0) * (0.05 + 0.12 * wood);
     if (bare > 0.0)
     {
         // Rock is patterned from the side that it faces: crags, dark cracks between them, and layers.
-        const vec2 size = vec2(0.011, 0.007);
-        float east = smoothstep(-0.25, 0.25, abs(n.x) - abs(n.z));
-        vec4 crag = mix(texture(noise, worldPoint.xy * size), texture(noise, worldPoint.zy * size + 0.5), east);
+        vec2 face = (abs(n.x) > abs(n.z) ? worldPoint.zy : worldPoint.xy) * vec2(1.0, 0.7);
+        float blur = log2(pixel * 512.0 * 0.011);
+        vec4 crag = textureLod(noise, face * 0.011, blur), grit = textureLod(noise, face * 0.055 + crag.rg * 0.012, blur + 2.3);
+        crag.a = crag.a * 0.55 + grit.a * 0.45;
+        crag.g = crag.g * 0.65 + grit.g * 0.35;
         float layers = sin(worldPoint.y * 0.9 + large.r * 2.5) * 0.6 + sin(worldPoint.y * 2.3 + crag.g * 2.0) * 0.4;
-        stone *= (0.44 + 0.2 * crag.r + 0.3 * crag.a + 0.2 * rock.a * layers) * (1.0 - 0.4 * smoothstep(0.6, 1.0, crag.b * crag.g + 0.2));
-        bump += vec3(crag.g - 0.5, crag.a - 0.5, crag.r - crag.a) * 0.5 * bare;
+        stone *= (0.36 + 0.2 * crag.r + 0.46 * crag.a + 0.2 * rock.a * layers) * (1.05 - 0.4 * smoothstep(0.7, 1.0, grit.b) * crag.r);
+        bump += vec3(crag.g - 0.5, crag.a - 0.5, crag.r - crag.a) * 0.8 * bare;
     }
     vec3 soil = ground.rgb * ground.rgb * (0.5 + 0.12 * large.g + 0.14 * fine.a);
     vec3 crowns = leaves.rgb * leaves.rgb * (0.3 + 0.4 * large.a + 0.35 * fine.a);
@@ -59,6 +62,8 @@ void main()
 #if QUALITY > 0
     sunlit *= underClouds(worldPoint);
 #endif
+    // Sunlit sea and slopes throw some warm light into the shade.
+    sunlit += 0.1 * form.w * clamp(0.6 + bump.y * 2.0 + bump.x, 0.0, 1.5);
     vec3 light = albedo * 0.3183 * (lightColor.rgb * sunlit + mix(ambientSide.rgb, ambientUp.rgb, n.y) * form.w * 1.25);
     float lava = max(0.23 - ground.a, 0.0) * 4.35 * (0.55 + 0.6 * large.a);
     light += vec3(4.0, 0.25 + 0.6 * lava, 0.03) * lava * lava;

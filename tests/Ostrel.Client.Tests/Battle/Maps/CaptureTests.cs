@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hawser;
 using Keel;
-using Orvanta.Common;
 using Ostrel.Client.Battle;
 using Proto = Orvanta.Common.proto;
 
@@ -87,7 +86,7 @@ public sealed class CaptureTests : IDisposable
     {
         public List<(HawserPacket.Packet Id, long Player, int Area)> Captures { get; } = [];
 
-        public void Send(HawserPacket.Packet id, WireMessage? message = null)
+        public void Send(HawserPacket.Packet id, Proto.WireMessage? message = null)
         {
             if (message is Proto.CapturePacket capture)
                 Captures.Add((id, capture.PlayerId, capture.CaptureAreaNumber));

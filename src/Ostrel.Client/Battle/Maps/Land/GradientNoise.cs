@@ -48,7 +48,7 @@ internal static class GradientNoise
             sum = 0,
             size = 0.6f,
             weight = 1;
-        for (int i = 0; i < octaves; i++, size *= 0.47f)
+        for (int i = 0; i < octaves; i++, size *= 0.44f)
         {
             float crest = 1 - MathF.Abs(At(x, y));
             sum += crest * crest * size * weight;

@@ -102,17 +102,19 @@ public sealed class Landmass
             + Form switch
             {
                 Landform.Hills => Hills(point, inland),
-                Landform.Peaks => Height * MathF.Pow(MathF.Min(part, 1.1f), 0.8f) * (0.3f + 0.8f * Ridged(point, Folds, 5)),
+                Landform.Peaks => Height * MathF.Pow(MathF.Min(part, 1.1f), 0.8f) * (0.3f + 0.8f * Ridged(point, Folds, Octaves)),
                 Landform.Cliffs => Cliffs(point, inland),
                 Landform.Cone => Cone(point, inland),
-                Landform.Stack => Height * (1 - MathF.Pow(1 - MathF.Min(part, 1), 4)) * (0.6f + 0.4f * Ridged(point, _radius * 1.6f, 3)),
+                Landform.Stack => Height * (1 - MathF.Pow(1 - MathF.Min(part, 1), 4)) * (0.45f + 0.6f * Ridged(point, _radius * 1.5f + 3, 3)),
                 Landform.Flat => Height * Step(2, 16, inland) * (0.7f + 0.4f * Layered(point, 22, 2)),
                 _ => Height * Step(0, 1.5f, inland),
             };
     }
 
     /// <summary>The distance between the main ridges.</summary>
-    private float Folds => Math.Clamp(_radius * 1.5f, 40, 190);
+    private float Folds => Math.Clamp(_radius * 1.5f, 40, 300);
+
+    private int Octaves => _radius < 30 ? 3 : 5;
 
     private float Hills(Vector2 point, float inland)
     {
@@ -121,7 +123,7 @@ public sealed class Landmass
             beach = (1 - rocky) * MathF.Min(_radius * 0.15f, 9),
             part = Math.Clamp((inland - beach) / (_radius - beach), 0, 1.1f),
             bluff = rocky * MathF.Min(Height * 0.16f, 7) * Step(0, 5, inland) * (0.5f + Ridged(point, 18, 2));
-        return bluff + Height * float.Lerp(part, Step(0, 1.1f, part), 0.5f) * (0.3f + 0.75f * Ridged(point, Folds, 5));
+        return bluff + Height * float.Lerp(part, Step(0, 1.1f, part), 0.5f) * (0.3f + 0.75f * Ridged(point, Folds, Octaves));
     }
 
     private float Cliffs(Vector2 point, float inland)
