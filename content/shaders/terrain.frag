@@ -44,14 +44,15 @@ void main()
         // Rock is patterned from the side that it faces: crags, dark cracks between them, and layers.
         vec2 face = (abs(n.x) > abs(n.z) ? worldPoint.zy : worldPoint.xy) * vec2(1.0, 0.7);
         float blur = log2(pixel * 512.0 * 0.011);
-        vec4 crag = textureLod(noise, face * 0.011, blur), grit = textureLod(noise, face * 0.055 + crag.rg * 0.012, blur + 2.3);
+        vec4 crag = textureLod(noise, face * 0.011, blur), grit = vec4(0.5);
+        if (pixel < 0.3) grit = mix(textureLod(noise, face * 0.055 + crag.rg * 0.012, blur + 2.3), grit, pixel / 0.3);
         crag.a = crag.a * 0.55 + grit.a * 0.45;
         crag.g = crag.g * 0.65 + grit.g * 0.35;
         float layers = sin(worldPoint.y * 0.9 + large.r * 2.5) * 0.6 + sin(worldPoint.y * 2.3 + crag.g * 2.0) * 0.4;
-        stone *= (0.36 + 0.2 * crag.r + 0.46 * crag.a + 0.2 * rock.a * layers) * (1.05 - 0.4 * smoothstep(0.7, 1.0, grit.b) * crag.r);
+        stone *= (0.34 + 0.26 * crag.r + 0.3 * crag.a + 0.2 * rock.a * layers) * (1.05 - 0.4 * smoothstep(0.7, 1.0, grit.b) * crag.r);
         bump += vec3(crag.g - 0.5, crag.a - 0.5, crag.r - crag.a) * 0.8 * bare;
     }
-    vec3 soil = ground.rgb * ground.rgb * (0.5 + 0.12 * large.g + 0.14 * fine.a);
+    vec3 soil = ground.rgb * ground.rgb * (0.4 + 0.18 * large.g + 0.14 * large.a + 0.12 * fine.a);
     vec3 crowns = leaves.rgb * leaves.rgb * (0.3 + 0.4 * large.a + 0.35 * fine.a);
     vec3 albedo = mix(mix(soil, crowns, wood), stone, bare);
     // The sea darkens what it washes over.

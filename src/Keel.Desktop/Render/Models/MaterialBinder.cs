@@ -9,6 +9,11 @@ internal sealed unsafe class MaterialBinder(ShaderLibrary shaders, SharedTexture
 
     public void Use(Material material)
     {
+        // An upload binds its texture, so all come first: later it would push out the one that was bound before it.
+        if (material.Texture != null)
+            GpuTexture.Of(material.Texture);
+        foreach (Texture texture in material.TextureTable.Values)
+            GpuTexture.Of(texture);
         ShaderProgram program = shaders.Get(material.Shader);
         program.Use();
         foreach (ref readonly ShaderProgram.Uniform value in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(program.Values))

@@ -61,7 +61,16 @@ public sealed class CaptureTests : IDisposable
     {
         BattleDataManager data = JudgeCaptures();
         var notice = new Proto.BattleCapture();
-        notice.Area.Add(new Proto.CaptureArea { Number = 3, OWnerAlliance = 2, CaptureingAlliance = 1, Point = 20, Increment = 10 });
+        notice.Area.Add(
+            new Proto.CaptureArea
+            {
+                Number = 3,
+                OWnerAlliance = 2,
+                CaptureingAlliance = 1,
+                Point = 20,
+                Increment = 10,
+            }
+        );
 
         _battle.Manager.CaptureChanged.Raise(notice);
         _battle.Play(2);

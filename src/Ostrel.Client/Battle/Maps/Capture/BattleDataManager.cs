@@ -125,5 +125,6 @@ public sealed class BattleDataManager : Component
 
     private static Vector3 Point(JsonNode json) => new((float)json["x"]!, 0, (float)json["y"]!);
 
-    private static IEnumerable<JsonNode> Items(string? json) => string.IsNullOrEmpty(json) ? [] : JsonNode.Parse(json)!.AsArray().OfType<JsonNode>();
+    private static IEnumerable<JsonNode> Items(string? json) =>
+        string.IsNullOrEmpty(json) ? [] : JsonNode.Parse(json)!.AsArray().OfType<JsonNode>();
 }

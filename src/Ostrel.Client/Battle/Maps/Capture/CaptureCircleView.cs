@@ -18,7 +18,12 @@ public sealed class CaptureCircleView : Component
         AllyColor,
         EnemyColor;
 
-    private readonly Material _material = new("circle") { Transparent = true, TwoSided = true, CastsShadow = false };
+    private readonly Material _material = new("circle")
+    {
+        Transparent = true,
+        TwoSided = true,
+        CastsShadow = false,
+    };
     private float _pointsPerSecond,
         _points;
 
@@ -68,6 +73,12 @@ public sealed class CaptureCircleView : Component
             if (segment > 0 && i > 0)
                 triangles.AddRange([before - 1, before, here, before - 1, here, here - 1]);
         }
-        return new Mesh { Name = "Capture circle", Positions = [.. positions], Uvs = [.. uvs], Triangles = [.. triangles] }.Changed();
+        return new Mesh
+        {
+            Name = "Capture circle",
+            Positions = [.. positions],
+            Uvs = [.. uvs],
+            Triangles = [.. triangles],
+        }.Changed();
     }
 }

@@ -16,7 +16,11 @@ public sealed class ShipCaptureSensor : ShipComponent
         CaptureArea? area = Ship.IsDeep || !Ship.Battle.GamePrepareFinished ? null : BattleDataManager.Instance?.AreaAt(Node.Position);
         if (area == LastCaptureArea)
             return;
-        var report = new CapturePacket { PlayerId = Ship.IsLocalPlayer ? 0 : Ship.playerId, CaptureAreaNumber = (area ?? LastCaptureArea)!.Number };
+        var report = new CapturePacket
+        {
+            PlayerId = Ship.IsLocalPlayer ? 0 : Ship.playerId,
+            CaptureAreaNumber = (area ?? LastCaptureArea)!.Number,
+        };
         LastCaptureArea = area;
         Ship.Battle.Reports.Send(area == null ? HawserPacket.Packet.CaptureExit : HawserPacket.Packet.CaptureEnter, report);
     }

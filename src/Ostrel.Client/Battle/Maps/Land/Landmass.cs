@@ -88,7 +88,16 @@ public sealed class Landmass
             inland = MathF.Max(inland, float.Lerp(_spine[i - 1].Radius, _spine[i].Radius, t) - Vector2.Distance(point, from + along * t));
         }
         bool matters = _roughness > 0 && inland > -_roughness - MathF.Max(Influence, Shallows * 1.4f);
-        return matters ? inland + Layered(point, _roughness * 2.7f, _radius < 20 ? 2 : _radius < 90 ? 4 : 5) * _roughness : inland;
+        return matters
+            ? inland
+                + Layered(
+                    point,
+                    _roughness * 2.7f,
+                    _radius < 20 ? 2
+                        : _radius < 90 ? 4
+                        : 5
+                ) * _roughness
+            : inland;
     }
 
     /// <param name="inland">What <see cref="Inland"/> returned for the point.</param>
@@ -105,7 +114,9 @@ public sealed class Landmass
                 Landform.Peaks => Height * MathF.Pow(MathF.Min(part, 1.1f), 0.8f) * (0.3f + 0.8f * Ridged(point, Folds, Octaves)),
                 Landform.Cliffs => Cliffs(point, inland),
                 Landform.Cone => Cone(point, inland),
-                Landform.Stack => Height * (1 - MathF.Pow(1 - MathF.Min(part, 1), 4)) * (0.45f + 0.6f * Ridged(point, _radius * 1.5f + 3, 3)),
+                Landform.Stack => Height
+                    * (1 - MathF.Pow(1 - MathF.Min(part, 1), 4))
+                    * (0.45f + 0.6f * Ridged(point, _radius * 1.5f + 3, 3)),
                 Landform.Flat => Height * Step(2, 16, inland) * (0.7f + 0.4f * Layered(point, 22, 2)),
                 _ => Height * Step(0, 1.5f, inland),
             };

@@ -84,6 +84,7 @@ internal sealed class LandTile
             if (off > most)
                 most = MathF.Max(most, off * _relief.NormalAt(_column + x, _row + y).Y);
         }
-        return most;
+        // Seen from the side, even a sheer wall is never out of place by more than half a cell.
+        return MathF.Min(most, stride * _relief.Cell * 0.4f);
     }
 }

@@ -21,7 +21,10 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
 
     /// <summary>Wrecks lie in the water; all else stands on the ground.</summary>
     public Vector3 Foot { get; } =
-        landmark.Place.Center with { Y = MathF.Max(relief.HeightAt(landmark.Place.Center.X, landmark.Place.Center.Z), 0) };
+        landmark.Place.Center with
+        {
+            Y = MathF.Max(relief.HeightAt(landmark.Place.Center.X, landmark.Place.Center.Z), 0),
+        };
 
     private float Radius => landmark.Place.Radius / _scale;
 
@@ -57,7 +60,8 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
             float away = place.Length() / Radius,
                 crowd = 1.05f - away + GradientNoise.At(place, 110) * 0.4f;
             Vector3 foot = OnGround(place);
-            float slope = MathF.Abs(OnGround(place + new Vector2(10, 0)).Y - foot.Y) + MathF.Abs(OnGround(place + new Vector2(0, 10)).Y - foot.Y);
+            float slope =
+                MathF.Abs(OnGround(place + new Vector2(10, 0)).Y - foot.Y) + MathF.Abs(OnGround(place + new Vector2(0, 10)).Y - foot.Y);
             if (away > 1 || crowd < _random.NextSingle() * 0.9f || InScene(foot).Y < 0.6f || slope > 9)
                 continue;
             float shade = Shade(foot);
@@ -83,7 +87,12 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
         foreach (Vector2 corner in plan)
         {
             float height = 19 - lowest;
-            _shape.Turned(new(corner.X, lowest, corner.Y), [new(13, 0), new(9, height - 3), new(11, height - 3), new(11, height), new(0, height)], stone, 8);
+            _shape.Turned(
+                new(corner.X, lowest, corner.Y),
+                [new(13, 0), new(9, height - 3), new(11, height - 3), new(11, height), new(0, height)],
+                stone,
+                8
+            );
         }
         _shape.Box(new(0, 11, 0), new(26, 22, 26), stone with { Surface = Surface.Steel }, stone);
         _shape.Tube(new(0, 33, 0), new(0, 52, 0), 0.6f, s_white, 3);
@@ -128,7 +137,14 @@ internal sealed class LandmarkShape(Landmark landmark, Relief relief, Climate cl
     {
         _shape.Box(new(12, -10, 0), new(14, 17, 20), s_white, s_steel);
         for (int i = 0; i < 6; i++)
-            _shape.Tube(new(0, i * 16 - 10, 0), new(0, i * 16 + 6, 0), 3 - i * 0.4f, i % 2 == 0 ? s_white : s_red, 4, endRadius: 2.6f - i * 0.4f);
+            _shape.Tube(
+                new(0, i * 16 - 10, 0),
+                new(0, i * 16 + 6, 0),
+                3 - i * 0.4f,
+                i % 2 == 0 ? s_white : s_red,
+                4,
+                endRadius: 2.6f - i * 0.4f
+            );
         _shape.Dome(new(12, 7, 0), 6, 8, s_white, 8);
     }
 

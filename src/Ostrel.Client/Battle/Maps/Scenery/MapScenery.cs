@@ -49,7 +49,7 @@ public sealed class MapScenery : Component
             return;
         // The height of the picture at a distance of 1; a telescope makes it small and so brings everything nearer.
         float view = 2 * MathF.Tan(camera.FieldOfView / 2 * Angles.ToRadians),
-            tolerance = view * (IsLow ? 0.008f : 0.003f),
+            tolerance = view * (IsLow ? 0.012f : 0.004f),
             treeRange = (IsLow ? 260 : 620) / view;
         _forest.Material.Set("range", treeRange);
         foreach (LandTile tile in _tiles)
