@@ -113,9 +113,55 @@ public sealed class EffectTests
     public void An_effect_breaks_the_engine_for_as_long_as_the_ship_needs(int type, long x, BuffStatus debuff, long seconds)
     {
         _battle.Them.With((PowerDamageProbability, 0.2));
-        Run(type, Atker, new BuffParams(x), []);
+        var change = Run(type, Atker, new BuffParams(x), [])!;
         var status = Assert.Single(_battle.Them.ShipData.HitShipBuffDict[debuff]);
         Assert.Equal(seconds * 1000, status.ExpiredAt - status.CreatedAt);
+        Assert.Empty(change.ChgBuffStatus);
+        Assert.Equal(_battle.Them.OwnerPlayerId, Assert.Single(change.OtherPlayerBuffs).PlayerId);
+    }
+
+    [Fact]
+    public void A_sinking_ship_breaks_the_guns_of_her_attacker()
+    {
+        _battle.Them.ShipData.Durability = 0;
+        Run(507, Atkee, new BuffParams(100), []);
+        Assert.True(_battle.Us.ShipData.HasBuff(debuff_gun_breakdown));
+    }
+
+    [Fact]
+    public void The_last_ship_of_a_side_starts_her_repair_at_the_hit_that_takes_her_low_enough()
+    {
+        _battle.AddPlayer(3, alliance: 2).ShipData.Durability = 0;
+        _battle.Us.With((Durability, 50_000), (TorpedoDamage, 400), (TorpedoDamageDeviation, 0));
+        var effect = new BattleEffect(BuffManager.GetEffect((BuffType)509), new BuffParams(30, 5) { Z = ValueInfo.Ratio(0.02) });
+        effect.Run(new BuffHook(_battle.Them, null, Other, [0, 3, 1, 0, 0]));
+
+        while (_battle.Them.ShipData.Durability > 300)
+        {
+            Assert.False(_battle.Them.ShipData.HasBuff(buff_incr_durability));
+            Assert.True(_battle.Hit(torpedo, effects: new AutoBattleEffects())!.Value > 0);
+        }
+
+        Assert.Equal(20, Assert.Single(_battle.Them.ShipData.HitShipBuffDict[buff_incr_durability]).Data[3]);
+    }
+
+    [Fact]
+    public void A_repair_pays_every_trigger_wherever_in_a_second_it_starts()
+    {
+        for (var offset = 0; offset < 50; offset++)
+        {
+            _battle.Pass(0.02);
+            _battle.Us.ShipData.Durability = 100;
+            Run(5, Atker, new BuffParams(10, 1) { Z = ValueInfo.Ratio(0.02) }, []);
+            _battle.Pass(0.11);
+            for (var tick = 0; tick < 54; tick++)
+            {
+                _battle.Us.ProcessShipBuffs([]);
+                _battle.Pass(0.2);
+            }
+            _battle.Pass(0.09);
+            Assert.Equal(300, _battle.Us.ShipData.Durability);
+        }
     }
 
     [Fact]
@@ -200,10 +246,10 @@ public sealed class EffectTests
     public void An_incomplete_effect_is_told_while_the_tables_load(string json) =>
         Assert.Throws<FormatException>(() => ConsumableItem.Parse(1, "pump", 0, json));
 
-    private void Run(int type, HandlingType side, BuffParams parameters, List<long> told)
+    private ShipChangedInfo? Run(int type, HandlingType side, BuffParams parameters, List<long> told)
     {
         var effect = BuffManager.GetEffect((BuffType)type)!;
-        new BattleEffect(effect, parameters).Run(new BuffHook(_battle.Us, side == Other ? null : _battle.Them, side, told));
+        return new BattleEffect(effect, parameters).Run(new BuffHook(_battle.Us, side == Other ? null : _battle.Them, side, told));
     }
 
     private string HasGift() =>

@@ -131,7 +131,7 @@ internal static class BuffStatuses
                 BuffEffPosBattleEnd,
                 new RewardHandler(PrivilegeId.ShipRepairRatio, PrivilegeId.DescSailorSupplyGoldRaio)
             ),
-            new(buff_svr_add_incr_durability, NoneOverlappingNotReset, BuffEffPosNone, new LowDurabilityWatch()),
+            new(buff_svr_add_incr_durability, NoneOverlappingNotReset, BuffEffPosAftDeductDamage, new LowDurabilityWatch()),
             new(buff_svr_add_incr_durability2, NoneOverlappingNotReset, BuffEffPosNone, new RepairedWatch()),
             new(buff_svr_add_day_night_property_change, NoneOverlappingNotReset, BuffEffPosNone, new DayNightWatch()),
             new(

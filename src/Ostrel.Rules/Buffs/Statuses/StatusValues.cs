@@ -31,6 +31,10 @@ internal static class StatusValues
         return interval > 0 && buff.TriggerAt > 0 && moment >= buff.TriggerAt ? ((moment - buff.TriggerAt) / interval) + 1 : 0;
     }
 
-    /// <summary>The triggers that an ending status still owes.</summary>
-    public static long TriggersLeft(BuffStatusInfo buff, long now) => now >= buff.TriggerAt ? TriggersUntil(buff, buff.ExpiredAt) : 0;
+    /// <summary>
+    /// The triggers that an ending status still owes. Triggers are moved to the clock's multiples of the interval, which can put the
+    /// last one just after the end: it is paid all the same.
+    /// </summary>
+    public static long TriggersLeft(BuffStatusInfo buff, long now) =>
+        now >= buff.TriggerAt ? TriggersUntil(buff, Math.Max(buff.ExpiredAt, buff.TriggerAt)) : 0;
 }

@@ -9,16 +9,16 @@ internal sealed class LowDurabilityWatch : BuffStatusHandler
 
     public override void BuffEffect(BuffHook hook, BuffStatusInfo buff)
     {
-        if (hook.IsAtker || hook.Atker is not { } atker || hook.Atkee is not { } atkee || buff.Data.Count < 5)
+        if (hook.IsAtker || hook.Atkee is not { ShipData.IsSunk: false } atkee || buff.Data.Count < 5)
             return;
-        var whole = atker.ShipData.MaxDurability;
+        var whole = atkee.ShipData.MaxDurability;
         if (whole == 0 || atkee.ShipData.Durability * 100 / whole > (long)buff.Data[1])
             return;
         var rules = atkee.ShipData.Rules;
         var now = buff.ExpiredAt = rules.UnixNow;
-        var amount = BuffHandler.GetAlterPropertyValue(atker, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
+        var amount = BuffHandler.GetAlterPropertyValue(atkee, ShipPropertyId.Durability, ValueInfo.Of(buff.Data[3], buff.Data[4]));
         var end = now + ((long)buff.Data[2] * 1000);
-        var repair = rules.Buffs.NewStatus(BuffStatus.buff_incr_durability, atker, end, now + RepairInterval, [RepairInterval, 1, amount]);
+        var repair = rules.Buffs.NewStatus(BuffStatus.buff_incr_durability, atkee, end, now + RepairInterval, [RepairInterval, 1, amount]);
         atkee.ShipData.AddBuffStatus(repair);
         atkee.UnderDamage.EffectBuffs.Add(repair);
     }

@@ -74,7 +74,9 @@ public readonly record struct BuffCall(BuffHook Hook, BuffParams Params)
         if (Rules.Buffs.CreateDebuff(A, E, [(double)debuff, 0, 0, 0, 0]) is not { } status)
             return null;
         E.ShipData.AddBuffStatus(status);
-        return BuffStatusHandler.Started(A.ShipData, status);
+        var change = Done(A);
+        change.OtherPlayerBuffs.Add(new PlayerHitBuff { PlayerId = E.OwnerPlayerId, HitBuffs = { status } });
+        return change;
     }
 
     /// <summary>Reports that the effect applied.</summary>

@@ -150,8 +150,11 @@ internal static partial class BuffTypes
         void Break(BuffStatus debuff, long time)
         {
             var seconds = c.A.ShipData.GetProertyValue(time);
-            if (seconds != 0)
-                received.HitBuffs.Add(c.Rules.Buffs.NewStatus(debuff, c.E, c.Rules.UnixNow + ((long)seconds * 1000), 0, []));
+            if (seconds == 0)
+                return;
+            var status = c.Rules.Buffs.NewStatus(debuff, c.E, c.Rules.UnixNow + ((long)seconds * 1000), 0, []);
+            c.A.ShipData.AddBuffStatus(status);
+            received.HitBuffs.Add(status);
         }
     }
 
