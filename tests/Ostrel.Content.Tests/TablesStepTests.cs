@@ -72,7 +72,12 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/ships.tsv", "A3 B3 Y3", "three", "turrets: write them as \"A3 B3 Y3\"")]
     [InlineData("tables/ships.tsv", "destroyer\t2\tErie", "destroyer\t2\tYamato", "after: Yamato is no lower ship of the same nation")]
     [InlineData("tables/ships.tsv", "diamond*1900", "1900", "\"1900\" is no price like \"diamond*300\"")]
-    [InlineData("tables/sailor_talents.tsv", "turret_speed", "gun_firing_rate", "rapid_fire needs a positive value and a status that no battle item gives")]
+    [InlineData(
+        "tables/sailor_talents.tsv",
+        "turret_speed",
+        "gun_firing_rate",
+        "rapid_fire needs a positive value and a status that no battle item gives"
+    )]
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
     [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]

@@ -112,7 +112,10 @@ public static class SailorBuilder
             var (key, quality) = (talent.Text("keyname"), talent.Int("quality"));
             var isBook = talent.Int("experience") > 0;
             if (!isBook && (talent.Real("value") <= 0 || itemStatuses.Contains(IdIn(data["buff"], row.At, talent.Text("status")))))
-                report.Error(row.At, $"{key} needs a positive value and a status that no battle item gives: the greater replaces the other");
+                report.Error(
+                    row.At,
+                    $"{key} needs a positive value and a status that no battle item gives: the greater replaces the other"
+                );
             for (var level = 1; level <= (isBook ? 1 : TalentLevels); level++)
             {
                 talents.Add(
@@ -140,14 +143,17 @@ public static class SailorBuilder
     /// <summary>The statuses by which battle items change a property for a while.</summary>
     private static HashSet<long> ItemStatuses(Items items, Report report) =>
         [
-            .. items.Catalogue.Rows.Select(row => new Fields(items.Catalogue, row, report).Text("effect"))
+            .. items
+                .Catalogue.Rows.Select(row => new Fields(items.Catalogue, row, report).Text("effect"))
                 .SelectMany(json => json.StartsWith('{') ? BattleEffect.ParseEffects(JsonNode.Parse(json)!.AsObject()) : [])
-                .Select(effect => effect.Effect?.Type switch
-                {
-                    BuffType.BuffType004 => (long)BuffStatus.buff_change_ship_property_min + effect.EffectParams.Y,
-                    BuffType.BuffType007 => (long)BuffStatus.buff_incr_antigun_firing_rate,
-                    _ => 0,
-                }),
+                .Select(effect =>
+                    effect.Effect?.Type switch
+                    {
+                        BuffType.BuffType004 => (long)BuffStatus.buff_change_ship_property_min + effect.EffectParams.Y,
+                        BuffType.BuffType007 => (long)BuffStatus.buff_incr_antigun_firing_rate,
+                        _ => 0,
+                    }
+                ),
         ];
 
     private static string BookEffects(int experience) => Effects(new JsonArray(0, experience, 0, 0, 0, 0), null);

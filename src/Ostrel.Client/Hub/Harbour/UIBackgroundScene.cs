@@ -177,6 +177,7 @@ public sealed class UIBackgroundScene : Component
         ship.LocalPose = Pose.Identity with { Rotation = Angles.ToRotation(0, ShipYaw) };
         TargetShip = ship;
         CS.Follow(ship.Need<DisplayShip>());
+        UserData.GunReachOnDisplay = ship.Need<DisplayShip>().GunReach;
         Action<Node>? created = OnShipCreated;
         OnShipCreated = null;
         created?.Invoke(ship);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
@@ -63,6 +64,14 @@ public sealed class DisplayShip : Component
         );
         return mount is null ? null : Node.WorldPose.ToOutside(mount.At);
     }
+
+    /// <summary>Kilometres that her guns carry with a shell speed in metres a second; null without guns, or once she is gone.</summary>
+    public double? GunReach(double shellSpeed) =>
+        this.Exists() && Array.Find(_model.Mounts, static mount => mount.Plan.Kind == MountKind.Gun) is { } gun
+            ? GameUtil.GetWorldLengthByGameLength(
+                LSTurret.CalculateMaxRange(gun.Plan.MaxPitch, GameUtil.GetGameMpsByWorldMps((float)shellSpeed))
+            )
+            : null;
 
     private void SetPatternOnShip(ShipPattern pattern)
     {
