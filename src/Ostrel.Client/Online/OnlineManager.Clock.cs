@@ -17,6 +17,9 @@ public sealed partial class OnlineManager
     /// <summary>A battle goes by a clock of its own: while one runs, this tells how far that is ahead of the device's.</summary>
     public Func<long>? BattleClock { get; set; }
 
+    /// <summary>Closes the link to the battle server; null unless a match is running.</summary>
+    public Action? DropBattleLink { get; set; }
+
     private long ClockOffset => BattleClock?.Invoke() ?? TimestampDiffWithServer;
 
     /// <summary>Milliseconds of the device's clock as the server counts them.</summary>

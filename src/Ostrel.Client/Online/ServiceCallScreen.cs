@@ -18,5 +18,9 @@ internal sealed class ServiceCallScreen : IServiceCallScreen
 
     public void ShowMessage(string text) => GameUtil.Alarm(text, noCloseBg: true);
 
-    public void CloseLinks() => OnlineManager.ServiceConnection.ResetConnection();
+    public void CloseLinks()
+    {
+        OnlineManager.ServiceConnection.ResetConnection();
+        OnlineManager.ShareManager().DropBattleLink?.Invoke();
+    }
 }

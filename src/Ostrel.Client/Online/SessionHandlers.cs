@@ -29,8 +29,8 @@ public sealed class SessionHandlers : Component
 
     private void OnServiceDisconnect()
     {
-        // A battle has a link of its own and goes on; the login shows its own progress.
-        if (OnlineManager.ShareManager().BattleClock is null && SceneLoader.loadedSceneName != SceneLoader.Loading)
+        // A match has a link of its own and goes on; the login shows its own progress.
+        if (OnlineManager.ShareManager().DropBattleLink is null && SceneLoader.loadedSceneName != SceneLoader.Loading)
             LoadingScreen.Instance.NetConnectIndicator(true);
     }
 

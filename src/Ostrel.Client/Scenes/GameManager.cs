@@ -13,6 +13,9 @@ namespace Ostrel.Client.Scenes;
 [Single]
 public sealed partial class GameManager : Component
 {
+    /// <summary>The ping display of a match also shows the frame rate.</summary>
+    public bool ShowFPS;
+
     /// <summary>The server's time when the program started.</summary>
     public DateTime GameBegainTime { get; private set; }
 

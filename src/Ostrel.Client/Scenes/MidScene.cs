@@ -59,13 +59,15 @@ public sealed class MidScene : Component
     private float Progress =>
         IsReady ? 1 : LoadShare * (_load?.Progress ?? 0) + (1 - LoadShare) * (TransferAsyncOperation.Instance.Data?.Progress ?? 0);
 
+    public static string RandomTip() => Engine.Current.Texts[$"匹配提示_{Random.Shared.Next(CountTips()) + 1}"];
+
     protected override void OnCreated()
     {
         loadedMidScene = HideRadar = true;
         _lock = new LastingLock(this);
         Node.KeepAcrossScenes();
         BgSprite.Texture = Engine.Assets.Get<Texture>(Util.RandomItem(Pictures) ?? "");
-        TipsLabel.Text = Engine.Texts[$"匹配提示_{Random.Shared.Next(CountTips()) + 1}"];
+        TipsLabel.Text = RandomTip();
     }
 
     protected override void OnStarted() => Run(Transfer());

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 using static Ostrel.Client.Tests.PlayedPort;
 
@@ -19,9 +20,9 @@ public sealed class BattleEntryTests : IDisposable
         _port.Choose("Albany");
 
         _port.Click("StartButton/Start");
-        _port.Game.AwaitNotice(HubMenus.NotOpenYet);
+        _port.Game.PlayUntil(() => SceneLoader.loadedSceneName == "BattleLoadingScene");
 
-        Assert.Equal((Own("Albany")!.Id, PVPMode.Ladder), (EquippedOnServer, BattleEntry.PVPMode));
+        Assert.Equal((Own("Albany")!.Id, PVPBattleController.Mode.Ladder), (EquippedOnServer, PVPBattleController.PVPMode));
     }
 
     [Fact]

@@ -43,7 +43,9 @@ public sealed class HubWalkTests : IDisposable
         Node within = _port.Find(place) ?? _port.Hub;
         Open();
         List<Button> buttons = [.. within.AllBelow<Button>(withInactive: false)];
+        // These two leave the hub.
         buttons.Remove(_port.Find("LeftMenu/Account")!.Need<Button>());
+        buttons.Remove(_port.Find("StartButton/Start")!.Need<Button>());
         int pressed = 0;
         foreach (Button button in buttons)
         {

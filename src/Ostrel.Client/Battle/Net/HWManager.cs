@@ -10,6 +10,9 @@ namespace Ostrel.Client.Battle;
 public sealed partial class HWManager : Component
 {
     private const uint FirstLocalId = 10_000;
+
+    /// <summary>The relay counts up from 2 and never gets this far, so ids made up during a lost link collide with none.</summary>
+    private const uint OutsideRelayRange = 0x800000;
     private const long NoCreator = -1;
 
     private readonly Dictionary<uint, HWObject> _objects = [];
@@ -39,11 +42,6 @@ public sealed partial class HWManager : Component
 
     public static bool isThisMyObject => objectOwnerID == playerID;
 
-    /// <summary>The relay connection; null while there is none.</summary>
-    internal static IRelayLink? Link => Instance._link;
-
-    private IRelayLink? _link = null;
-
     /// <summary>Creates an object on every client, or at once where there is no connection.</summary>
     public static void CreateEx(byte creationId, bool persistent, string template, params object?[] arguments)
     {
@@ -67,8 +65,8 @@ public sealed partial class HWManager : Component
     {
         HWManager manager = Instance;
         uint id = manager._nextLocalId;
-        manager._nextLocalId = id == HWObject.IdMask ? FirstLocalId : id + 1;
-        return id;
+        manager._nextLocalId = id + 1 == OutsideRelayRange ? FirstLocalId : id + 1;
+        return BattleManager.Mode == BattleManager.BattleMode.PVP ? id | OutsideRelayRange : id;
     }
 
     internal HWObject? Find(uint id) => _objects.GetValueOrDefault(id) is { IsDestroyed: false } found ? found : null;
@@ -87,7 +85,7 @@ public sealed partial class HWManager : Component
         Engine.Assets.AddMaker(path => ShipPrefab.Make(Engine, path));
     }
 
-    private void RunCreation(long creator, uint objectId, byte creationId, string template, object?[] arguments)
+    internal void RunCreation(long creator, uint objectId, byte creationId, string template, object?[] arguments)
     {
         _creator = creator;
         try

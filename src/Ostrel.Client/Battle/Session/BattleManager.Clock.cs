@@ -25,10 +25,8 @@ public sealed partial class BattleManager
         set
         {
             field = value;
-            if (!value)
-                return;
-            Engine.Time.Scale = 1;
-            _isPaced = false;
+            if (value)
+                StopPacing();
         }
     } = true;
 
@@ -71,6 +69,9 @@ public sealed partial class BattleManager
         if (!IsBattleEnd)
             Engine.Time.Scale = _budget / BudgetAtFullSpeed;
     }
+
+    /// <summary>Back to normal speed until the next tick.</summary>
+    public void StopPacing() => (Engine.Time.Scale, _isPaced) = (1, false);
 
     protected override void OnStep()
     {

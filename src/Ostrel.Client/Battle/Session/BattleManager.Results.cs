@@ -152,6 +152,18 @@ public sealed partial class BattleManager
             Sink(player, playerId);
     }
 
+    /// <summary>A sinking that this client missed: the wreck is gone at once, unless it is the player's own.</summary>
+    internal void SinkUnseen(PlayerBattleData player)
+    {
+        if (_sunk.Contains(player.OwnerPlayerId))
+            return;
+        Sink(player, player.OwnerPlayerId);
+        if (player.OwnerPlayerId != LocalPlayerId)
+            GetGameShip(player.OwnerPlayerId)?.Node.Destroy();
+        long own = GetMyAlliance();
+        SetScore(_players.Count(p => p.ShipData.IsSunk && p.Alliance != own), _players.Count(p => p.ShipData.IsSunk && p.Alliance == own));
+    }
+
     private void ProcessPVEBuff()
     {
         // A listener of a sinking may register the next wave.

@@ -187,6 +187,18 @@ public sealed partial class BattleManager : Component
 
     public void SendDrivePackets(BattleDrive drive) => Reports.Send(HawserPacket.Packet.Drive, drive);
 
+    /// <summary>The player gives up and returns to port.</summary>
+    public void Leave()
+    {
+        if (PVPBattleController.Instance is { } match)
+            match.Quit();
+        else
+        {
+            IsBattleEnd = true;
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        }
+    }
+
     internal void OnPlayerShipLoaded(GameShip ship)
     {
         PlayerShip = ship;
@@ -199,6 +211,9 @@ public sealed partial class BattleManager : Component
         Rules = new BattleRules(GameTables.Rules, new ServerClock(new ServerTime()) { Zone = Util.Clock.Zone }, Engine.Random);
         if (GameUtil.IsCurrentGameBattleScene())
             MapSize = GameDataManager.ShareManager.GetBattleMapRange(SceneLoader.loadedSceneName);
+        OnlineManager online = OnlineManager.ShareManager();
+        online.BattleClock = static () => 0;
+        AtEnd(() => online.BattleClock = null);
         Reports = new LocalBattleRules(this);
         if (Mode is BattleMode.PVP or BattleMode.Unknown)
             return;

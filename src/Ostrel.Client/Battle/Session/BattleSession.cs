@@ -9,6 +9,13 @@ internal sealed class BattleSession
 
     public BattleManager.BattleMode Mode { get; set; } = BattleManager.BattleMode.Unknown;
 
+    public PVPBattleController.Mode PvpMode { get; set; }
+
+    /// <summary>The match whose summary the result screens wait for.</summary>
+    public long LastEndBattleInstanceId { get; set; }
+
+    public long DesignatedBattleId { get; set; }
+
     public bool IsAutoCombat { get; set; }
 
     public int AutoCombatCount { get; set; }

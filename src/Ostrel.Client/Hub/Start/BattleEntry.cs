@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
@@ -12,15 +13,6 @@ public static class BattleEntry
 {
     private const string QueueScene = "BattleLoadingScene";
     private const int LowestSprintGrade = 8;
-
-    private static readonly LoginValue<PVPMode> s_pVPMode = new();
-
-    /// <summary>The kind of battle that the player last set out for.</summary>
-    public static PVPMode PVPMode
-    {
-        get => s_pVPMode.Value;
-        private set => s_pVPMode.Value = value;
-    }
 
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
 
@@ -59,14 +51,14 @@ public static class BattleEntry
         BattleModes.QueueOf(mode) switch
         {
             null => true,
-            PVPMode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
+            PVPBattleController.Mode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
             _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
-            PVPMode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
-            PVPMode.Ranking when !RankManager.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
-            PVPMode.Ranking when !RankManager.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
-            PVPMode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
-            PVPMode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
-            PVPMode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),
+            PVPBattleController.Mode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
+            PVPBattleController.Mode.Ranking when !RankManager.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
+            PVPBattleController.Mode.Ranking when !RankManager.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
+            PVPBattleController.Mode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
+            PVPBattleController.Mode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
+            PVPBattleController.Mode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),
             _ => true,
         };
 
@@ -97,9 +89,9 @@ public static class BattleEntry
 
     private static void Enter(string mode)
     {
-        if (BattleModes.QueueOf(mode) is { } queue and not PVPMode.Simulation)
+        if (BattleModes.QueueOf(mode) is { } queue and not PVPBattleController.Mode.Simulation)
         {
-            PVPMode = queue;
+            PVPBattleController.PVPMode = queue;
             Load(QueueScene);
         }
         else if (mode == BattleModes.Campaign)

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Hub;
 
@@ -39,14 +40,14 @@ public static class BattleModes
         };
 
     /// <summary>The kind of battle that the player queues for in a mode; none where he doesn't queue.</summary>
-    public static PVPMode? QueueOf(string mode) =>
+    public static PVPBattleController.Mode? QueueOf(string mode) =>
         mode switch
         {
-            "" or Regular => PVPMode.Regular,
-            Ladder => PVPMode.Ladder,
-            Simulation => PVPMode.Simulation,
-            Ranking => PVPMode.Ranking,
-            SprintRace => PVPMode.Sprint_race,
+            "" or Regular => PVPBattleController.Mode.Regular,
+            Ladder => PVPBattleController.Mode.Ladder,
+            Simulation => PVPBattleController.Mode.Simulation,
+            Ranking => PVPBattleController.Mode.Ranking,
+            SprintRace => PVPBattleController.Mode.Sprint_race,
             _ => null,
         };
 }

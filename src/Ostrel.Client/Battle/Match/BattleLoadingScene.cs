@@ -1,0 +1,273 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// The road from the wish for a match to its map: queues the player, takes the server's match, connects to the relay and joins the
+/// channel. The screen covers the map while it loads, and goes when the server starts the battle.
+/// </summary>
+[Single]
+public sealed class BattleLoadingScene : Component
+{
+    public const string DestroyBattleLoadingNotify = "DestroyBattleLoadingNotify";
+
+    /// <summary>Topic: with the id of a player whose ships are loaded.</summary>
+    public const string RefreshBattleLoadingStatusNotify = "RefreshBattleLoadingStatusNotify";
+
+    private const double RosterDelay = 1,
+        ConnectPeriod = 1,
+        LeaveDelay = 0.6;
+
+    public QueueView WaitingContainer = null!;
+    public MatchRoster PlayerInfoContainer = null!;
+    public Label BattleModeLabel = null!,
+        TipsLabel = null!;
+    public Button ReturnButton = null!;
+
+    private GameQueueRequest _request = null!;
+    private GameGo? _go;
+    private bool _isQueued,
+        _isLeaving;
+
+    /// <summary>Asks for this battle in place of any of the mode; it counts once.</summary>
+    public static long DesignatedBattleId
+    {
+        get => BattleSession.Current.DesignatedBattleId;
+        set => BattleSession.Current.DesignatedBattleId = value;
+    }
+
+    public static long GetBattleModeId(string keyName)
+    {
+        using var row = DB.Get().ReadOne(Sql.Client["SelectBattleMode"], keyName);
+        return row?.GetInt("id") ?? 0;
+    }
+
+    /// <summary>The longest wait in seconds.</summary>
+    public static long GetMatchTimeoutValue(long battleModeId, long roomLevel)
+    {
+        using var row = DB.Get()
+            .ReadOne(
+                "SELECT timeout FROM battle_mode_room_level_prototypes WHERE battle_mode_id = @battleModeId AND room_level = @roomLevel",
+                new { battleModeId, roomLevel }
+            );
+        return row is null ? 0 : row.GetInt("timeout") / 1000 + 5;
+    }
+
+    public void OnReturnButtonClicked()
+    {
+        if (_isLeaving)
+            return;
+        _isLeaving = true;
+        ReturnButton.Enabled = false;
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Dequeue);
+        CancelQueueGame();
+        Schedule(ReturnToPort, after: LeaveDelay);
+    }
+
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        // Nothing of the harbour shows behind this screen, so it is not drawn.
+        if (Engine.Graphics.MainCamera is { } camera)
+        {
+            camera.Enabled = false;
+            AtEnd(() => camera.Enabled = true);
+        }
+        UserData.Instance.SendEnterSceneToServer(SceneId.MatchScene);
+        this.Observe(DestroyBattleLoadingNotify, Node.Destroy);
+        this.Observe(RefreshBattleLoadingStatusNotify, player => PlayerInfoContainer.MarkReady((long)player[0]!));
+    }
+
+    protected override void OnStarted()
+    {
+        UserData player = UserData.Instance;
+        PVPBattleController.Mode mode = PVPBattleController.PVPMode;
+        Engine.Suspension.KeepsScreenAwake = true;
+        BattleModeLabel.Key = mode == PVPBattleController.Mode.Sprint_race ? "冲刺赛" : "PVPMode" + mode;
+        TipsLabel.Text = MidScene.RandomTip();
+        _request = new GameQueueRequest
+        {
+            ModeId = GetBattleModeId(mode.ToString().ToLowerInvariant()),
+            BattleId = DesignatedBattleId,
+            PlayerShipId = player.EquipedShipId,
+        };
+        DesignatedBattleId = 0;
+        if (player.GetShip(player.EquipedShipId) is { } ship && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type)
+        {
+            bool isRanking = mode == PVPBattleController.Mode.Ranking;
+            WaitingContainer.Show(
+                ship,
+                type,
+                isRanking,
+                GetMatchTimeoutValue(_request.ModeId, isRanking ? GameDataManager.ShareManager.GetCurrentMeritLevel().level : type.Stars)
+            );
+        }
+        ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
+        Queue();
+    }
+
+    /// <summary>Reads what the tables say of the battle; null for one that they lack.</summary>
+    private static OnlineManager.Battle? DescribeBattle(GameGo go, BattlePlayer own)
+    {
+        using var row = DB.Get().ReadOne(Sql.Client["SelectBattle"], go.Channel?.BattleId ?? 0);
+        return row is null
+            ? null
+            : new OnlineManager.Battle
+            {
+                GameGo = go,
+                BattlePlayer = own,
+                Id = row.GetInt("id"),
+                Mode = row.GetString("mode") ?? "",
+                FieldKeyname = row.GetString("keyname") ?? "",
+                FieldName = row.GetString("name") ?? "",
+                Options = DB.Get()
+                    .Rows(Sql.Client["SelectBattleModeOptions"], row.GetInt("battle_mode_id"))
+                    .ToDictionary(option => option.GetString("keyname") ?? "", option => option.GetInt("value")),
+            };
+    }
+
+    private void Queue()
+    {
+        Log.Default.InfoFormat("request match, battleModeId={0}, ShipId={1}", _request.ModeId, _request.PlayerShipId);
+        _isQueued = true;
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Queue, _request, OnQueued, (_, _) => Refused("NetworkNotConnected"));
+    }
+
+    private void OnQueued(GameQueueResponse reply)
+    {
+        if (IsDestroyed || _isLeaving || _go != null)
+            return;
+        if (reply.Success)
+            OnService_Game_MatchStatistics(WireMessage.Decode<BattleMatchStatistics>(reply.BattleMatchStatisticsBytes));
+        else if (reply.Error == "E_PLAYER_QUEUE_GAME_INSUFFICIENT_FUEL")
+        {
+            CancelQueueGame();
+            GameUtil.LoadBuyFuelPanel()?.SetDate(Requeue);
+        }
+        else
+            Refused(reply.Error == "E_PLAYER_QUEUE_SAILOR_NOT_FULL" ? "NotBridgeStation1" : reply.Error ?? "");
+    }
+
+    private void Requeue()
+    {
+        if (IsDestroyed || _isLeaving)
+            return;
+        WaitingContainer.IsCounting = true;
+        Queue();
+    }
+
+    private void Refused(string reason)
+    {
+        if (IsDestroyed || _isLeaving || _go != null)
+            return;
+        CancelQueueGame();
+        GameUtil.Alarm(reason, OnReturnButtonClicked, noCloseBg: true);
+    }
+
+    /// <summary>Also a beginner, who has no way back while he waits, must be able to leave now.</summary>
+    private void CancelQueueGame()
+    {
+        _isQueued = WaitingContainer.IsCounting = false;
+        ReturnButton.Node.Active = true;
+    }
+
+    private void ReturnToPort()
+    {
+        HWManager.Disconnect();
+        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        Engine.Scenes.SceneLoaded.AddOnce(_ => Node.Destroy());
+    }
+
+    private void OnService_Game_Go(GameGo go)
+    {
+        // The push is repeated until it is acknowledged.
+        if (_go != null || _request is null)
+            return;
+        if (
+            go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id) is not { } own
+            || own.BattlePlayerShip?.PlayerShip?.Id != _request.PlayerShipId
+        )
+        {
+            Log.Default.Error("  invalid player info");
+            return;
+        }
+        if (DescribeBattle(go, own) is not { } battle)
+        {
+            Log.Default.ErrorFormat("Select battle failed battle_id={0}", go.Channel?.BattleId);
+            CancelQueueGame();
+            return;
+        }
+        // A match that crossed the player's request to leave has his ship and his fuel already: he sails.
+        Unschedule(ReturnToPort);
+        (_go, _isQueued, _isLeaving) = (go, false, false);
+        ReturnButton.Node.Active = false;
+        OnlineManager.ShareManager().BattleData = battle;
+        Schedule(ShowRoster, after: RosterDelay);
+        Schedule(TryConnect, after: GameDataManager.ShareManager.GetGameOption("game_match_display_time", 2), every: ConnectPeriod);
+    }
+
+    private void ShowRoster()
+    {
+        WaitingContainer.Node.Active = false;
+        PlayerInfoContainer.Show(OnlineManager.ShareManager().BattleData!);
+    }
+
+    /// <summary>Runs until the map is there: from then on the battle's controller looks after the link.</summary>
+    private void TryConnect()
+    {
+        if (BattleManager.Instance != null)
+            Unschedule(TryConnect);
+        else if (_go!.Channel!.CloseAt >= OnlineManager.ServerNowTimestamp)
+            HWManager.Connect(_go);
+        else
+        {
+            Unschedule(TryConnect);
+            ReturnToPort();
+        }
+    }
+
+    private void OnNetworkConnect(NetworkResult result)
+    {
+        if (BattleManager.Instance != null || _go?.Channel is not { } channel)
+            return;
+        if (!result.Success)
+        {
+            Log.Default.Warn("The relay was not reached: " + result.Message);
+            return;
+        }
+        BattleManager.Mode = BattleManager.BattleMode.PVP;
+        HWManager.client.JoinChannel(channel.ChannelId, OnlineManager.ShareManager().BattleData!.FieldKeyname, channel.Password ?? "", 0);
+        GameUtil.RemoveUIBackgroundScene();
+    }
+
+    private void OnNetworkJoinChannel(NetworkResult result)
+    {
+        if (!result.Success && BattleManager.Instance is null)
+            GiveUp();
+    }
+
+    private void OnService_Game_ChannelShutdown(ProtoString reason)
+    {
+        if (_go != null && BattleManager.Instance is null && !HWManager.Instance.IsHoldingPackets)
+            GiveUp();
+    }
+
+    private void GiveUp()
+    {
+        UnscheduleAll();
+        HWManager.Disconnect();
+        GameUtil.Alarm("NetworkNotConnected", ReturnToPort, noCloseBg: true);
+    }
+
+    private void OnServiceConnect()
+    {
+        if (_isQueued)
+            Queue();
+    }
+
+    private void OnService_Game_Down(GameDown down) => Refused(down.Error ?? "");
+
+    private void OnService_Game_MatchStatistics(BattleMatchStatistics statistics) => WaitingContainer.SetBattleMatchStatistics(statistics);
+}

@@ -1,0 +1,77 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Counts down to the start of a match and opens the fight; after it, waits for the summary and hands over to the results.</summary>
+public sealed class GameStartAndReady : Component
+{
+    private const double TipSeconds = 5,
+        BeginSeconds = 0.9,
+        EndSeconds = 1.2;
+
+    public Node ready = null!,
+        begin = null!,
+        end = null!,
+        tips = null!;
+    public Label NumLabel = null!;
+
+    public void StartCountdown(long timestamp) => Run(CountDown(timestamp));
+
+    public void GameEnd()
+    {
+        StopRoutines();
+        ready.Active = begin.Active = tips.Active = false;
+        Engine.Graphics.MainCamera?.Node.GetOrAdd<BlurEffect>().Enabled = true;
+        end.Active = true;
+        Run(AwaitSummary(BattleSession.Current.LastEndBattleInstanceId));
+    }
+
+    private IEnumerable<Wait> CountDown(long startAt)
+    {
+        ready.Active = tips.Active = true;
+        Schedule(() => tips.Active = false, after: TipSeconds);
+        GameSoundManager.Instance.PlayBattleSFX("battle_ready");
+        for (long shown = 0; (startAt - OnlineManager.ServerNowTimestamp) / 1000 is > 0 and long left; shown = left)
+        {
+            if (left != shown)
+            {
+                NumLabel.Text = left.ToString();
+                NumLabel.Node.Need<TweenScale>().Restart();
+                GameSoundManager.Instance.PlayUISFX("ready");
+            }
+            yield return Wait.Step;
+        }
+        ready.Active = tips.Active = false;
+        begin.Active = true;
+        GameSoundManager.Instance.PlayBattleBeginSFX();
+        GameSoundManager.Instance.PlayBattleSFX("battle_begin");
+        yield return Wait.Seconds(BeginSeconds);
+        begin.Active = false;
+        GameScene.Instance?.GameBegin();
+    }
+
+    private IEnumerable<Wait> AwaitSummary(long battle)
+    {
+        UserData player = UserData.Instance;
+        bool HasCome() => player.ReadReportBattleIds.Contains(battle);
+
+        Wait UntilSummary(double seconds)
+        {
+            double deadline = Engine.Time.RealNow + seconds;
+            return Wait.Until(() => HasCome() || Engine.Time.RealNow > deadline);
+        }
+
+        yield return Wait.Seconds(EndSeconds);
+        yield return UntilSummary(3);
+        if (!HasCome() && OnlineManager.ServiceConnection.IsConnected)
+        {
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetSummarizes, battle, null);
+            yield return UntilSummary(2);
+        }
+        end.Active = false;
+        if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        else
+            GameUtil.Alarm("ServiceNdeeRelogin", ChannelManager.CloseConnection, noCloseBg: true);
+    }
+}

@@ -1,0 +1,233 @@
+using Hawser;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Runs a match on this client: readiness, the link to the relay with its losses and returns, and the end.</summary>
+[Single]
+public sealed partial class PVPBattleController : Component
+{
+    /// <summary>Topic: two seconds into the scene, when the ships are known.</summary>
+    public const string CreatePlayerShipIconsNotify = "CreatePlayerShipIconsNotify";
+
+    public const string CloseBattleSituationPanel = "CloseBattleSituationPanel";
+
+    private const double RetryPeriod = 3,
+        ReadyPeriod = 3,
+        ExitDelay = 3,
+        QuitDelay = 0.5;
+
+    private BattleManager _battle = null!;
+    private GameGo _go = null!;
+    private HWSendManager? _sender;
+    private PingWatch _pings = null!;
+    private long _lastLeaveChannelAt;
+    private bool _isEnd,
+        _isExit,
+        _hasShips;
+
+    public enum Mode
+    {
+        Regular = 0,
+        Ladder = 1,
+        Simulation = 2,
+        Ranking = 3,
+        Sprint_race = 4,
+    }
+
+    /// <summary>The mode of the match that is queued for or fought.</summary>
+    public static Mode PVPMode
+    {
+        get => BattleSession.Current.PvpMode;
+        set
+        {
+            BattleSession.Current.PvpMode = value;
+            BattleManager.IsAutoCombat = value == Mode.Simulation;
+        }
+    }
+
+    /// <summary>Null unless a match is running.</summary>
+    public static PVPBattleController? Instance =>
+        Engine.Current.Singles.Get<PVPBattleController>() is { _sender: not null } running ? running : null;
+
+    private ChannelItem Channel => _go.Channel!;
+
+    /// <summary>Applies a summary to the ship that fought.</summary>
+    public static void UpdateBattleSummarizeData(BattleSummarize summary)
+    {
+        if (summary.Summarize is not { } result || UserData.Instance.GetShip(result.PlayerShipId) is not { } ship)
+        {
+            Log.Default.WarnFormat("ship {0} not found for experience increase", summary.Summarize?.PlayerShipId);
+            return;
+        }
+        if (result is { Result: BattleResult.win or BattleResult.capture_win, FirstWinReward: { } reward })
+            ship.FirstWinRewardAt = Math.Max(ship.FirstWinRewardAt, reward.NextAt);
+        ship.UnlockAt = summary.EndAt;
+    }
+
+    public void GameEnd()
+    {
+        if (_isEnd)
+            return;
+        _isEnd = _battle.IsBattleEnd = true;
+        StopFighting();
+        _battle.Reports.Send(HawserPacket.Packet.ReportPingInfo, _pings.Statistics ?? new PlayerPingInfo());
+        _battle.StopAllShipFireAndMove();
+        Schedule(Exit, after: ExitDelay);
+    }
+
+    public void Exit()
+    {
+        if (_isExit)
+            return;
+        _isExit = _isEnd = _battle.IsBattleEnd = true;
+        CloseViews();
+        Unschedule(TryReconnect);
+        HWManager.Disconnect();
+        GameScene.Instance?.ShowEnd();
+    }
+
+    /// <summary>The player leaves a running match; another client or the server takes care of the ship.</summary>
+    public void Quit()
+    {
+        if (_isExit)
+            return;
+        _isExit = _isEnd = _battle.IsBattleEnd = true;
+        StopFighting();
+        HWManager.client.Flush();
+        _battle.Reports.Send(HawserPacket.Packet.Exit);
+        Schedule(ReturnToPort, after: QuitDelay);
+    }
+
+    public void KickOff(string message)
+    {
+        Log.Default.Info("Left the battle: " + message);
+        _isExit = _isEnd = _battle.IsBattleEnd = true;
+        Unschedule(TryReconnect);
+        GameShip.playerShip?.stopMove = true;
+        HWManager.Disconnect();
+        Engine.Receivers.Broadcast("SetAalwaysTouchEnabled");
+        GameUtil.Alarm(message, ReturnToPort, noCloseBg: true);
+    }
+
+    protected override void OnCreated()
+    {
+        OnlineManager online = OnlineManager.ShareManager();
+        if (BattleManager.Mode != BattleManager.BattleMode.PVP || online.BattleData?.GameGo is not { Channel: not null } go)
+        {
+            Enabled = false;
+            return;
+        }
+        (_battle, _go) = (BattleManager.Current, go);
+        GameClient client = HWManager.client;
+        _battle.Reports = _sender = new HWSendManager(client);
+        _battle.AddPvpBattlePlayers(go.MatchedPlayers);
+        _battle.TimeRanOut.Add(GameEnd);
+        _pings = new PingWatch(SystemConfigManager.Instance.Config?.PingCheckConfig);
+        BattleManager.BattleMedalsDictionary[Channel.BattleInstanceId] = _battle.BattleMedals;
+        BattleSession.Current.LastEndBattleInstanceId = 0;
+        client.packetHandlers[Packet.Custom] = OnHawserCustomPacket;
+        client.onServerPing = OnPing;
+        online.BattleClock = () => client.TimeDifference;
+        online.DropBattleLink = client.Disconnect;
+        AtEnd(() =>
+        {
+            client.packetHandlers.Remove(Packet.Custom);
+            client.onServerPing = null;
+            online.DropBattleLink = null;
+            client.Disconnect();
+        });
+        UserData.Instance.SendEnterSceneToServer(SceneId.GameScene);
+        Schedule(static () => NotificationCenter.DefaultCenter.Announce(CreatePlayerShipIconsNotify), after: 2);
+    }
+
+    protected override void OnLateFrame() => _sender?.SendFlakHits();
+
+    private void ReturnToPort()
+    {
+        HWManager.Disconnect();
+        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    }
+
+    private void StopFighting()
+    {
+        GameShip.playerShip?.Node.Send("SendDrivePacketsToServer");
+        _battle.StopBehaviorTreeTick();
+        CloseViews();
+    }
+
+    private void CloseViews()
+    {
+        BattleSession.Current.LastEndBattleInstanceId = Channel.BattleInstanceId;
+        Engine.Receivers.Broadcast("CloseUnderSniper");
+        NotificationCenter.DefaultCenter.Announce(CloseBattleSituationPanel);
+    }
+
+    private void OnPing(int milliseconds)
+    {
+        if (_pings.OnPing(milliseconds) && !_isEnd)
+            KickOff(Engine.Texts["LocalizeString191"]);
+    }
+
+    private void SendReady() => _battle.Reports.Send(HawserPacket.Packet.Ready, new ProtoInt32 { Value = 100 });
+
+    private void OnNetworkConnect(NetworkResult result)
+    {
+        if (_sender is null || !result.Success)
+            return;
+        Unschedule(TryReconnect);
+        HWManager.client.JoinChannel(Channel.ChannelId, "", Channel.Password ?? "", _lastLeaveChannelAt);
+    }
+
+    private void OnNetworkJoinChannel(NetworkResult result)
+    {
+        if (_sender is null)
+            return;
+        if (!result.Success)
+        {
+            Log.Default.Warn("Join Channel failed! " + result.Message);
+            Exit();
+            return;
+        }
+        GameScene.Instance?.OnGameConnected(true);
+        _battle.Reports.Send(_hasShips ? HawserPacket.Packet.Reconnect : HawserPacket.Packet.Connect);
+    }
+
+    private void OnNetworkDisconnect()
+    {
+        if (_sender is null || _isEnd)
+            return;
+        Log.Default.Warn("Network disconnect");
+        _lastLeaveChannelAt = HWManager.serverTime;
+        GameScene.Instance?.OnGameConnected(false);
+        // The server's ticks have stopped, and at a crawl the retries would come ten times too seldom.
+        _battle.StopPacing();
+        Schedule(TryReconnect, after: 0, every: RetryPeriod);
+    }
+
+    private void TryReconnect()
+    {
+        long giveUpAt = Channel.Schedule is { EndAt: > 0 } schedule ? schedule.EndAt : Channel.CloseAt;
+        if (OnlineManager.ServerNowTimestamp > giveUpAt)
+            Exit();
+        else
+            HWManager.Connect(_go);
+    }
+
+    private void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused && _sender != null)
+            HWManager.Disconnect();
+    }
+
+    private void OnService_Game_ChannelShutdown(ProtoString reason)
+    {
+        if (_sender is null)
+            return;
+        Log.Default.Info("The battle channel was closed: " + reason.Text);
+        Channel.Schedule?.EndAt = OnlineManager.ServerNowTimestamp;
+        Unschedule(TryReconnect);
+        GameEnd();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using Hawser;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// One attempt to reach the relay, and the link that comes of it. Socket threads only fill its queue; a failure and the end of the
+/// link arrive there as the packets <see cref="Packet.Error"/> and <see cref="Packet.Disconnect"/>.
+/// </summary>
+internal sealed class TcpProtocol
+{
+    private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(3);
+
+    private readonly ConcurrentQueue<byte[]> _inbox = new();
+    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+    private volatile Link? _link;
+
+    /// <param name="greeting">Sent as soon as the socket is connected.</param>
+    public TcpProtocol(IPEndPoint relay, byte[] greeting) => _ = Connect(relay, greeting);
+
+    public bool TryReceive(out byte[] frame) => _inbox.TryDequeue(out frame!);
+
+    public void Send(ReadOnlySpan<byte> frames) => _link?.Send(frames);
+
+    public void Close()
+    {
+        _link?.Stop();
+        _socket.Dispose();
+    }
+
+    private async Task Connect(IPEndPoint relay, byte[] greeting)
+    {
+        try
+        {
+            using var timeout = new CancellationTokenSource(ConnectTimeout);
+            await _socket.ConnectAsync(relay, timeout.Token).ConfigureAwait(false);
+            var link = _link = new Link(_socket, _inbox) { Alias = "relay" };
+            link.OnStoped += () => _inbox.Enqueue([(byte)Packet.Disconnect]);
+            link.Send(greeting);
+            link.Start();
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException or ObjectDisposedException)
+        {
+            _inbox.Enqueue(new PacketWriter().Write((byte)Packet.Error).WriteString("Unable to connect").Written.ToArray());
+        }
+    }
+
+    private sealed class Link(Socket socket, ConcurrentQueue<byte[]> inbox) : RelayConnection(socket)
+    {
+        protected override void OnFrame(ReadOnlySpan<byte> frame) => inbox.Enqueue(frame.ToArray());
+    }
+}

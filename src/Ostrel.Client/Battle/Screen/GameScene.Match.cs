@@ -1,0 +1,61 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>The phases of a match: countdown, fight, a lost link, and the end.</remarks>
+public sealed partial class GameScene
+{
+    public GameStartAndReady CountdownToPrepareTips = null!;
+
+    private IDisposable? _countdownLock,
+        _linkLock;
+    private bool _alwaysTouchEnabled;
+
+    public void CountdownToPrepare(long startAt)
+    {
+        Obj_BattleTopMenu.Active = false;
+        HideUI();
+        _countdownLock ??= Engine.Ui.Locks.Take(this);
+        CountdownToPrepareTips.StartCountdown(startAt);
+    }
+
+    public void GameBegin()
+    {
+        _countdownLock?.Dispose();
+        BattleManager battle = BattleManager.Current;
+        battle.StartBehaviorTreeTick();
+        foreach (GameShip ship in battle.GetAllShips())
+            ship.stopMove = ship.isSunk;
+        GameShip.playerShip?.Node.SendDown("ForceInHalfTimeReload");
+        battle.GamePrepareFinished = true;
+        GameSoundManager.Instance.PlayRandomBattleBGM();
+        Obj_BattleTopMenu.Active = true;
+        ShowUI();
+    }
+
+    public void OnGameConnected(bool isConnected)
+    {
+        if (_alwaysTouchEnabled)
+            return;
+        LoadingScreen.Instance.NetConnectIndicator(!isConnected);
+        _linkLock?.Dispose();
+        _linkLock = isConnected ? null : Engine.Ui.Locks.Take(this);
+    }
+
+    /// <summary>From now on the state of the link locks no input.</summary>
+    public void SetAalwaysTouchEnabled()
+    {
+        OnGameConnected(true);
+        _countdownLock?.Dispose();
+        _alwaysTouchEnabled = true;
+    }
+
+    public void ShowEnd()
+    {
+        // The loading screen may still be up if the match ended before it began.
+        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        SetAalwaysTouchEnabled();
+        HideUI();
+        CountdownToPrepareTips.GameEnd();
+    }
+}
