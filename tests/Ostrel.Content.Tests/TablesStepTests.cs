@@ -76,7 +76,7 @@ public sealed class TablesStepTests : IDisposable
         "tables/sailor_talents.tsv",
         "turret_speed",
         "gun_firing_rate",
-        "rapid_fire needs a positive value and a status that no battle item gives"
+        "talent_rapid_fire needs a positive value and a status that no battle item gives"
     )]
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]

@@ -15,20 +15,42 @@ public static class EffectCheck
             .Rows.Where(f => families.Get(f, "family_id") == BattleItems)
             .Select(f => families.Get(f, "keyname"))
             .ToHashSet();
-        foreach (var item in items.Rows.Where(item => kinds.Contains(items.Get(item, "sub_family_id"))))
-            Check(item.At, items.Get(item, "keyname"), items.Get(item, "effect"), report);
+        var ofItems = items
+            .Rows.Where(item => kinds.Contains(items.Get(item, "sub_family_id")))
+            .SelectMany(item => Check(item.At, items.Get(item, "keyname"), items.Get(item, "effect"), report))
+            .Select(PropertyStatusOf)
+            .ToHashSet();
 
         var talents = data["sailor_talent"];
         // The levels of a talent differ only in size.
         foreach (var talent in talents.Rows.DistinctBy(talent => talent.At))
-            Check(talent.At, talents.Get(talent, "i18n_name"), talents.Get(talent, "effects"), report);
+        {
+            var name = talents.Get(talent, "i18n_name");
+            foreach (var effect in Check(talent.At, name, talents.Get(talent, "effects"), report))
+            {
+                // Of two equal statuses the one with the greater value replaces the other for good.
+                if (effect.EffectParams.Buff is [var status, .., var value] && (value < 0 || ofItems.Contains((BuffStatus)(long)status)))
+                    report.Error(talent.At, $"{name} needs a positive value and a status that no battle item gives");
+            }
+        }
     }
 
-    private static void Check(Source at, string name, string text, Report report)
+    /// <summary>The status by which an item's effect changes a property for a while; null for other effects.</summary>
+    private static BuffStatus? PropertyStatusOf(BattleEffect effect) =>
+        effect.Effect?.Type switch
+        {
+            BuffType.BuffType004 => BuffStatus.buff_change_ship_property_min + (int)effect.EffectParams.Y,
+            BuffType.BuffType007 => BuffStatus.buff_incr_antigun_firing_rate,
+            _ => null,
+        };
+
+    /// <summary>Returns the effects that could be read.</summary>
+    private static IReadOnlyList<BattleEffect> Check(Source at, string name, string text, Report report)
     {
         try
         {
-            foreach (var effect in ConsumableItem.Parse(0, name, 0, text).Effects)
+            var effects = ConsumableItem.Parse(0, name, 0, text).Effects;
+            foreach (var effect in effects)
             {
                 if (effect.EffectParams.Buff is not [var number, ..] buff)
                     continue;
@@ -38,10 +60,12 @@ public static class EffectCheck
                 else if (BuffManager.GetBuffConfig(status) is null)
                     report.Error(at, $"{name} gives the status {status}, which there is not");
             }
+            return effects;
         }
         catch (FormatException fault)
         {
             report.Error(at, fault.Message);
+            return [];
         }
     }
 }

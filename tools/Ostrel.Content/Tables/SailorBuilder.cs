@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
-using Orvanta.Common.Battle;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Content.Tables;
 
@@ -19,7 +17,7 @@ public static class SailorBuilder
     {
         var highest = AddLevels(data, report);
         AddSkills(data, highest, report);
-        AddTalents(data, ItemStatuses(items, report), report);
+        AddTalents(data, report);
         var sailors = data["sailor"];
         foreach (var row in sailors.Rows)
         {
@@ -94,7 +92,7 @@ public static class SailorBuilder
     }
 
     /// <summary>A talent gives the ship a status for the whole battle, more with each of its five levels.</summary>
-    private static void AddTalents(Dataset data, HashSet<long> itemStatuses, Report report)
+    private static void AddTalents(Dataset data, Report report)
     {
         var source = data.Take("sailor_talents");
         var talents = data.Add(
@@ -111,11 +109,6 @@ public static class SailorBuilder
             var talent = new Fields(source, row, report);
             var (key, quality) = (talent.Text("keyname"), talent.Int("quality"));
             var isBook = talent.Int("experience") > 0;
-            if (!isBook && (talent.Real("value") <= 0 || itemStatuses.Contains(IdIn(data["buff"], row.At, talent.Text("status")))))
-                report.Error(
-                    row.At,
-                    $"{key} needs a positive value and a status that no battle item gives: the greater replaces the other"
-                );
             for (var level = 1; level <= (isBook ? 1 : TalentLevels); level++)
             {
                 talents.Add(
@@ -139,22 +132,6 @@ public static class SailorBuilder
             }
         }
     }
-
-    /// <summary>The statuses by which battle items change a property for a while.</summary>
-    private static HashSet<long> ItemStatuses(Items items, Report report) =>
-        [
-            .. items
-                .Catalogue.Rows.Select(row => new Fields(items.Catalogue, row, report).Text("effect"))
-                .SelectMany(json => json.StartsWith('{') ? BattleEffect.ParseEffects(JsonNode.Parse(json)!.AsObject()) : [])
-                .Select(effect =>
-                    effect.Effect?.Type switch
-                    {
-                        BuffType.BuffType004 => (long)BuffStatus.buff_change_ship_property_min + effect.EffectParams.Y,
-                        BuffType.BuffType007 => (long)BuffStatus.buff_incr_antigun_firing_rate,
-                        _ => 0,
-                    }
-                ),
-        ];
 
     private static string BookEffects(int experience) => Effects(new JsonArray(0, experience, 0, 0, 0, 0), null);
 

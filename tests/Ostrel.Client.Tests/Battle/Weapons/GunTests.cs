@@ -105,6 +105,21 @@ public class GunTests
     }
 
     [Fact]
+    public void Land_stops_a_shell()
+    {
+        using var range = new FiringRange("Fletcher", "Iowa", new Vector3(60, 0, 0));
+        var cliff = new Node("Cliff") { Position = new Vector3(30, 0, 0), Layer = range.Battle.Engine.Layers.Number("Terrain") };
+        cliff.Add(new BoxCollider { Size = new Vector3(0.1f, 20, 20) });
+
+        range.Fire(range.Weapons.MainGuns[0], range.Battle.Enemy.Node);
+        LSBullet shell = Assert.Single(Flying<LSBullet>());
+        range.Battle.Play(2);
+
+        Assert.Equal(29.95f, shell.Position.X, 0.01f);
+        Assert.Empty(range.Hits);
+    }
+
+    [Fact]
     public void A_reused_shell_hits_again_however_soon()
     {
         using var range = new FiringRange("Fletcher", "Iowa", new Vector3(20, 0, 0));

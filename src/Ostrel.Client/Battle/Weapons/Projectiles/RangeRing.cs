@@ -11,7 +11,7 @@ public sealed class RangeRing : Component
     private const float Height = 0.25f;
 
     /// <summary>From the inside out.</summary>
-    private static readonly (float Radius, float Alpha)[] s_bands = [(0.55f, 0), (0.95f, 0.3f), (0.96f, 0.95f), (1, 0.95f)];
+    private static readonly (float Radius, float Alpha)[] s_bands = [(0.7f, 0), (0.97f, 0.12f), (0.975f, 0.7f), (1, 0.7f)];
 
     private readonly Mesh _mesh = Build();
     private readonly Material _material = new()
