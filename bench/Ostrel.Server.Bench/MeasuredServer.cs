@@ -17,7 +17,10 @@ internal sealed class MeasuredServer : IDisposable
     public MeasuredServer()
     {
         string[] arguments = [typeof(LocalServer).Assembly.Location, "--database", Path.Combine(_folder.FullName, "db"), "--verbose"];
-        _process = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true };
+        // With a heap of 128 MB, memory that a client can make it hold shows as a failure, not as a lazy collector.
+        start.Environment["DOTNET_GCHeapHardLimit"] = "8000000";
+        _process = Process.Start(start)!;
         var address = new TaskCompletionSource<string>();
         _process.OutputDataReceived += (_, line) =>
         {

@@ -3,15 +3,17 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Bench;
 
 // Loads a stand-alone server over loopback for about a minute: honest clients first, then hostile ones beside a bystander.
-const int Accounts = 10_000,
-    Clients = 200,
+// With "honest" as its argument it does only the first part.
+const int Clients = 200,
     Attackers = 8;
+bool onlyHonest = args is ["honest"];
+int accounts = onlyHonest ? Clients : 10_000;
 
 using IDisposable silence = Log.RedirectTo((_, _) => { });
 using var server = new MeasuredServer();
-for (int account = 0; account < Accounts; account++)
+for (int account = 0; account < accounts; account++)
     await LoadClient.Register(server, account);
-Console.WriteLine($"{Accounts} accounts: {server.Footprint}");
+Console.WriteLine($"{accounts} accounts: {server.Footprint}");
 
 LoadClient[] clients = await Task.WhenAll(Enumerable.Range(0, Clients).Select(account => LoadClient.LogIn(server, account)));
 await Mix(TimeSpan.FromSeconds(3));
@@ -23,6 +25,8 @@ Console.WriteLine(
         + $"{(server.ProcessorTime - processor).TotalMicroseconds / waits.Length:N0} µs of the server's processor time each; "
         + $"waits: median {waits[waits.Length / 2]:N0} ms, longest {waits[^1]:N0} ms; {server.Footprint}"
 );
+if (onlyHonest)
+    return;
 
 LoadClient bystander = clients[0];
 foreach (var (name, attack) in new Attacks(server, bystander.Place, bystander.Id + 1000).All)

@@ -16,6 +16,9 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
     private const int MostSteps = 63;
     private const int MostFeedback = 50;
 
+    /// <summary>Of all notes of a player together: each new one rewrites them all.</summary>
+    private const int MostFeedbackCharacters = 20_000;
+
     /// <param name="clientTime">Only tells the client when it asked.</param>
     public ServerTimestamp Timestamp(long clientTime) => new() { TimeZone = world.Clock.Zone, Timestamp = world.Clock.UnixNow };
 
@@ -67,7 +70,7 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
                     throw new Refusal(Constants.PlayerFeedbackTypeError);
                 List<FeedbackNote> notes = player.Get<FeedbackNotes>().Notes;
                 notes.Add(new FeedbackNote(world.Clock.UnixNow, feedback.QuestionType, feedback.Content, feedback.AttchInfo ?? ""));
-                if (notes.Count > MostFeedback)
+                while (notes.Count > MostFeedback || notes.Sum(note => note.Text.Length + note.Details.Length) > MostFeedbackCharacters)
                     notes.RemoveAt(0);
             }
         );

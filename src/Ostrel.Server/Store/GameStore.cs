@@ -29,7 +29,7 @@ public sealed class GameStore : IDisposable
 
     private readonly Lock _lock = new();
     private readonly Dictionary<long, Dictionary<Type, Record>> _records = [];
-    private readonly IDB _db;
+    private readonly Statements _db;
     private readonly FileStream _claim;
     private bool _busy;
 
@@ -39,7 +39,7 @@ public sealed class GameStore : IDisposable
         if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
             Directory.CreateDirectory(folder);
         _claim = new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-        _db = new Sqlite(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _db = new Statements(new Sqlite(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString()));
         try
         {
             _db.Run(Schema);
@@ -113,16 +113,16 @@ public sealed class GameStore : IDisposable
     {
         if (_records.TryGetValue(key.Owner, out var cached) && cached.TryGetValue(key.Kind, out Record? record))
             return record;
-        using var row = _db.ReadOne(
+        using var row = _db.Read(
             "select body from records where owner = @owner and kind = @kind",
             new { owner = key.Owner, kind = RecordKeys.Declared.KeyOf(key.Kind) }
         );
-        var saved = row is null ? [] : (byte[])row["body"];
-        object value = RecordFormat.Read(key.Kind, saved);
+        byte[]? saved = row.Read() ? (byte[])row[0] : null;
+        object value = RecordFormat.Read(key.Kind, saved ?? []);
         if (cached is null)
             _records[key.Owner] = cached = [];
         // A new record that nobody changes is not worth a row.
-        return cached[key.Kind] = new Record(value) { Saved = row is null ? RecordFormat.Write(value) : saved };
+        return cached[key.Kind] = new Record(value) { Saved = saved ?? RecordFormat.Write(value) };
     }
 
     /// <summary>A record in memory, and the bytes that stand for it in the file.</summary>

@@ -1,4 +1,3 @@
-using Orvanta.Common.Server;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Store;
@@ -10,12 +9,12 @@ public sealed class Work
     public const int LargestRecord = 1 << 20;
 
     private readonly GameStore _store;
-    private readonly IDB _db;
+    private readonly Statements _db;
     private readonly Dictionary<(long Owner, Type Kind), GameStore.Record> _touched = [];
     private readonly List<(string Sql, object Values)> _statements = [];
     private readonly List<Action> _afterwards = [];
 
-    internal Work(GameStore store, IDB db) => (_store, _db) = (store, db);
+    internal Work(GameStore store, Statements db) => (_store, _db) = (store, db);
 
     internal IEnumerable<(long Owner, Type Kind)> Touched => _touched.Keys;
 
@@ -64,25 +63,15 @@ public sealed class Work
             .ToList();
         if (changed.Exists(entry => entry.Bytes.Length > Math.Max(LargestRecord, entry.Record.Saved.Length)))
             throw new Refusal("server_storage_full");
-        if (changed.Count + _statements.Count > 0)
-        {
-            using var transaction = _db.Transact();
-            foreach (var (sql, values) in _statements)
-                _db.Run(sql, values);
-            foreach (var (key, _, body) in changed)
-                _db.Run(
-                    "insert or replace into records (owner, kind, body) values (@owner, @kind, @body)",
-                    new
-                    {
-                        owner = key.Owner,
-                        kind = RecordKeys.Declared.KeyOf(key.Kind),
-                        body,
-                    }
-                );
-            transaction.Commit();
-            foreach (var (_, record, bytes) in changed)
-                record.Saved = bytes;
-        }
+        foreach (var (key, _, body) in changed)
+            Write(
+                "insert into records (owner, kind, body) values (@owner, @kind, @body) on conflict do update set body = excluded.body",
+                new { owner = key.Owner, kind = RecordKeys.Declared.KeyOf(key.Kind), body }
+            );
+        if (_statements.Count > 0)
+            _db.RunAll(_statements);
+        foreach (var (_, record, bytes) in changed)
+            record.Saved = bytes;
         foreach (var action in _afterwards)
             Tell(action);
     }
