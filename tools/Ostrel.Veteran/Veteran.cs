@@ -55,7 +55,10 @@ public static class Veteran
                 foreach (Accessory spare in Accessories(world).DistinctBy(kind => (kind.SubFaimilyId, kind.QualityId)))
                     Give(player, spare.Id, 2);
                 List<PlayerShip> fleet = [.. Fleet(world).Select(type => Commission(player, type))];
-                world.Harbour.Equip(player, fleet.First(ship => world.Tables.Catalogue.ShipsById[ship.PiShipId].ShipType == "battleship").Id);
+                world.Harbour.Equip(
+                    player,
+                    fleet.First(ship => world.Tables.Catalogue.ShipsById[ship.PiShipId].ShipType == "battleship").Id
+                );
                 return true;
             }
         );

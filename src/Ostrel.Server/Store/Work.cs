@@ -66,7 +66,12 @@ public sealed class Work
         foreach (var (key, _, body) in changed)
             Write(
                 "insert into records (owner, kind, body) values (@owner, @kind, @body) on conflict do update set body = excluded.body",
-                new { owner = key.Owner, kind = RecordKeys.Declared.KeyOf(key.Kind), body }
+                new
+                {
+                    owner = key.Owner,
+                    kind = RecordKeys.Declared.KeyOf(key.Kind),
+                    body,
+                }
             );
         if (_statements.Count > 0)
             _db.RunAll(_statements);
