@@ -3,6 +3,7 @@ using Keel;
 using Ostrel.Client;
 using Ostrel.Client.Platform;
 using Ostrel.Client.Scenes;
+using Ostrel.Client.Ui;
 using Ostrel.Server;
 
 namespace Ostrel;
@@ -25,7 +26,7 @@ internal sealed class OwnServer : IDisposable
             yield return Wait.Until(static () => SceneLoader.loadedSceneName == SceneLoader.Loading && Engine.Current.Texts.Has(Failed));
             Task failed = _starting;
             LoadingScreen.Instance.Hide();
-            string text = failure.GetBaseException() is DbException ? GameUtil.Text(Damaged, new ServerSettings().Database) : Failed;
+            string text = failure.GetBaseException() is DbException ? Localized.Text(Damaged, new ServerSettings().Database) : Failed;
             GameUtil.Alarm(text, () => _starting = Start(), noCloseBg: true);
             yield return Wait.Until(() => _starting != failed && _starting.IsCompleted);
         }

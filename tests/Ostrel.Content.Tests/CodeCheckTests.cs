@@ -28,11 +28,11 @@ public sealed class CodeCheckTests
             class Sample { const string Typo = "Confrim"; void Run(Label label, bool flag, string unknown) {
                 GameUtil.Infor(flag ? "Confirm" : "Confirmed");
                 (label.Text, label.Key) = ("no key", Typo);
-                label.Text = "no key" + GameUtil.Text(unknown, "no key") + label.Engine.Texts["Cancle"];
+                label.Text = "no key" + Localized.Text(unknown, "no key") + label.Engine.Texts["Cancle"];
                 UserData.Instance.GetItem(def: 0, keyname: flag switch { true => "gold", _ => "glod" });
-                GameUtil.Open<Widget>("Note", root: "no template");
-                GameUtil.Open<Widget>("Nothing");
-                GameUtil.Open<Button>("Note");
+                UiRoot.Open<Widget>("Note", root: "no template");
+                UiRoot.Open<Widget>("Nothing");
+                UiRoot.Open<Button>("Note");
             } [NameOf("text")] string[] _keys = ["Cancel", "Cancelled"];
             [NameOf("text")] string KeyOf(bool flag) => flag ? "Cancel" : "Cancels"; }
             """;

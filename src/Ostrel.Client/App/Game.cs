@@ -7,12 +7,6 @@ namespace Ostrel.Client.App;
 /// <summary>The game without its window: tests start it just as the program does.</summary>
 public static class Game
 {
-    /// <summary>What players quote when they ask for help: channel, program and protocol.</summary>
-    public static string VersionLine => $"{GameConstants.Channel} {Version}";
-
-    /// <summary>Of the program, and of the protocol in brackets.</summary>
-    public static string Version => $"{typeof(Game).Assembly.GetName().Version?.ToString(3)}({GameConstants.ProtocolVersion})";
-
     public static void Start(Engine engine)
     {
         engine.MadeCurrent += Scope.Current.Enter;
@@ -26,7 +20,7 @@ public static class Game
         new Node("Game manager").Add<GameManager>();
         new Node("Quality").Add<AutoQualitySetter>().Node.KeepAcrossScenes();
         new Node("Session").Add<SessionHandlers>();
-        new Node("Hot fixes").Add<LuaPatchManager>().Node.KeepAcrossScenes();
+        Feature.StartAll();
         new Node("Player").Add<ServicePushHandlers>();
         GameSoundManager.Instance = new GameSoundManager(engine, new SoundScene(), ClientConfig.GetValue, Timeout.Lasting, Random.Shared);
         MapChart.Register(engine);

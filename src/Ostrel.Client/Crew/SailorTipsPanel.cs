@@ -8,7 +8,7 @@ public sealed class SailorTipsPanel : Component
     /// <summary>Runs when he sails all the same.</summary>
     public Action? curCallback { get; set; }
 
-    public static SailorTipsPanel? Show() => GameUtil.Open<SailorTipsPanel>("SailorTipsPanel");
+    public static SailorTipsPanel? Show() => UiRoot.Open<SailorTipsPanel>("SailorTipsPanel");
 
     private void OnJoinBattle()
     {

@@ -23,7 +23,7 @@ public static class AccessoryTexts
                 '\n',
                 properties
                     .OrderBy(one => one.Property.Order)
-                    .Select(one => GameUtil.Text("accessory_property", one.Property.Name, Percent(one.Value)))
+                    .Select(one => Localized.Text("accessory_property", one.Property.Name, Percent(one.Value)))
             );
         }
     }

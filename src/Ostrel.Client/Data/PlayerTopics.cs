@@ -3,6 +3,8 @@ namespace Ostrel.Client.Data;
 /// <summary>Changes of what the player has.</summary>
 public static class PlayerTopics
 {
+    public const string ExperienceChanged = "PlayerExperienceChanged";
+    public const string VipLevelRose = "VipLevelRose";
     public const string VipChanged = "NVipChange";
     public const string BattleBoxesChanged = "ChangeBattleBoxsStatus";
     public const string RebateMessageChanged = "RechargeRebaseMessagedChanged";

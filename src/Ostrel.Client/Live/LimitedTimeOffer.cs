@@ -20,7 +20,7 @@ public sealed class LimitedTimeOffer : Component
     public static void Offer(ShipProto type, PlayerShip? ship)
     {
         Engine engine = Engine.Current;
-        engine.Scenes.Find($"{GameUtil.UIRoot}/LimitedTimeOffer(Clone)")?.Destroy();
+        engine.Scenes.Find($"{UiRoot.Name}/LimitedTimeOffer(Clone)")?.Destroy();
         if (ship is not { ExpiredAt: not 0 } || type.NotPurchase)
             return;
         string key = OwnPreferences.Key($"TimeOffer{type.ShipProtoId}");
@@ -31,7 +31,7 @@ public sealed class LimitedTimeOffer : Component
         )
             return;
         engine.Preferences.Set(key, Wanted);
-        GameUtil.Open<LimitedTimeOffer>("LimitedTimeOffer")?.InitStatus(type, ship.ExpiredAt, key);
+        UiRoot.Open<LimitedTimeOffer>("LimitedTimeOffer")?.InitStatus(type, ship.ExpiredAt, key);
     }
 
     private void InitStatus(ShipProto type, long end, string key)
@@ -39,7 +39,7 @@ public sealed class LimitedTimeOffer : Component
         (shipIcon.ShipProto, _key) = (type, key);
         float hours = (end - OnlineManager.ServerNowTimestamp) / (float)Constants.HourMilliSeconds;
         string discount = SystemConfigManager.Instance.GetCurrentTimeLimitShipDiscount(hours);
-        descrationLab.Text = GameUtil.Text(
+        descrationLab.Text = Localized.Text(
             discount is "" or "0%" ? "lease_ends" : "TimeLimitShipDiscountShow",
             type.Name,
             GameUtil.CountDownTimeFormatString(end, durationShip: true),

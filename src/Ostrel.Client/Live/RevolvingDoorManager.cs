@@ -60,12 +60,12 @@ public sealed partial class RevolvingDoorManager
             _waiting[0] = line with { Loops = line.Loops - 1 };
         else
             _waiting.RemoveAt(0);
-        return Places().Replace(GameUtil.Text(line.Format), place => Say(line.Values.ElementAtOrDefault(place.Value[1] - '0') ?? ""));
+        return Places().Replace(Localized.Text(line.Format), place => Say(line.Values.ElementAtOrDefault(place.Value[1] - '0') ?? ""));
     }
 
     /// <summary>A value that is no key of ours may be a player's name, and must not colour the line.</summary>
     private static string Say(string value) =>
-        GameUtil.Text(value) is var text && text != value ? text : value.Replace('[', '(').Replace(']', ')');
+        Localized.Text(value) is var text && text != value ? text : value.Replace('[', '(').Replace(']', ')');
 
     [GeneratedRegex(@"\{[0-5]\}")]
     private static partial Regex Places();

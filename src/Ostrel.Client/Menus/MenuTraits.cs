@@ -1,42 +1,36 @@
+using System.Reflection;
+using Keel;
+
 namespace Ostrel.Client.Menus;
 
-/// <summary>In what the hub's menus differ.</summary>
-public static class MenuTraits
+/// <summary>How a member of <see cref="MainUIMenu"/> differs from an ordinary menu.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class MenuAttribute : Attribute
 {
     /// <summary>Made anew each time; all others are kept while the hub is there, and only hidden.</summary>
-    public static bool IsMadeAnew(this MainUIMenu menu) =>
-        menu
-            is MainUIMenu.NewBieActivityPanel
-                or MainUIMenu.Archives
-                or MainUIMenu.SupplyPanel
-                or MainUIMenu.ShopPrefab
-                or MainUIMenu.BattleModeSelect
-                or MainUIMenu.BuySeatPanel;
+    public bool MadeAnew { get; init; }
 
     /// <summary>The harbour lives on behind the menu; behind all others a blurred picture of it stands still.</summary>
-    public static bool ShowsHarbour(this MainUIMenu menu) =>
-        menu
-            is MainUIMenu.Main
-                or MainUIMenu.PatternSelect
-                or MainUIMenu.Refit
-                or MainUIMenu.ResearchAndBuy
-                or MainUIMenu.Hide
-                or MainUIMenu.SellShipPanel
-                or MainUIMenu.PreviewShip
-                or MainUIMenu.BattleModeSelect
-                or MainUIMenu.BuySeatPanel;
+    public bool ShowsHarbour { get; init; }
 
     /// <summary>The top bar shows the name of the current ship in place of the menu's.</summary>
-    public static bool IsNamedAfterShip(this MainUIMenu menu) =>
-        menu is MainUIMenu.PatternSelect or MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel or MainUIMenu.SailorPanel;
+    public bool NamedAfterShip { get; init; }
 
-    /// <summary>Key of the text that names the menu.</summary>
-    public static string NameKey(this MainUIMenu menu) =>
-        menu switch
-        {
-            MainUIMenu.SeasonTicketPanel => "季票",
-            MainUIMenu.NewBieActivityPanel => "新兵页面名称",
-            MainUIMenu.RewardPanel => "task",
-            _ => $"shipYardSceneMenu{menu}",
-        };
+    /// <summary>Key of the text that names the menu, where that is not "shipYardSceneMenu" and its name.</summary>
+    [NameOf("text")]
+    public string? NameKey { get; init; }
+}
+
+/// <summary>Reads a menu's <see cref="MenuAttribute"/>.</summary>
+public static class MenuTraits
+{
+    public static bool IsMadeAnew(this MainUIMenu menu) => Of(menu) is { MadeAnew: true };
+
+    public static bool ShowsHarbour(this MainUIMenu menu) => Of(menu) is { ShowsHarbour: true };
+
+    public static bool IsNamedAfterShip(this MainUIMenu menu) => Of(menu) is { NamedAfterShip: true };
+
+    public static string NameKey(this MainUIMenu menu) => Of(menu)?.NameKey ?? $"shipYardSceneMenu{menu}";
+
+    private static MenuAttribute? Of(MainUIMenu menu) => typeof(MainUIMenu).GetField(menu.ToString())?.GetCustomAttribute<MenuAttribute>();
 }

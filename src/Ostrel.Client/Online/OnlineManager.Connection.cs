@@ -3,7 +3,6 @@ using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Online;
 
@@ -95,7 +94,8 @@ public sealed partial class OnlineManager
             case RecheckSessionResponse { Success: true } back:
                 UserData.Instance.Refresh(back);
                 ServicePushHandlers.NotifyPlayerInfoChanged();
-                LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
+                foreach (Feature feature in Feature.All)
+                    feature.OnConnected();
                 return true;
             case RecheckSessionResponse:
                 TryLogin();

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.Net;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Online;
 

@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Online;
 

@@ -10,7 +10,7 @@ public sealed class CGVideoPlayer : Component
     /// <param name="callback">Runs afterwards, also when there was nothing to show.</param>
     public static void Play(Action? callback)
     {
-        if (GameUtil.Open<CGVideoPlayer>("CGVideoPlayer") is { } player)
+        if (UiRoot.Open<CGVideoPlayer>("CGVideoPlayer") is { } player)
         {
             player._callback = callback;
             return;

@@ -5,9 +5,6 @@ namespace Ostrel.Client;
 /// <remarks>This part has files and their addresses.</remarks>
 public static partial class GameUtil
 {
-    /// <summary>The folder in which web servers keep the files for this kind of machine.</summary>
-    public const string PlatformFolder = "android";
-
     /// <summary>Where the program keeps things for its user.</summary>
     public static string PathURL => Folders.Data;
 
@@ -15,7 +12,9 @@ public static partial class GameUtil
     public static string GetRemoteUrl(string url)
     {
         int last = url.LastIndexOf('/');
-        return !url.Contains("http") || last < 0 || url.IndexOf('.', last) >= 0 ? url : url.Insert(last, "/" + PlatformFolder);
+        return !url.Contains("http") || last < 0 || url.IndexOf('.', last) >= 0
+            ? url
+            : url.Insert(last, "/" + ResourceManager.PlatformFolder);
     }
 
     /// <summary>Writes a line, after those that the file has or in their place.</summary>

@@ -1,11 +1,12 @@
 using Keel;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Platform;
 
 /// <summary>What the player has set on this machine. Whatever is set here is kept, and takes effect at once.</summary>
 public static class PlayerSettings
 {
+    public const string SensitivityChanged = "SensitivityChanged";
+
     public const float UsualVolume = 0.7f,
         UsualSensitivity = 0.5f;
 
@@ -31,7 +32,7 @@ public static class PlayerSettings
         set
         {
             Stored.Set("SwipSensitivity", value > 0 ? value : LeastSensitivity);
-            UIBackgroundScene.Instance?.CS.UpdateSensitivityEvent.Raise();
+            NotificationCenter.DefaultCenter.Announce(SensitivityChanged);
             Engine.Current.Receivers.Broadcast("UpdateSwipSensivitity", Sensitivity);
         }
     }

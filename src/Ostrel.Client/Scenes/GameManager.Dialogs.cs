@@ -12,7 +12,7 @@ public sealed partial class GameManager
     public void AddSwallowMask()
     {
         RemoveSwallowMask();
-        if (Engine.Scenes.Find(GameUtil.UIRoot) is not { } root)
+        if (Engine.Scenes.Find(UiRoot.Name) is not { } root)
             return;
         _swallowMask = new Node("_SwallowMask", root);
         var panel = _swallowMask.Add<Panel>();
@@ -42,5 +42,5 @@ public sealed partial class GameManager
 
     /// <summary>A longer text to read.</summary>
     public void AddCustomTextTips(string content, Action? callback = null) =>
-        GameUtil.Open<CustomTextTips>("CustomTextTips")?.SetContent(content, callback);
+        UiRoot.Open<CustomTextTips>("CustomTextTips")?.SetContent(content, callback);
 }

@@ -1,11 +1,6 @@
 using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
-using Ostrel.Client.Live;
-using Ostrel.Client.Shop;
-using Ostrel.Client.Social;
-using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Scenes;
 
@@ -29,19 +24,19 @@ public sealed partial class GameManager : Component
 
     public static GameManager ShareManager() => Engine.Current.Singles.Need<GameManager>();
 
-    /// <summary>Goes to the hub, once the player has a name; what it needs besides comes while the scenes change.</summary>
+    /// <summary>Goes to the hub, unless a feature has a scene to show first; what it needs besides comes while the scenes change.</summary>
     public void StartGame()
     {
-        LuaPatchManager.Instance.CheckNeedUpdateLuaScripts();
-        if (Naming.IsDue)
+        foreach (Feature feature in Feature.All)
+            feature.OnConnected();
+        if (Feature.All.Select(feature => feature.SceneBeforeHub).FirstOrDefault(scene => scene is not null) is { } first)
         {
-            SceneLoader.LoadScene(SceneLoader.PickUpName);
+            SceneLoader.LoadScene(first);
             return;
         }
         GetPlayerFleetInfo();
-        FriendManager.Instance.UpdateFriendship();
-        ActivityManager.Instance.InitActivity();
-        ShopGoodManager.Instance.Init();
+        foreach (Feature feature in Feature.All)
+            feature.OnEnteringGame();
         TranslateLevel(SceneLoader.Main);
     }
 

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client;
 
@@ -21,9 +20,6 @@ public static partial class GameUtil
         if (load.HasFailed)
             MidScene.loadedMidScene = false;
     }
-
-    /// <summary>The harbour behind the menus outlasts scenes; a battle or the login has no use for it.</summary>
-    public static void RemoveUIBackgroundScene() => UIBackgroundScene.Instance?.RemoveSelf();
 
     /// <summary>A routine that puts what a camera sees into a picture. Nothing comes of a camera that is gone by then.</summary>
     public static IEnumerable<Wait> CaptureByCamera(Camera camera, int width, int height, Picture picture, Action? callback = null)

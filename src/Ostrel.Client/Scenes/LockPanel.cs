@@ -7,7 +7,7 @@ public sealed class LockPanel : Component
 {
     private static readonly ProgramValue<LockPanel?> s_newest = new();
 
-    public static void Show() => s_newest.Value = GameUtil.Open<LockPanel>("LockPanel");
+    public static void Show() => s_newest.Value = UiRoot.Open<LockPanel>("LockPanel");
 
     /// <summary>Takes the newest away; older ones go by themselves.</summary>
     public static void Hide()

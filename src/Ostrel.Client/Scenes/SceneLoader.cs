@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Scenes;
 

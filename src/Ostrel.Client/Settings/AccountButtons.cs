@@ -29,7 +29,7 @@ public sealed class AccountButtons : Component
     /// <summary>An account can be closed only while nobody plays with it, so the page comes after the logout.</summary>
     private void OnCancelAccountButtonClick() =>
         GameUtil.Alert(
-            GameUtil.Text("settings_cancel_account_ask"),
+            Localized.Text("settings_cancel_account_ask"),
             () =>
             {
                 if (UserData.Instance.Info is not { } player)

@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Settings;
 
@@ -34,7 +33,7 @@ public sealed class SettingPanelView : Component
 
     protected override void OnStarted()
     {
-        versionLab.Text = Game.VersionLine;
+        versionLab.Text = BuildVersion.Line;
         Push.Node.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HidePushSetting);
         foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts))
             level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);

@@ -35,46 +35,6 @@ public static partial class GameUtil
 
     public static bool ShipHasResearched(long shipProtoId) => UserData.Instance.GetItem(shipProtoId) > 0;
 
-    /// <summary>A ship on which everything is researched, and also every ship that follows from her.</summary>
-    public static bool IsEliteShip(PlayerShip? playerShip)
-    {
-        if (playerShip is not { Status: ShipStatus.Normal })
-            return false;
-        if (playerShip.ExpiredAt != 0 && playerShip.ExpiredAt < OnlineManager.ServerNowTimestamp)
-            return false;
-        GameDataManager tables = GameDataManager.ShareManager;
-        if (tables.GetShipProto(playerShip.PiShipId) is not { } type)
-            return false;
-
-        HashSet<long> known = [.. type.DefualtEquipItemList.Select(item => item.Id)];
-        known.UnionWith(playerShip.Components?.ResearchedComponents.Select(component => component.ComponentId) ?? []);
-        return type.CanEquipItemList.TrueForAll(item => known.Contains(item.Id))
-            && tables.AllShipProtos.Where(Follows).All(ship => UserData.Instance.GetResearchedPlayerShip(ship.ShipProtoId) is not null);
-
-        bool Follows(ShipProto ship) => ship.PreShipProtos.Contains(type);
-    }
-
-    /// <summary>Has the server mark the player's ships as elite.</summary>
-    /// <param name="then">Is told whether it did.</param>
-    public static void DeclareElite(long[] shipIds, Action<bool>? then = null)
-    {
-        var request = new Ints();
-        request.Values.AddRange(shipIds);
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-            Commands.Player.SetEliteShips,
-            request,
-            reply =>
-            {
-                foreach (PlayerShip ship in shipIds.Select(UserData.Instance.GetShip).OfType<PlayerShip>().Where(_ => reply.Success))
-                {
-                    ship.Elite = true;
-                    NotificationCenter.DefaultCenter.PostNotification(ShipTopics.BecameElite);
-                }
-                then?.Invoke(reply.Success);
-            }
-        );
-    }
-
     /// <summary>The order in which ships are listed.</summary>
     public static int ShipCompare(ShipProto ship0, ShipProto ship1) => ShipOrder.Instance.Compare(ship0, ship1);
 

@@ -18,7 +18,7 @@ public sealed class PatternIcon : Component
         DecorationIcon.Name = pattern?.KeyName ?? "Pattern_0";
         if (DecorationIcon.Picture is null && item is not null)
             DecorationIcon.Name = item.Icon;
-        sprQuality.Color = item is null ? s_plain : GameUtil.ColorOf(item.Qualitie);
+        sprQuality.Color = item is null ? s_plain : QualityStyle.ColorOf(item.Qualitie);
         Node.GetOrAdd<TipsShowInfo>().item = item;
     }
 }

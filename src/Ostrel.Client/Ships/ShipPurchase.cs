@@ -42,14 +42,14 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
         if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship))
             bought?.Invoke();
         else
-            GameUtil.DeclareElite([ship.Id], Finish);
+            EliteShips.Declare([ship.Id], Finish);
         NotificationCenter.DefaultCenter.Announce(ShipTopics.Changed, new List<ShipProto> { type });
         NotificationCenter.DefaultCenter.Announce(ShipTopics.AccessoryChanged);
     }
 
     private void Finish(bool isElite)
     {
-        if (isElite && GameUtil.Open<EliteShipTips>("EliteShipTips") is { } news)
+        if (isElite && UiRoot.Open<EliteShipTips>("EliteShipTips") is { } news)
             news.SetData(type, bought);
         else
             bought?.Invoke();

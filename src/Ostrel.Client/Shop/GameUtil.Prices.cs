@@ -42,11 +42,11 @@ public static partial class GameUtil
         if (UserData.Instance.GetItem(type.ToString()) >= price)
             return true;
         if (type == PriceType.gold)
-            Alert(Text("GoldNotEnoughTips"), ExchangeGoldPanel.CreateExchangeGoldPanel);
+            Alert(Localized.Text("GoldNotEnoughTips"), ExchangeGoldPanel.CreateExchangeGoldPanel);
         else if (type is PriceType.diamond or PriceType.point)
             ShopGoodManager.Instance.IsResourceEnough(type.ToString(), price);
         else
-            Alert(Text("物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
+            Alert(Localized.Text("物品不足"), () => ShopGoodManager.SwitchToShopPrefab("mall_point"));
         return false;
     }
 
@@ -55,7 +55,7 @@ public static partial class GameUtil
     {
         if (UserData.Instance.CurrentFuel >= GameDataManager.ShareManager.GetPVPFuelCost())
             return true;
-        LoadBuyFuelPanel();
+        BuyFuelPanel.Open();
         return false;
     }
 
@@ -63,9 +63,6 @@ public static partial class GameUtil
     public static void SettingPriceState(Label labPrice, long price, PriceType type)
     {
         if (type is PriceType.gold or PriceType.diamond)
-            ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
+            PriceLabel.ShowAffordable(labPrice, UserData.Instance.GetItem(type.ToString()) >= price);
     }
-
-    public static void ShowAffordable(Label price, bool canPay) =>
-        price.Color = price.Engine.Assets.Style.Color(canPay ? "text" : "danger");
 }

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Keel;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client;
 

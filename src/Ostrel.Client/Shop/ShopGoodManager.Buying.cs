@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
@@ -14,7 +13,7 @@ public sealed partial class ShopGoodManager
     public const string Bought = "BuyShopGoodSucceed";
 
     /// <summary>Posted when an attempt ends without a purchase.</summary>
-    public const string NotBought = "RevolingTheme";
+    public const string NotBought = ConfirmPanel.Refused;
 
     /// <summary>Checks that the player can pay, asks him, and buys one.</summary>
     /// <param name="defaultCallback">Shows what came, and tells the screens.</param>
@@ -30,7 +29,7 @@ public sealed partial class ShopGoodManager
         else if (ShopTables.IsSailorOfNoNation(good.ItemId))
             GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
         else
-            GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, GameUtil.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
+            GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, Localized.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);
 
         void Buy(long count) => BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
@@ -45,7 +44,7 @@ public sealed partial class ShopGoodManager
         {
             case "gold":
                 GameUtil.LackOfResource(
-                    GameUtil.Text("LockOfGold"),
+                    Localized.Text("LockOfGold"),
                     () => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect),
                     ExchangeGoldPanel.CreateExchangeGoldPanel,
                     LackResourceKind.LackGold
@@ -61,13 +60,13 @@ public sealed partial class ShopGoodManager
                 Offer("CrystalNotEnoughTips", "buy_crystal");
                 break;
             case var _ when ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out Item? item):
-                GameUtil.Alert(GameUtil.Text("NotEnoughItems") + GameUtil.Text(item.NameKey), null);
+                GameUtil.Alert(Localized.Text("NotEnoughItems") + Localized.Text(item.NameKey), null);
                 break;
         }
         return false;
 
         void Offer([NameOf("text")] string text, string tab) =>
-            GameUtil.Alert(GameUtil.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
+            GameUtil.Alert(Localized.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 
     /// <summary>Brings the player to a tab of the shop.</summary>
@@ -141,8 +140,8 @@ public sealed partial class ShopGoodManager
         new()
         {
             ["goodId"] = $"{good.CategoryGoodId}",
-            ["goodName"] = GameUtil.Text(good.I18nName),
-            ["goodDesc"] = GameUtil.Text(good.I18nDetai),
+            ["goodName"] = Localized.Text(good.I18nName),
+            ["goodDesc"] = Localized.Text(good.I18nDetai),
             ["goodData"] = order.GoodData,
             ["amount"] = good.PriceValue,
             ["cpOrderId"] = order.OrderId,

@@ -6,22 +6,20 @@ namespace Ostrel.Client.Tutorials;
 public static class GameGuideManager
 {
     /// <summary>The node above all screens on which the guides draw.</summary>
-    public const string Root = "_GameGuideManager";
+    public const string Root = GuideLayer.Root;
 
     private static readonly FromTables<Dictionary<string, SavePoint>> Points = new(() =>
         GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName)
     );
 
-    private static readonly LoginValue<Node?> s_currentStepPrefab = new();
-
     /// <summary>The step that is on the screen, or none.</summary>
     public static Node? CurrentStepPrefab
     {
-        get => s_currentStepPrefab.Value;
-        set => s_currentStepPrefab.Value = value;
+        get => GuideLayer.Step;
+        set => GuideLayer.Step = value;
     }
 
-    public static bool IsInGuide => CurrentStepPrefab.Exists();
+    public static bool IsInGuide => GuideLayer.IsShown;
 
     /// <summary>What the server remembers of the guides, by key name.</summary>
     public static IReadOnlyDictionary<string, SavePoint> SavePoints => Points.Value;

@@ -29,7 +29,7 @@ public sealed class SettingsTests : IDisposable
         var panel = Open<SettingPanelView>("SettingPanel");
         (panel.musicSlider.Value, panel.swipSensitivitySlider.Value, panel.SecondaryAim.IsOn) = (0.25f, 0, false);
         panel.JoystickMode.IsOn = panel.visualEffectList[3].IsOn = true;
-        Assert.Equal((0.25f, GameUtil.Text("GoodEffectPrompt")), (_game.Engine.Sound.Music.Volume, panel.visualEffectDesLab.Text));
+        Assert.Equal((0.25f, Localized.Text("GoodEffectPrompt")), (_game.Engine.Sound.Music.Volume, panel.visualEffectDesLab.Text));
 
         Press(panel, button);
         Assert.False(panel.Exists());
@@ -73,7 +73,7 @@ public sealed class SettingsTests : IDisposable
         Assert.True(PlayerSettings.UsesJoystick);
         _game.Restart();
         _game.LogIn();
-        Assert.Equal(("설정", "ko"), (GameUtil.Text("settings_title"), _game.Engine.Texts.Tag));
+        Assert.Equal(("설정", "ko"), (Localized.Text("settings_title"), _game.Engine.Texts.Tag));
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public sealed class SettingsTests : IDisposable
         Press(Open<SettingPanelView>("SettingPanel"), "Leave");
         ConfirmPanel.current!.OkButton.Click();
 
-        _game.PlayUntil(() => _game.Engine.Scenes.Find(GameUtil.UIRoot)?.GetBelow<WebViewController>() is not null);
+        _game.PlayUntil(() => _game.Engine.Scenes.Find(UiRoot.Name)?.GetBelow<WebViewController>() is not null);
         Assert.Equal((SceneLoader.Loading, false), (SceneLoader.loadedSceneName, OnlineManager.ServiceConnection.IsConnected));
     }
 
@@ -91,7 +91,7 @@ public sealed class SettingsTests : IDisposable
     private T Open<T>(string template)
         where T : Component
     {
-        T panel = GameUtil.Open<T>(template)!;
+        T panel = UiRoot.Open<T>(template)!;
         _game.Engine.Play(seconds: 0.1);
         return panel;
     }

@@ -6,13 +6,13 @@ namespace Ostrel.Client.Tests;
 /// <remarks>This part looks at the screen and presses what is on it.</remarks>
 public sealed partial class PlayedGame
 {
-    public Node Root => Engine.Scenes.Find(GameUtil.UIRoot)!;
+    public Node Root => Engine.Scenes.Find(UiRoot.Name)!;
 
     public bool OffersLogin() => Find<ServerSelectionPanel>() is not null;
 
     /// <summary>The newest of its kind that is shown now, or none.</summary>
     public T? Find<T>()
-        where T : Component => Engine.Scenes.Find(GameUtil.UIRoot)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
+        where T : Component => Engine.Scenes.Find(UiRoot.Name)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
 
     /// <summary>Waits until one of its kind is shown.</summary>
     public T Shown<T>()
@@ -39,5 +39,6 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>Waits for the line of a key that goes by itself.</summary>
-    public void AwaitNotice(string key) => PlayUntil(() => Find<ContentTips>()?.labContent.Text == GameUtil.Text(key), $"the notice {key}");
+    public void AwaitNotice(string key) =>
+        PlayUntil(() => Find<ContentTips>()?.labContent.Text == Localized.Text(key), $"the notice {key}");
 }

@@ -103,7 +103,7 @@ public sealed class PlayedPort : IDisposable
     {
         Game.PlayUntil(() => Hub.GetBelow<ConfirmPanel>() is not null);
         ConfirmPanel panel = Hub.GetBelow<ConfirmPanel>()!;
-        Assert.Equal(GameUtil.Text(key), panel.TextLabel.Text);
+        Assert.Equal(Localized.Text(key), panel.TextLabel.Text);
         panel.OkButton.Click();
     }
 

@@ -16,7 +16,7 @@ public sealed class BattleEntryTests : IDisposable
     [Fact]
     public void The_start_button_equips_the_chosen_ship_for_the_ladder()
     {
-        Assert.Equal(GameUtil.Text("PVPModeLadder"), _port.TextOf("StartButton/Mode/Name"));
+        Assert.Equal(Localized.Text("PVPModeLadder"), _port.TextOf("StartButton/Mode/Name"));
         _port.Choose("Albany");
 
         _port.Click("StartButton/Start");

@@ -115,14 +115,14 @@ public sealed class HubLifeTests : IDisposable
     public void The_marquee_greets_the_player_and_tells_of_his_VIP_level_as_a_pop_up_does()
     {
         Label line = Hub.GetBelow<RevolvingDoorPanel>()!.Text;
-        _game.PlayUntil(() => line.Text == GameUtil.Text("marquee_welcome"));
+        _game.PlayUntil(() => line.Text == Localized.Text("marquee_welcome"));
 
         _game.OnServer(player => player.Info.Name = "[FF0000]Ann");
         _game.Give("vip_experience", 300);
         _game.PlayUntil(() => Hub.GetBelow<VipUpgradeTipsView>() is not null);
         Assert.Equal("V2", Hub.GetBelow<VipUpgradeTipsView>()!.Badge.Name);
         _game.Engine.Play(seconds: 7);
-        Assert.Equal(GameUtil.Text("marquee_vip", "(FF0000)Ann", 2), line.Text);
+        Assert.Equal(Localized.Text("marquee_vip", "(FF0000)Ann", 2), line.Text);
     }
 
     [Fact]

@@ -65,7 +65,7 @@ public sealed class LinkAndNoticeTests : IDisposable
         _game.Engine.Play(seconds: 4);
         Assert.Equal(1, closed);
 
-        var box = GameUtil.Open<UnlockTipsBox>("UnlockTipsBox")!;
+        var box = UiRoot.Open<UnlockTipsBox>("UnlockTipsBox")!;
         box.Show(["ship_tree", "pvp"]);
         Assert.Equal("UnlockTitleShipTree", box.FeatureNameLabel.Key);
         box.OnCancelClicked();

@@ -12,12 +12,12 @@ public sealed class RewardQueueTests : IDisposable
     public RewardQueueTests()
     {
         _game.Engine.Assets.Files.AddFolder(ContentFolder.Find());
-        new Node(GameUtil.UIRoot).Add<Screen>();
+        new Node(UiRoot.Name).Add<Screen>();
     }
 
     private Engine Engine => _game.Engine;
 
-    private ShowItemsFormBoxControl[] Panels => [.. Engine.Scenes.Find(GameUtil.UIRoot)!.AllBelow<ShowItemsFormBoxControl>()];
+    private ShowItemsFormBoxControl[] Panels => [.. Engine.Scenes.Find(UiRoot.Name)!.AllBelow<ShowItemsFormBoxControl>()];
 
     public void Dispose() => _game.Dispose();
 

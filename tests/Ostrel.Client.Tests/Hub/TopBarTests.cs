@@ -35,13 +35,13 @@ public sealed class TopBarTests : IDisposable
             string seen = string.Join(' ', parts.Where(part => _port.Shows($"GameTopBar/{part}")));
             Assert.Equal((menu, shown, icon), (menu, seen, Bar.LeftIcon.Name));
             if (name is not null)
-                Assert.Equal(GameUtil.Text(name), Bar.MenuName.Text);
+                Assert.Equal(Localized.Text(name), Bar.MenuName.Text);
         }
-        Assert.All(Enum.GetValues<MainUIMenu>(), menu => Assert.DoesNotContain("shipYardScene", GameUtil.Text(menu.NameKey())));
+        Assert.All(Enum.GetValues<MainUIMenu>(), menu => Assert.DoesNotContain("shipYardScene", Localized.Text(menu.NameKey())));
 
         UserData.Instance.PlayerDayPvpInfo!.DayRemainPvpEnergy = 0;
         Open(BattleModeSelect);
-        Assert.Equal(GameUtil.Text("PvpEnergyDataRunOut"), ConfirmPanel.current!.TextLabel.Text);
+        Assert.Equal(Localized.Text("PvpEnergyDataRunOut"), ConfirmPanel.current!.TextLabel.Text);
     }
 
     [Fact]

@@ -96,7 +96,7 @@ public sealed class ShipStripTests : IDisposable
         Engine.Play(seconds: 0.1);
         Assert.False(_port.InHarbour!.Visible);
         Assert.True(_port.Shows("StartButton/Cover"));
-        Assert.Equal(GameUtil.Text("ShipNeedRepairTips", 500), _port.TextOf("ShipLockTips/Text"));
+        Assert.Equal(Localized.Text("ShipNeedRepairTips", 500), _port.TextOf("ShipLockTips/Text"));
 
         _port.SetItem("gold", 600);
         _port.Choose("Albany");
@@ -112,11 +112,11 @@ public sealed class ShipStripTests : IDisposable
     public void A_ship_returns_from_battle_by_the_clock_and_then_tells_of_her_damage()
     {
         _port.Change("Erie", ship => (ship.UnlockAt, ship.RepairGold) = (OnlineManager.ServerNowTimestamp + 60_000, 10));
-        Assert.Equal(GameUtil.Text("ShipInBattle"), _port.TextOf("Erie/Away/Text"));
+        Assert.Equal(Localized.Text("ShipInBattle"), _port.TextOf("Erie/Away/Text"));
 
         _port.Game.Clock.Skip(TimeSpan.FromMinutes(1));
         Engine.Play(seconds: 1.1);
-        Assert.Equal(GameUtil.Text("ShipNeedRepair"), _port.TextOf("Erie/Away/Text"));
+        Assert.Equal(Localized.Text("ShipNeedRepair"), _port.TextOf("Erie/Away/Text"));
     }
 
     [Fact]

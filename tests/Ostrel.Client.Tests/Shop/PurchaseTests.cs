@@ -52,7 +52,7 @@ public sealed class PurchaseTests : IDisposable
         MainScene.Instance!.Observe("ChangeMenu", () => asked = ShopControl.LeftTagName);
         Assert.True(GameUtil.CheckPriceToJumpShop(price - 1, currency));
         Assert.False(GameUtil.CheckPriceToJumpShop(price, currency));
-        Assert.Equal(GameUtil.Text(question), _game.Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.Equal(Localized.Text(question), _game.Shown<ConfirmPanel>().TextLabel.Text);
         _game.Press<ConfirmPanel>("Yes");
 
         Assert.Equal((tab, tab == ""), (asked, _game.Find<ExchangeGoldPanel>() is not null));
@@ -85,7 +85,7 @@ public sealed class PurchaseTests : IDisposable
         _game.LogIn();
         _game.PlayUntil(() => Shop.GetGoodData(Berth)?.GetPrice() == 40);
         Shop.FirstRequestBuyGood(Atlanta);
-        Assert.Equal(GameUtil.Text("DiamondNotEnoughTips"), _game.Shown<ConfirmPanel>().TextLabel.Text);
+        Assert.Equal(Localized.Text("DiamondNotEnoughTips"), _game.Shown<ConfirmPanel>().TextLabel.Text);
         Assert.Null(_game.Find<ShopGoodsBuyComfirmView>());
     }
 

@@ -80,7 +80,7 @@ public sealed class PatternTests : IDisposable
 
         _game.Clock.Skip(TimeSpan.FromMinutes(2));
         _game.Engine.Play(1);
-        Assert.Equal((GameUtil.Text("RefreshTime", "0:00:00"), 1), (node.Need<Label>().Text, endings));
+        Assert.Equal((Localized.Text("RefreshTime", "0:00:00"), 1), (node.Need<Label>().Text, endings));
     }
 
     [Fact]

@@ -1,8 +1,11 @@
 namespace Ostrel.Content.Tables;
 
-/// <summary>Checks content/tables/required.tsv: the rows that the game looks up by a fixed key or id.</summary>
+/// <summary>Checks content/tables/required: the rows that each feature looks up by a fixed key or id.</summary>
 public static class Requirements
 {
+    public static List<Table> Read(string root, Report report) =>
+        [.. ContentFiles.In(root, "tables/required", "*.tsv").Select(path => TableReader.Read(root, path, report)).OfType<Table>()];
+
     public static void Check(Table required, Dataset data, Texts texts, Report report)
     {
         foreach (var row in required.Rows)

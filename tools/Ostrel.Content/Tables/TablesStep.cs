@@ -27,17 +27,17 @@ public sealed class TablesStep : IContentStep
                 data.Add(table);
         }
 
+        var required = Requirements.Read(build.Root, report);
         var texts = new Texts(report);
         texts.Load(build.Root);
         if (report.Failed)
             return;
 
-        var required = data.Take("required");
         OptionBuilder.Build(build.Root, data, report);
         BattleBuilder.Build(build.Root, data, report);
         var ships = AddBuiltTables(data, texts, report);
         data.Index(report);
-        Requirements.Check(required, data, texts, report);
+        required.ForEach(rows => Requirements.Check(rows, data, texts, report));
         if (!report.Failed)
             EffectCheck.Run(data, report);
         if (!report.Failed)

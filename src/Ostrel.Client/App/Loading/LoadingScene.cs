@@ -91,7 +91,7 @@ public sealed class LoadingScene : Component
         LanguageManager.Instance.Load();
         LanguageManager.Instance.ConfigureSystemLanguage();
         LogoIcon.Active = RightsNoticeLabel.Active = true;
-        VersionLabel.Text = Game.VersionLine;
+        VersionLabel.Text = BuildVersion.Line;
         Log.Default.InfoFormat("Version: {0}", VersionLabel.Text);
     }
 

@@ -55,8 +55,8 @@ public sealed class LoginManager
     public void SelectServer(Action finishSelcet)
     {
         _selection =
-            Engine.Current.Scenes.Find(GameUtil.UIRoot)?.GetBelow<ServerSelectionPanel>()
-            ?? GameUtil.Open<ServerSelectionPanel>("ServerSelectionPanel");
+            Engine.Current.Scenes.Find(UiRoot.Name)?.GetBelow<ServerSelectionPanel>()
+            ?? UiRoot.Open<ServerSelectionPanel>("ServerSelectionPanel");
         if (_selection is null)
             return;
         _selection.OnSelectServerFinish = finishSelcet;

@@ -9,7 +9,7 @@ namespace Ostrel.Client.App;
 /// <see cref="GameSettings.CodeKey"/> runs, so without that key none does.
 /// </summary>
 [Single]
-public sealed class LuaPatchManager : Component
+public sealed class LuaPatchManager : Feature
 {
     private const string ContentKey = "HotfixCodeContentKey",
         ProtocolKey = "HotfixProtocolVersionKey";
@@ -69,6 +69,8 @@ public sealed class LuaPatchManager : Component
         RunAll(codes.Codes);
         ReportVersion();
     }
+
+    public override void OnConnected() => CheckNeedUpdateLuaScripts();
 
     protected override void OnCreated() => Engine.Scenes.SceneLoaded.Add(OnSceneLoaded);
 

@@ -30,5 +30,5 @@ internal static class PatchOperations
 
     /// <summary>Only widgets can be reached, by their path below the screen.</summary>
     private static Node Find(object? path) =>
-        Engine.Current.Scenes.Find(GameUtil.UIRoot)?.Child(Text(path)) ?? throw new ArgumentException($"there is no widget '{path}'");
+        Engine.Current.Scenes.Find(UiRoot.Name)?.Child(Text(path)) ?? throw new ArgumentException($"there is no widget '{path}'");
 }

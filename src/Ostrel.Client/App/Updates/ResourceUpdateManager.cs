@@ -44,7 +44,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     public IEnumerable<Wait> CheckVersionAndUpdate(Component host, Action<bool> callback)
     {
         OnlineManager.Server server = OnlineManager.ShareManager().ResourceUpdateServer;
-        string place = $"{server.ResourceUrl}/{GameUtil.PlatformFolder}/{server.Tag}/{GameConstants.ProtocolVersion}/";
+        string place = $"{server.ResourceUrl}/{ResourceManager.PlatformFolder}/{server.Tag}/{GameConstants.ProtocolVersion}/";
         if (Uri.TryCreate(place, UriKind.Absolute, out Uri? folder) && ResourceList.CanTrust(folder))
         {
             for (bool isDone = false; !isDone; )

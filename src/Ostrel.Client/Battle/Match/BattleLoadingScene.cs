@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Battle;
@@ -144,7 +145,7 @@ public sealed class BattleLoadingScene : Component
         else if (reply.Error == "E_PLAYER_QUEUE_GAME_INSUFFICIENT_FUEL")
         {
             CancelQueueGame();
-            GameUtil.LoadBuyFuelPanel()?.SetDate(Requeue);
+            BuyFuelPanel.Open()?.SetDate(Requeue);
         }
         else
             Refused(reply.Error == "E_PLAYER_QUEUE_SAILOR_NOT_FULL" ? "NotBridgeStation1" : reply.Error ?? "");

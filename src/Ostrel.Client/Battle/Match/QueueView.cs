@@ -49,7 +49,7 @@ public sealed class QueueView : Component
             GameDataManager.ShareManager.GetCurrentMeritLevel().level
         );
         BattleNoticeLabel.Key = isRanking ? "BattleLoadingNoticeRanking" : "BattleLoadingNotice";
-        LoadingTimeLabel.Text = GameUtil.Text("BattleLoadingTime", longestWait);
+        LoadingTimeLabel.Text = Localized.Text("BattleLoadingTime", longestWait);
         PlayerSailor[] crew =
         [
             .. ship.SailorSlots.Select(slot => player.PlayerSailors.GetValueOrDefault(slot.PlayerSailorId)).OfType<PlayerSailor>(),

@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle;
 

@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle;
 

@@ -3,7 +3,6 @@ using Hawser;
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle;
 

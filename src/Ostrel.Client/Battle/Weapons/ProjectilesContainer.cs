@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Data;
 
 namespace Ostrel.Client.Battle;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.App;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hawser;
 using Keel;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Battle;
 

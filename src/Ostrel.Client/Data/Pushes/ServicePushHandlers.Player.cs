@@ -1,5 +1,4 @@
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Data;
 
@@ -19,7 +18,7 @@ public sealed partial class ServicePushHandlers
             Log.Default.DebugFormat("player item changed: {0}={1}", item.Id, item.Value);
             Player.SetItem(item);
             if (ItemManager.GetItemProto(item.Id)?.KeyName == "experience")
-                TipsHelper.Instance?.CheckUpdateRank(null);
+                Post(PlayerTopics.ExperienceChanged);
         }
         NotifyPlayerInfoChanged();
     }
@@ -62,7 +61,7 @@ public sealed partial class ServicePushHandlers
         Player.VIPInfo = vip;
         NotifyPlayerInfoChanged();
         if (Player.GetCurrentPlayerVipLevel() > before)
-            TipsHelper.Instance?.ShowVipUpgrdeTips();
+            Post(PlayerTopics.VipLevelRose);
         Post(PlayerTopics.VipChanged);
     }
 

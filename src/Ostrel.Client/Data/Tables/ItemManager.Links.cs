@@ -1,5 +1,3 @@
-using Ostrel.Client.Hub;
-
 namespace Ostrel.Client.Data;
 
 /// <remarks>This part says where tasks lead.</remarks>
@@ -43,11 +41,4 @@ public static partial class ItemManager
             [42] = "Main.SeasonTicketShop",
             [50] = ".ranking",
         };
-
-    /// <summary>Takes the player to one of these places. Any other number leads nowhere.</summary>
-    public static void ChangeMenuByLink(long link)
-    {
-        if (LinkDic.TryGetValue(link, out string? place))
-            TaskLinks.Follow(place);
-    }
 }

@@ -32,7 +32,7 @@ public sealed partial class GameTopBar
 
     public void OnBtnArchives() => Menus.ChangeMenu(MainUIMenu.Archives);
 
-    public void OnFuelButtonClicked() => GameUtil.LoadBuyFuelPanel();
+    public void OnFuelButtonClicked() => BuyFuelPanel.Open();
 
     public void OnCommonPartClicked()
     {

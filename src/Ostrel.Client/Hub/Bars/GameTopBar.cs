@@ -87,7 +87,7 @@ public sealed partial class GameTopBar : Component
         Lay(menu);
         OnPlayerInfoChanged();
         if (menu == BattleModeSelect && Owned.GetDayRemainPvpEnergy() < 1)
-            GameUtil.AlertPVPEnerayDataRunOut(GameUtil.Text("PvpEnergyDataRunOut"), EnterShopVip, OnPvpEnergyClicked);
+            GameUtil.AlertPVPEnerayDataRunOut(Localized.Text("PvpEnergyDataRunOut"), EnterShopVip, OnPvpEnergyClicked);
     }
 
     private void Lay(MainUIMenu menu)
@@ -111,7 +111,7 @@ public sealed partial class GameTopBar : Component
     private void ShowName([NameOf("text")] string key, bool isPremium)
     {
         MenuName.Node.Active = true;
-        MenuName.Text = GameUtil.Text(key);
+        MenuName.Text = Localized.Text(key);
         MenuName.Color = Engine.Assets.Style.Color(isPremium ? "premium" : "text");
     }
 

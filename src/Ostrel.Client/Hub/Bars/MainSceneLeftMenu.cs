@@ -89,7 +89,7 @@ public sealed class MainSceneLeftMenu : Component
                 break;
             case ButtonType.Setting:
                 OnTutorialBoxClosed();
-                GameUtil.Open<Widget>("SettingPanel");
+                UiRoot.Open<Widget>("SettingPanel");
                 break;
             case ButtonType.Complaint:
                 Engine.Browser.Open(ComplaintPage.GetComplaintLink());

@@ -20,7 +20,7 @@ public sealed class MeritBlock : Component
         GameUtil.SetPlayerRankSprite(Icon, league.level);
         Name.Key = league.nameKey;
         Merit.Text = GameUtil.ConvertToString(merit);
-        Level.Text = GameUtil.Text("LevelMilitary", league.level);
+        Level.Text = Localized.Text("LevelMilitary", league.level);
         PlayerBlock.ShowProgress(Bar, Progress, merit - league.requiredMerit, next.requiredMerit - league.requiredMerit);
     }
 }

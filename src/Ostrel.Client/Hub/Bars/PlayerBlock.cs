@@ -18,7 +18,7 @@ public sealed class PlayerBlock : Component
         long from = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next - 1);
         long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
         ShowProgress(Bar, Experience, experience - from, to - from);
-        Rank.Text = GameUtil.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
+        Rank.Text = Localized.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
         ShowName();
     }
 

@@ -57,7 +57,7 @@ public sealed class FirstWinBar : Component
 
     private void ShowExplanation()
     {
-        Explanation.Text = $"[87A6BBFF]{GameUtil.Text("FirstWin")}[-]{GameUtil.Text("FirstWinExplanation", FirstWins.Ratio)}";
+        Explanation.Text = $"[87A6BBFF]{Localized.Text("FirstWin")}[-]{Localized.Text("FirstWinExplanation", FirstWins.Ratio)}";
         Content.Active = true;
     }
 

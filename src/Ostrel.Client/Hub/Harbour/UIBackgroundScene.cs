@@ -124,6 +124,7 @@ public sealed class UIBackgroundScene : Component
         Instance?.RemoveSelf();
         Instance = this;
         Node.KeepAcrossScenes();
+        this.Observe(PlayerSettings.SensitivityChanged, () => CS.UpdateSensitivityEvent.Raise());
     }
 
     protected override void OnShown()

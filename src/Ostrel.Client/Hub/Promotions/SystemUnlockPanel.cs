@@ -13,7 +13,7 @@ public sealed class SystemUnlockPanel : PopupPanelView
 
     private Action? _closed;
 
-    public static SystemUnlockPanel? Show() => GameUtil.Open<SystemUnlockPanel>("SystemUnlockPanel");
+    public static SystemUnlockPanel? Show() => UiRoot.Open<SystemUnlockPanel>("SystemUnlockPanel");
 
     /// <param name="callback">Runs when it closes.</param>
     public void SetData(string keyName, Action? callback)

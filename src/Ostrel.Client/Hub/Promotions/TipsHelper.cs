@@ -64,7 +64,7 @@ public sealed class TipsHelper : Component
             .Add(
                 () =>
                 {
-                    var panel = GameUtil.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
+                    var panel = UiRoot.Open<UpgradeAwardsPanel>("UpgradeAwardsPanel");
                     panel?.SetData(items, level);
                     return panel;
                 },
@@ -106,10 +106,16 @@ public sealed class TipsHelper : Component
             .OfScene()
             .Add(() =>
             {
-                var tip = GameUtil.Open<VipUpgradeTipsView>("VipUpgradeTips");
+                var tip = UiRoot.Open<VipUpgradeTipsView>("VipUpgradeTips");
                 tip?.ShowTips(level, ItemManager.GetItemProto(gift)?.Icon ?? "");
                 return tip;
             });
+    }
+
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.ExperienceChanged, () => CheckUpdateRank(null));
+        this.Observe(PlayerTopics.VipLevelRose, ShowVipUpgrdeTips);
     }
 
     private void OnRisen(UpdateRankResponse reply)

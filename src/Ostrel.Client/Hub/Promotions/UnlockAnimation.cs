@@ -11,7 +11,7 @@ public sealed class UnlockAnimation : Component
 
     private Action? _closed;
 
-    public static UnlockAnimation? Show() => GameUtil.Open<UnlockAnimation>("UnlockAnimation");
+    public static UnlockAnimation? Show() => UiRoot.Open<UnlockAnimation>("UnlockAnimation");
 
     /// <param name="callback">Runs when it closes.</param>
     public void SetData(string content, Action? callback) => (LabContent.Text, _closed) = (content, callback);

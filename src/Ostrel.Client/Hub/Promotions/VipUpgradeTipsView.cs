@@ -14,7 +14,7 @@ public sealed class VipUpgradeTipsView : Component
     {
         Badge.Name = $"V{level}";
         RewardItemsIcon.Name = name;
-        VipRewardLab.Text = GameUtil.Text("VipRewardItems", level);
+        VipRewardLab.Text = Localized.Text("VipRewardItems", level);
         Engine.Sound.Play("Promotion");
     }
 

@@ -71,7 +71,7 @@ public sealed class CurrentShipKeeper : HubPart
     {
         long[] ships = [.. Player.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
         if (ships.Length > 0)
-            GameUtil.DeclareElite(ships);
+            EliteShips.Declare(ships);
     }
 
     /// <summary>A link that is back brings all records anew.</summary>

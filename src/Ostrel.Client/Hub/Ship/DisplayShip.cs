@@ -11,6 +11,8 @@ namespace Ostrel.Client.Hub;
 /// <summary>A ship to look at: she wears the player's paint, rides on the water, and neither sails nor fires.</summary>
 public sealed class DisplayShip : Component
 {
+    public const string NodeName = "TargetShip";
+
     /// <summary>Her wake is gone about when she is at rest; foam beside a ship that lies still looks like a fault.</summary>
     private const float WakeSeconds = 2;
 

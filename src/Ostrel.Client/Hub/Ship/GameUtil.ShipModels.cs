@@ -4,12 +4,9 @@ using Ostrel.Client.Models;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part shows ships.</remarks>
+/// <remarks>This part shows ships in the harbour.</remarks>
 public static partial class GameUtil
 {
-    /// <summary>The name of the ship that is on display.</summary>
-    public const string TargetShip = "TargetShip";
-
     /// <summary>
     /// A routine that makes a ship to look at. She is the caller's; of an unknown ship nothing comes but a line in the log.
     /// </summary>
@@ -33,8 +30,11 @@ public static partial class GameUtil
             Log.Default.ErrorFormat("create ship error! path={0}{1}", type.KeyName, postfix);
             yield break;
         }
-        var ship = new Node(TargetShip);
+        var ship = new Node(DisplayShip.NodeName);
         ship.Add<DisplayShip>().Show(type, model, UserData.Instance.GetShipByProto(shipProtoId), visible);
         callBack(ship, shipProtoId);
     }
+
+    /// <summary>The harbour behind the menus outlasts scenes; a battle or the login has no use for it.</summary>
+    public static void RemoveUIBackgroundScene() => UIBackgroundScene.Instance?.RemoveSelf();
 }

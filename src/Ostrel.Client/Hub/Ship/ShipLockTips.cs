@@ -26,9 +26,9 @@ public sealed class ShipLockTips : Component
         ExpeditionBtnObj.Active = now.Reason == ShipLock.OnExpedition;
         (Sign.Name, Text.Text) = now.Reason switch
         {
-            ShipLock.NeedsRepair => ("icon-wrench", GameUtil.Text("ShipNeedRepairTips", $"{now.Gold:N0}")),
-            ShipLock.OnExpedition => ("icon-globe", GameUtil.Text("ShipInExpeditionTips")),
-            _ => ("icon-swords", GameUtil.Text("ShipInBattleTips")),
+            ShipLock.NeedsRepair => ("icon-wrench", Localized.Text("ShipNeedRepairTips", $"{now.Gold:N0}")),
+            ShipLock.OnExpedition => ("icon-globe", Localized.Text("ShipInExpeditionTips")),
+            _ => ("icon-swords", Localized.Text("ShipInBattleTips")),
         };
     }
 

@@ -7,6 +7,16 @@ namespace Ostrel.Client.Hub;
 /// <summary>Takes the player to where a task is done, or tells him why he cannot go there.</summary>
 internal static class TaskLinks
 {
+    extension(ItemManager)
+    {
+        /// <summary>Takes the player to one of the places of <see cref="ItemManager.LinkDic"/>. Any other number leads nowhere.</summary>
+        public static void ChangeMenuByLink(long link)
+        {
+            if (ItemManager.LinkDic.TryGetValue(link, out string? place))
+                Follow(place);
+        }
+    }
+
     private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
 
     /// <param name="link">One of <see cref="ItemManager.LinkDic"/>.</param>
@@ -62,7 +72,7 @@ internal static class TaskLinks
         long rank = GameDataManager.ShareManager.GetFeatureUnlockRank(feature);
         if (UserData.Instance.PlayerLevel >= rank)
             return false;
-        GameUtil.Infor(GameUtil.Text(text, rank));
+        GameUtil.Infor(Localized.Text(text, rank));
         return true;
     }
 }

@@ -1,6 +1,5 @@
 using System.Xml;
 using System.Xml.Linq;
-using Ostrel.Client.App;
 
 namespace Ostrel.Client.Platform;
 

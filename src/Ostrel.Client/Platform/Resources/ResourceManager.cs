@@ -5,6 +5,9 @@ namespace Ostrel.Client.Platform;
 /// <summary>Loads assets that updates may have replaced, and knows the folders of pictures that are downloaded.</summary>
 public static class ResourceManager
 {
+    /// <summary>The folder in which web servers keep the files for this kind of machine.</summary>
+    public const string PlatformFolder = "android";
+
     private static readonly ProgramValue<AssetBundles?> s_bundles = new();
 
     public static string AssetBundlePath => Path.Combine(Folders.Resources, AssetBundles.FolderName);

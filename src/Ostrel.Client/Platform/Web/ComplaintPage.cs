@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using System.Text;
-using Ostrel.Client.App;
 using static System.Web.HttpUtility;
 
 namespace Ostrel.Client.Platform;
@@ -20,7 +19,7 @@ public static class ComplaintPage
             $"name={UrlEncode(player.Info?.Name)}",
             $"device={UrlEncode(RuntimeInformation.RuntimeIdentifier)}",
             $"os={RuntimeInformation.OSDescription}",
-            $"version={GameConstants.Channel}{Game.Version}",
+            $"version={GameConstants.Channel}{BuildVersion.Text}",
             $"account={UrlEncode(player.GetAccount())}"
         );
         string code = Convert.ToBase64String(Encoding.UTF8.GetBytes(who));

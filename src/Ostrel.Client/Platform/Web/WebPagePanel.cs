@@ -31,8 +31,7 @@ public sealed class WebPagePanel : Component
     }
 
     internal static T Open<T>([NameOf("template")] string template)
-        where T : Component =>
-        GameUtil.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
+        where T : Component => UiRoot.Open<T>(template) ?? throw new InvalidOperationException($"this scene has no screen for {template}");
 
     /// <param name="values">Fill the placeholders of the page's texts.</param>
     internal void Show([NameOf("text")] string page, string? address, params ReadOnlySpan<object?> values)
@@ -43,7 +42,7 @@ public sealed class WebPagePanel : Component
         {
             Node section = Section.Spawn(Sections);
             section.Child("Heading")!.Need<Label>().Key = $"{page}_{number}";
-            section.Child("Text")!.Need<Label>().Text = GameUtil.Text($"{page}_{number}_text", values);
+            section.Child("Text")!.Need<Label>().Text = Localized.Text($"{page}_{number}_text", values);
         }
         string? host = WebAddress.HostOf(address);
         (Address, Host.Text) = host is null ? ("", "") : (address!, host);

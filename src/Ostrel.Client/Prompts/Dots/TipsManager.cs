@@ -1,15 +1,7 @@
-using Keel;
-using Orvanta.Common.proto;
-using Ostrel.Client.Crew;
-using Ostrel.Client.Hub;
-using Ostrel.Client.Live;
-using Ostrel.Client.Shop;
-using Ostrel.Client.Social;
-
 namespace Ostrel.Client.Prompts;
 
 /// <summary>
-/// The red dots of the hub. Whoever changes what a dot tells of refreshes it; buttons observe its topic and are given
+/// The red dots that the features declare. Whoever changes what a dot tells of refreshes it; buttons observe its topic and are given
 /// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out.
 /// </summary>
 public sealed class TipsManager
@@ -30,24 +22,7 @@ public sealed class TipsManager
     public const string REFRESH_SAILOR = "refreshSailor";
     public const string REFRESH_SHOP = "refreshShop";
 
-    /// <summary>Where the player puts each dot out. Those that sum up others have no screen of their own.</summary>
-    private static readonly IReadOnlyDictionary<string, string> s_screens = new Dictionary<string, string>
-    {
-        [REFRESH_FRIEND] = HubMenus.PathOf(MainUIMenu.Friend),
-        [REFRESH_MAIL] = HubMenus.PathOf(MainUIMenu.Notice),
-        [REFRESH_REFIT] = HubMenus.PathOf(MainUIMenu.Refit),
-        [REFRESH_ACHIEVE] = HubMenus.PathOf(MainUIMenu.AchievePanel),
-        [REFRESH_SAILOR] = HubMenus.PathOf(MainUIMenu.SailorPanel),
-        [REFRESH_SHOP] = HubMenus.PathOf(MainUIMenu.ShopPrefab),
-        [REFRESH_ACTIVITY] = "Activity",
-        [REFRESH_PACKAGE] = "SupplyBox",
-        [REFRESH_RECRUITTIMELIMIT] = "TimeLimitGiftPanel",
-        [REFRESH_DAILY] = "TimeLimitGiftPanel",
-        [REFRESH_MONTHCARD] = "MonthEnforce",
-        [REFRESH_FIRSTRECHARGE] = "FirstRechargeEnforce",
-        [REFRESH_LINKAGE] = "LinkageActivity",
-    };
-
+    private readonly Dictionary<string, RedDot> _dots = Feature.All.SelectMany(feature => feature.RedDots).ToDictionary(dot => dot.Topic);
     private readonly HashSet<string> _shown = [];
 
     public static TipsManager Instance => Scope.Login.Get<TipsManager>();
@@ -80,84 +55,51 @@ public sealed class TipsManager
 
     public bool showSailorTips => IsShown(REFRESH_SAILOR);
 
-    private static UserData Player => UserData.Instance;
-
     /// <summary>Whether the dot of a topic shows, as its last refresh found.</summary>
     public bool IsShown(string topic) => _shown.Contains(topic);
 
-    public void RefreshAchieveTips() => Show(REFRESH_ACHIEVE, Player.CanDoAchieve.Count > 0);
-
-    /// <summary>The player has a box that he can open.</summary>
-    public void RefreshPakageTips() =>
-        Show(REFRESH_PACKAGE, ShopGoodManager.Instance.GetAllSupplyBoxs().Exists(box => Player.GetItem(box.ItemId) > 0));
-
-    /// <summary>An event has something to collect, or a notice is unread. The notices may have to be fetched first.</summary>
-    public void RefreshActivityTips()
+    /// <summary>Asks the dot's feature whether it is due, and posts the answer.</summary>
+    public void Refresh([Topic] string topic)
     {
-        if (!CanBePutOut(REFRESH_ACTIVITY))
+        RedDot dot = _dots[topic];
+        if (dot.Screen is { } screen && !HubMenus.Has(screen))
             return;
-        Set(REFRESH_ACTIVITY, ActivityManager.Instance.SetingNormalState().ContainsValue(true));
-        if (!showActivityTips)
-            Player.GetPlayerSignInfo(_ => Player.GetNotices(ShowUnreadNotice));
-        Post(REFRESH_ACTIVITY);
-    }
-
-    public void RefreshMonthCardTips() => Show(REFRESH_MONTHCARD, ActivityManager.Instance.ShowMonthTips());
-
-    public void RefreshRecruitTimeLimitTips() =>
-        Show(REFRESH_RECRUITTIMELIMIT, ShopGoodManager.Instance.GetRecruitTimeLimitGood().Count > 0);
-
-    /// <summary>Sums up; refresh the dot of recruits for a limited time before.</summary>
-    public void RefreshRecruitTips() => Show(REFRESH_RECRUIT, showRecruitTimeLimitTips);
-
-    /// <summary>The player has not looked at the day's gift yet.</summary>
-    public void RefreshDailyTips() => Show(REFRESH_DAILY, !OwnPreferences.WasSeenToday("DailyGift"));
-
-    /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
-    public void RefreshWelfareTips() =>
-        Show(REFRESH_WELFARE, showMonthCardTips || showLinkageTips || showFirstRechargeTips || showDailyTips);
-
-    public void RefreshLinkageTips() => Show(REFRESH_LINKAGE, ActivityManager.Instance.ShowLinkageRewardTips());
-
-    public void RefreshFriendTips() =>
-        Show(REFRESH_FRIEND, FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift());
-
-    /// <summary>The first sailor of the current ship is ready for more.</summary>
-    public void RefreshSailorTips() =>
-        Show(
-            REFRESH_SAILOR,
-            SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor)
-        );
-
-    public void RefreshMailTips() => Show(REFRESH_MAIL, MailManager.Instance.IsRedDot());
-
-    public void RefreshRefitTips() => Show(REFRESH_REFIT, MainSceneData.Instance.CheckCanRefit());
-
-    public void RefreshFirstRechargeTips() => Show(REFRESH_FIRSTRECHARGE, ActivityManager.Instance.ShowFirstRechargePackage());
-
-    public void RefreshShopTips() => Show(REFRESH_SHOP, ShopControl.HasUnseenGoods());
-
-    private static bool CanBePutOut(string topic) => !s_screens.TryGetValue(topic, out string? screen) || HubMenus.Has(screen);
-
-    private void ShowUnreadNotice(Notices notices)
-    {
-        if (notices.Items.Exists(notice => Engine.Current.Preferences.GetInt(OwnPreferences.Key($"NoticeSign{notice.Id}")) != 1))
-            Show(REFRESH_ACTIVITY, true);
-    }
-
-    private void Show(string topic, bool isShown)
-    {
-        Set(topic, isShown);
-        Post(topic);
-    }
-
-    private void Set(string topic, bool isShown)
-    {
-        if (isShown && CanBePutOut(topic))
+        if (dot.IsDue())
             _shown.Add(topic);
         else
             _shown.Remove(topic);
+        NotificationCenter.DefaultCenter.Announce(topic, IsShown(topic));
     }
 
-    private void Post(string topic) => NotificationCenter.DefaultCenter.Announce(topic, IsShown(topic));
+    public void RefreshAchieveTips() => Refresh(REFRESH_ACHIEVE);
+
+    public void RefreshPakageTips() => Refresh(REFRESH_PACKAGE);
+
+    public void RefreshActivityTips() => Refresh(REFRESH_ACTIVITY);
+
+    public void RefreshMonthCardTips() => Refresh(REFRESH_MONTHCARD);
+
+    public void RefreshRecruitTimeLimitTips() => Refresh(REFRESH_RECRUITTIMELIMIT);
+
+    /// <summary>Sums up; refresh the dot of recruits for a limited time before.</summary>
+    public void RefreshRecruitTips() => Refresh(REFRESH_RECRUIT);
+
+    public void RefreshDailyTips() => Refresh(REFRESH_DAILY);
+
+    /// <summary>Sums up; refresh the dots of month cards, partners, first payment and daily gift before.</summary>
+    public void RefreshWelfareTips() => Refresh(REFRESH_WELFARE);
+
+    public void RefreshLinkageTips() => Refresh(REFRESH_LINKAGE);
+
+    public void RefreshFriendTips() => Refresh(REFRESH_FRIEND);
+
+    public void RefreshSailorTips() => Refresh(REFRESH_SAILOR);
+
+    public void RefreshMailTips() => Refresh(REFRESH_MAIL);
+
+    public void RefreshRefitTips() => Refresh(REFRESH_REFIT);
+
+    public void RefreshFirstRechargeTips() => Refresh(REFRESH_FIRSTRECHARGE);
+
+    public void RefreshShopTips() => Refresh(REFRESH_SHOP);
 }

@@ -23,7 +23,7 @@ public sealed class RewardShip : RewardView
             return;
         bool isPremium = ship.CanBuyByDiamond;
         Picture.Name = ship.KeyName;
-        Name.Text = GameUtil.Text(ship.NameKey);
+        Name.Text = Localized.Text(ship.NameKey);
         Light.Color = (isPremium ? s_premium : s_usual).WithAlpha(0.5f);
         Nation.Name = $"{ship.FaimilyNation.KeyName}_flag";
         GameUtil.SetShipTypeSprite(Class, s_premium, isElite: false, ship, parameter: false, Name);
@@ -32,5 +32,5 @@ public sealed class RewardShip : RewardView
     }
 
     private static string TellTime(long duration) =>
-        duration > 0 ? $"{duration / Constants.DayMilliSeconds}{GameUtil.Text("LocalizeString226")}" : "";
+        duration > 0 ? $"{duration / Constants.DayMilliSeconds}{Localized.Text("LocalizeString226")}" : "";
 }

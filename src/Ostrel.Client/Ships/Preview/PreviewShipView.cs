@@ -55,8 +55,8 @@ public sealed class PreviewShipView : Component
         ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
         itemCon.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
         restrictLab.Text =
-            gift.Duration != GiftInfoPrototype.NoDuration ? GameUtil.Text("RestrictDuration", gift.Duration)
-            : gift.RestrictCount is > 0 and < Plenty ? GameUtil.Text("RestrictCount", gift.RestrictCount)
+            gift.Duration != GiftInfoPrototype.NoDuration ? Localized.Text("RestrictDuration", gift.Duration)
+            : gift.RestrictCount is > 0 and < Plenty ? Localized.Text("RestrictCount", gift.RestrictCount)
             : "";
         PriceLab.Node.Active = gift.CostList.Count > 0;
         if (gift.CostList is [var cost, ..])
@@ -70,7 +70,7 @@ public sealed class PreviewShipView : Component
             return;
         Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
         ShowBuy(() => AskToBuy(ship, currency));
-        restrictLab.Text = GameUtil.Text("preview_price");
+        restrictLab.Text = Localized.Text("preview_price");
         PriceLab.Node.Active = true;
         PriceLab.SetPrice(currency.KeyName, ship.PriceValue);
     }
@@ -118,7 +118,7 @@ public sealed class PreviewShipView : Component
         GameUtil
             .LoadGoodsBuyComfrimPanel()
             ?.ComfirmCostTip(
-                GameUtil.Text("preview_buy", ship.Name),
+                Localized.Text("preview_buy", ship.Name),
                 currency,
                 ship.PriceValue,
                 () =>

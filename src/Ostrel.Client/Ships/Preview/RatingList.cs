@@ -42,8 +42,8 @@ public sealed class RatingList : Component
     private static (string Name, string Value) Line(ComponentProperty property, Dictionary<string, double> values)
     {
         if (AntiAir.PerSecond(property.KeyName, values) is var (caption, damage))
-            return (GameUtil.Text(caption), $"{damage}");
-        string unit = string.IsNullOrWhiteSpace(property.Property.Unit) ? "" : $" ({GameUtil.Text(property.Property.Unit)})";
+            return (Localized.Text(caption), $"{damage}");
+        string unit = string.IsNullOrWhiteSpace(property.Property.Unit) ? "" : $" ({Localized.Text(property.Property.Unit)})";
         return (property.Property.Name + unit, property.Value.ToString(IsShare(property.KeyName) ? "0.##%" : Format(property.Value)));
 
         static bool IsShare(string key) =>

@@ -15,9 +15,9 @@ public sealed class ShipInfoCon : Component
 
     public void SetShipInfoCon(ShipProto ship)
     {
-        attachTypeLab.Text = GameUtil.Text("ShipSeries", ship.GetShipSeries());
-        var features = GameUtil.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
-        descLab.Text = (string?)features?["title"] ?? GameUtil.Text(ship.Abstract ?? "");
+        attachTypeLab.Text = Localized.Text("ShipSeries", ship.GetShipSeries());
+        var features = Localized.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
+        descLab.Text = (string?)features?["title"] ?? Localized.Text(ship.Abstract ?? "");
         contentLab.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
 
         shipInfoGrid.DestroyChildren();

@@ -44,7 +44,7 @@ public sealed class SeatCards : HubPart
         Fee.Text = $"{GetBuyShipSeatFee(Player.GetItem("ship_seat_boughts"))}";
     }
 
-    private void OnShipSeatClicked() => GameUtil.Alert(GameUtil.Text("BuyShipTips"), GameUtil.ShowShipsTreePanel);
+    private void OnShipSeatClicked() => GameUtil.Alert(Localized.Text("BuyShipTips"), GameUtil.ShowShipsTreePanel);
 
-    private void OnBuyShipSeatClicked() => GameUtil.Open<Component>("BuySeatPanel");
+    private void OnBuyShipSeatClicked() => UiRoot.Open<Component>("BuySeatPanel");
 }

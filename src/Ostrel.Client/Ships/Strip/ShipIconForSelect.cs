@@ -103,7 +103,7 @@ public sealed class ShipIconForSelect : Component
         {
             { ExpiredAt: not 0 } lent => GameUtil.CountDownTimeFormatString(lent.ExpiredAt, durationShip: true),
             _ when !_isOfSeason => null,
-            null => GameUtil.Text("RentTag"),
+            null => Localized.Text("RentTag"),
             var ship => GameUtil.CountDownTimeFormatStringForSeasonItem(true, ship.LeaseExpirationTime, isStopTime: true, hardMode: true),
         };
         DurationContainer.Active = left is not null;

@@ -54,7 +54,7 @@ public sealed class BatchBuyView : CountedPurchase
     protected override void ShowTotal()
     {
         base.ShowTotal();
-        mLimitBuyAmountLabel.Text = Good.SurplusBuyCount > 0 ? GameUtil.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
+        mLimitBuyAmountLabel.Text = Good.SurplusBuyCount > 0 ? Localized.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
     }
 
     private void ShowContents()
@@ -65,7 +65,7 @@ public sealed class BatchBuyView : CountedPurchase
         {
             if (reward.Reward is not { } item)
                 continue;
-            Widget cell = Add(Rewards, item.Id, item.Value, GameUtil.Text("buy_in_all", reward.BuyCount));
+            Widget cell = Add(Rewards, item.Id, item.Value, Localized.Text("buy_in_all", reward.BuyCount));
             cell.Alpha = Good.BuyCount >= reward.BuyCount ? 0.4f : 1;
         }
     }
@@ -92,7 +92,7 @@ public sealed class BatchBuyView : CountedPurchase
             .LoadGoodsBuyComfrimPanel()
             ?.ComfirmBuyTip(
                 Good,
-                GameUtil.Text("buy_many_ask", count, GameUtil.Text(Good.I18nName)),
+                Localized.Text("buy_many_ask", count, Localized.Text(Good.I18nName)),
                 () => ShopGoodManager.Instance.BuyGoodWithoutConfir(Good.GoodId, count, Node.Destroy),
                 count
             );

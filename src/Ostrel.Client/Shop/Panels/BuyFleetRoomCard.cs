@@ -13,7 +13,7 @@ public sealed class BuyFleetRoomCard : CountedPurchase
         if (request.Count == 0)
             GameUtil.Infor("NODiamond_Num");
         else
-            GameUtil.Alert(GameUtil.Text("ShopExchangSomething"), () => ShopGoodManager.Pay(Commands.Player.BuyGood, request, Receive));
+            GameUtil.Alert(Localized.Text("ShopExchangSomething"), () => ShopGoodManager.Pay(Commands.Player.BuyGood, request, Receive));
     }
 
     private void Receive()

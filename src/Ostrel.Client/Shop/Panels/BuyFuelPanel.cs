@@ -21,6 +21,8 @@ public sealed class BuyFuelPanel : Component
 
     private static long Cost => GameDataManager.ShareManager.GetGameOption(GameOptionType.FillFuelDiamond);
 
+    public static BuyFuelPanel? Open() => UiRoot.Open<BuyFuelPanel>("BuyFuelPanel");
+
     /// <param name="callback">Runs when the player has filled up.</param>
     public void SetDate(Action? callback) => _filled = callback;
 
@@ -42,7 +44,7 @@ public sealed class BuyFuelPanel : Component
 
         long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond) * 1000;
         var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) + Tank.UpdatedAt - Util.Clock.UnixNow));
-        LabTime.Text = GameUtil.Text("fuel_full_in", GameUtil.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
+        LabTime.Text = Localized.Text("fuel_full_in", Localized.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
         Price.SetPrice("diamond", Cost);
     }
 

@@ -28,7 +28,7 @@ public sealed class BuySeatPanel : Component
 
     private void ShowOffers()
     {
-        Taken.Text = GameUtil.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
+        Taken.Text = Localized.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
         Offers.FillRows(
             seatItemTemplate,
             ShopGoodManager.Instance.GetShipSeatGoodItems(),

@@ -21,7 +21,7 @@ public sealed class ExchangeGoldPanel : Component
         if (Engine.Current.Singles.Get<ExchangeGoldPanel>() is { } open)
             open.Node.Index = int.MaxValue;
         else
-            GameUtil.Open<ExchangeGoldPanel>("ExchangeGold");
+            UiRoot.Open<ExchangeGoldPanel>("ExchangeGold");
     }
 
     protected override void OnCreated()
@@ -50,7 +50,7 @@ public sealed class ExchangeGoldPanel : Component
     {
         if (!inpLabGold.HasFocus)
             inpLabGold.SetSilently((Diamonds.Value * _rate).ToString(CultureInfo.InvariantCulture));
-        SelectedDiamondNumLabel.Text = GameUtil.Text("CostDiamondLable", Diamonds.Value);
+        SelectedDiamondNumLabel.Text = Localized.Text("CostDiamondLable", Diamonds.Value);
     }
 
     /// <summary>It takes as many diamonds as bring at least that much.</summary>
@@ -69,7 +69,7 @@ public sealed class ExchangeGoldPanel : Component
             GameUtil.Infor("NODiamond_Num");
             return;
         }
-        string question = GameUtil.Text("exchange_gold_ask", GameUtil.ConvertToString(diamonds), GameUtil.ConvertToString(gold));
+        string question = Localized.Text("exchange_gold_ask", GameUtil.ConvertToString(diamonds), GameUtil.ConvertToString(gold));
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(diamonds, gold));
     }
 

@@ -13,7 +13,7 @@ public sealed class GoodHead : Component
     {
         Picture.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, good.Icon);
         Name.Key = good.I18nName;
-        Name.Color = GameUtil.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
         Detail.Key = good.I18nDetai;
     }
 }

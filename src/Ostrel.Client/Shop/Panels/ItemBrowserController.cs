@@ -43,7 +43,7 @@ public sealed class ItemBrowserController : PopupPanelView
             if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null)
                 continue;
             string chance = (drawn.Weight * 100).ToString("0.###", CultureInfo.InvariantCulture);
-            string caption = tellsChances && drawn.Weight > 0 ? GameUtil.Text("概率:{0}%", chance) : "";
+            string caption = tellsChances && drawn.Weight > 0 ? Localized.Text("概率:{0}%", chance) : "";
             Cell.Spawn(section).Need<CaptionedItem>().Show(drawn.ItemId, entry.Amount, caption);
         }
     }

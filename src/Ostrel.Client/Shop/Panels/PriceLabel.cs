@@ -52,5 +52,8 @@ public sealed class PriceLabel : Component
 
     private void OnItemChange(long item) => ShowAffordable();
 
-    private void ShowAffordable() => GameUtil.ShowAffordable(Price, _item is null || UserData.Instance.GetItem(_item) >= _amount);
+    private void ShowAffordable() => PriceLabel.ShowAffordable(Price, _item is null || UserData.Instance.GetItem(_item) >= _amount);
+
+    public static void ShowAffordable(Label price, bool canPay) =>
+        price.Color = price.Engine.Assets.Style.Color(canPay ? "text" : "danger");
 }

@@ -14,7 +14,7 @@ public sealed class SeatItemTemplate : Component
     public void ShowData(GoodData good)
     {
         _goodId = good.GoodId;
-        labDesc.Text = GameUtil.Text("BuyShipSeatCountNew", good.ItemValue);
+        labDesc.Text = Localized.Text("BuyShipSeatCountNew", good.ItemValue);
         PriceLab.SetPrice(good);
         DiscountLab.Text = good.Discount < GoodData.FullPrice ? $"-{GoodData.FullPrice - good.Discount}%" : "";
     }

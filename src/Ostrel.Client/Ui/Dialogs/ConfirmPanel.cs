@@ -1,11 +1,13 @@
 using Keel;
-using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Ui;
 
 /// <summary>A message or a question over the whole screen. It goes with its answer.</summary>
 public sealed class ConfirmPanel : Component
 {
+    /// <summary>Posted when the player says no.</summary>
+    public const string Refused = "RevolingTheme";
+
     private const double InfoSeconds = 1.1;
 
     private static readonly ProgramValue<ConfirmPanel?> s_current = new();
@@ -118,5 +120,5 @@ public sealed class ConfirmPanel : Component
     }
 
     /// <summary>Payments that wait for an answer give up.</summary>
-    private static void PostRefusal() => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.NotBought);
+    private static void PostRefusal() => NotificationCenter.DefaultCenter.Announce(Refused);
 }

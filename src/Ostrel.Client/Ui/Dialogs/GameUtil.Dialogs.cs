@@ -1,14 +1,10 @@
 using Keel;
-using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client;
 
-/// <summary>What all screens ask for: messages, texts, files, changes of scene. Each topic has a file of its own.</summary>
+/// <summary>A front for helpers that many screens share. Each part lies with what it knows; a new helper gets a class of its own.</summary>
 public static partial class GameUtil
 {
-    /// <summary>The node below which all widgets of a scene are.</summary>
-    public const string UIRoot = "UI Root";
-
     /// <summary>How long the screen stays empty before a new line takes the place of another.</summary>
     private const long BlankMilliseconds = 500;
 
@@ -19,9 +15,9 @@ public static partial class GameUtil
     /// <param name="stay">Seconds until it fades.</param>
     public static void Infor([NameOf("text")] string text, float stay = 1)
     {
-        text = Text(text);
+        text = Localized.Text(text);
         Timeout.Lasting.Remove(s_nextLine.Value);
-        if (Engine.Current.Scenes.Find($"{UIRoot}/ContentTips(Clone)") is not { } shown)
+        if (Engine.Current.Scenes.Find($"{UiRoot.Name}/ContentTips(Clone)") is not { } shown)
         {
             Show();
             return;
@@ -41,7 +37,7 @@ public static partial class GameUtil
             return;
         panel.CancleButton.Node.Active = false;
         panel.CloseBgButton.CanPress = !noCloseBg;
-        panel.ShowMessage(Text(text), confirm);
+        panel.ShowMessage(Localized.Text(text), confirm);
     }
 
     /// <summary>A question with two buttons.</summary>
@@ -59,7 +55,7 @@ public static partial class GameUtil
 
     /// <summary>A question with a title.</summary>
     public static void AlertView(string title, string content, Action? confirm, Action? cancle = null) =>
-        Open<ConfirmPanel>("AlertPanel")?.ShowMessage(title, confirm, cancle, content);
+        UiRoot.Open<ConfirmPanel>("AlertPanel")?.ShowMessage(title, confirm, cancle, content);
 
     /// <summary>Offers a higher VIP level (left) or a purchase (right) when battle energy has run out.</summary>
     public static void AlertPVPEnerayDataRunOut(string text, Action? leftAction, Action? rightAction) =>
@@ -68,30 +64,9 @@ public static partial class GameUtil
     /// <summary>An empty confirm panel, above the guide's mask if there is one.</summary>
     public static ConfirmPanel? LoadConfirmPanel()
     {
-        string root = GameGuideManager.IsInGuide ? GameGuideManager.Root : UIRoot;
-        return Open<ConfirmPanel>("ConfirmPanel", Engine.Current.Scenes.Find(root) is null ? "BattleLoadingRoot" : root);
+        string root = GuideLayer.IsShown ? GuideLayer.Root : UiRoot.Name;
+        return UiRoot.Open<ConfirmPanel>("ConfirmPanel", Engine.Current.Scenes.Find(root) is null ? "BattleLoadingRoot" : root);
     }
 
-    public static ContentTips? LoadContentTips() => Open<ContentTips>("ContentTips");
-
-    /// <summary>Puts a copy of a template on the screen and returns its main component. A failure is logged and returns null.</summary>
-    public static T? Open<T>([NameOf("template")] string template, string root = UIRoot)
-        where T : class
-    {
-        Engine engine = Engine.Current;
-        if (engine.Scenes.Find(root) is not { } screen)
-            return Fail($"the scene has no \"{root}\"");
-        if (engine.Assets.Template(template)?.Spawn(screen) is not { } copy)
-            return Fail("there is no such template");
-        if (copy.GetBelow<T>() is { } component)
-            return component;
-        copy.Destroy();
-        return Fail($"it has no {typeof(T).Name}");
-
-        T? Fail(string reason)
-        {
-            Log.Default.Error($"Cannot open \"{template}\": {reason}");
-            return null;
-        }
-    }
+    public static ContentTips? LoadContentTips() => UiRoot.Open<ContentTips>("ContentTips");
 }

@@ -12,7 +12,7 @@ public sealed class StaticMessageBox : Component
     private Action? _callback;
 
     /// <param name="content">A text, or the key of one.</param>
-    public void SetContent(string content) => MessageLabel.Text = GameUtil.Text(content);
+    public void SetContent(string content) => MessageLabel.Text = Localized.Text(content);
 
     public void SetContent(string content, IReadOnlyList<PlayerItem> playerItems)
     {

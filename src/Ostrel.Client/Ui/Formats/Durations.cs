@@ -1,5 +1,5 @@
 using Keel;
-using static Ostrel.Client.GameUtil;
+using static Ostrel.Client.Ui.Localized;
 
 namespace Ostrel.Client.Ui;
 

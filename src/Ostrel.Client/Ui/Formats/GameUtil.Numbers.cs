@@ -14,8 +14,8 @@ public static partial class GameUtil
     public static string NumToChar(long num) =>
         num switch
         {
-            0 => Text("LocalizeString210"),
-            >= 1 and <= 9 => Text($"LocalizeString{200 + num}"),
+            0 => Localized.Text("LocalizeString210"),
+            >= 1 and <= 9 => Localized.Text($"LocalizeString{200 + num}"),
             _ => " ",
         };
 

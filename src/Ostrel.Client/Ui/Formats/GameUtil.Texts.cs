@@ -1,20 +1,11 @@
-using System.Globalization;
 using System.Text;
-using Keel;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part finds texts, and keeps those that players type within limits.</remarks>
+/// <remarks>This part keeps the texts that players type within limits.</remarks>
 public static partial class GameUtil
 {
     private const string Cut = "...";
-
-    /// <summary>The text of a key in the player's language; what is no key stays as it is.</summary>
-    public static string Text([NameOf("text")] string key) => Engine.Current.Texts[key];
-
-    /// <summary>The text of a key with values in its places {0}, {1} and so on.</summary>
-    public static string Text([NameOf("text")] string key, params ReadOnlySpan<object?> values) =>
-        string.Format(CultureInfo.InvariantCulture, Engine.Current.Texts[key], values);
 
     /// <summary>As much of the text from its start as takes no more bytes in UTF-8.</summary>
     public static string GetLimitedLengthStringInBytes(string str, int byteCount) => str[..CountFitting(str, byteCount, out _)];

@@ -21,7 +21,9 @@ public static partial class GameUtil
         TimeSpan left = LeftUntil(milliseconds);
         if (left < TimeSpan.Zero)
             return "0";
-        return left.TotalHours >= 1 ? Text("hourLab1", (long)left.TotalHours) : Text("minuteLab1", (long)left.TotalMinutes);
+        return left.TotalHours >= 1
+            ? Localized.Text("hourLab1", (long)left.TotalHours)
+            : Localized.Text("minuteLab1", (long)left.TotalMinutes);
     }
 
     /// <summary>Milliseconds until <see cref="CountDownTimeFormatString"/> says something else.</summary>
@@ -46,16 +48,20 @@ public static partial class GameUtil
     public static string CountDownTimeFormatStringForSeasonItem(bool seasonPassExclusive, DateTime time, bool isStopTime, bool hardMode)
     {
         if (!seasonPassExclusive)
-            return Text("time_forever");
+            return Localized.Text("time_forever");
         TimeSpan left = time - Util.Clock.Time.GetLocalNow().DateTime;
         if (isStopTime && left <= TimeSpan.Zero)
-            return Text("time_over");
+            return Localized.Text("time_over");
         return left switch
         {
-            { Days: > 0 } => hardMode ? Text("time_days_hours", left.Days, left.Hours) : Text("time_days", left.Days),
-            { Hours: > 0 } => hardMode ? Text("time_hours_minutes", left.Hours, left.Minutes) : Text("time_hours", left.Hours),
-            { Minutes: > 0 } => hardMode ? Text("time_minutes_seconds", left.Minutes, left.Seconds) : Text("time_minutes", left.Minutes),
-            _ => Text("time_seconds", left.Seconds),
+            { Days: > 0 } => hardMode ? Localized.Text("time_days_hours", left.Days, left.Hours) : Localized.Text("time_days", left.Days),
+            { Hours: > 0 } => hardMode
+                ? Localized.Text("time_hours_minutes", left.Hours, left.Minutes)
+                : Localized.Text("time_hours", left.Hours),
+            { Minutes: > 0 } => hardMode
+                ? Localized.Text("time_minutes_seconds", left.Minutes, left.Seconds)
+                : Localized.Text("time_minutes", left.Minutes),
+            _ => Localized.Text("time_seconds", left.Seconds),
         };
     }
 
@@ -73,10 +79,10 @@ public static partial class GameUtil
         TimeSpan time = TimeSpan.FromMilliseconds(millisecond);
         return time switch
         {
-            { Days: > 0 } => Text("time_days", time.Days),
-            { Hours: > 0 } => Text("time_hours", time.Hours),
-            { Minutes: > 1 } => Text("time_minutes", time.Minutes),
-            _ => Text("time_seconds", (long)time.TotalSeconds),
+            { Days: > 0 } => Localized.Text("time_days", time.Days),
+            { Hours: > 0 } => Localized.Text("time_hours", time.Hours),
+            { Minutes: > 1 } => Localized.Text("time_minutes", time.Minutes),
+            _ => Localized.Text("time_seconds", (long)time.TotalSeconds),
         };
     }
 

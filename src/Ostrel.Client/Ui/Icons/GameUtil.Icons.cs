@@ -63,11 +63,4 @@ public static partial class GameUtil
     /// <summary>The icon of a mark by which ships are compared; empty where there is none.</summary>
     public static string GetSynthesizedAttributeIconName(SynthesizedAttributeName name) =>
         (int)name < s_attributeIcons.Length ? s_attributeIcons[(int)name] : "";
-
-    /// <summary>The frame around an item's picture, by its quality.</summary>
-    public static string FrameOf(Item item) => $"Grade{Math.Clamp(item.QualityId, 1, 6)}Frame";
-
-    /// <summary>The colour of a quality's names; white without one.</summary>
-    public static Color ColorOf(Qualitie? quality) =>
-        quality?.QualitieColor is { } color ? new Color(color.X, color.Y, color.Z) : Color.White;
 }

@@ -21,7 +21,7 @@ public sealed class Itemicon : RewardView
         if (ItemManager.GetItemProto(itemId) is not { } item)
             return;
         Button button = Node.Need<Button>();
-        button.NormalSprite = Frame.Name = GameUtil.FrameOf(item);
+        button.NormalSprite = Frame.Name = QualityStyle.FrameOf(item);
         GameUtil.SetItemIconSprite(
             Icon,
             item.IsShip ? item.KeyName

@@ -23,7 +23,7 @@ public sealed class CaptionedItem : RewardView
             return;
         Item.Show(reward);
         Caption.Key = item.NameKey;
-        Caption.Color = GameUtil.ColorOf(item.Qualitie);
+        Caption.Color = QualityStyle.ColorOf(item.Qualitie);
         Light.Color = Caption.Color.WithAlpha(0.55f);
         Light.Node.Active = true;
     }

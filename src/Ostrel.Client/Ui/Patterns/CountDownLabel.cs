@@ -50,6 +50,6 @@ public sealed class CountDownLabel : Component
             return;
         _shownSeconds = SecondsLeft;
         string time = Durations.Format(TimeSpan.FromSeconds(_shownSeconds), Style);
-        Node.Need<Label>().Text = Format.Length > 0 ? GameUtil.Text(Format, time) : time;
+        Node.Need<Label>().Text = Format.Length > 0 ? Localized.Text(Format, time) : time;
     }
 }

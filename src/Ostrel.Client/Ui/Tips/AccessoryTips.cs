@@ -20,7 +20,7 @@ public sealed class AccessoryTips : PictureTip
     {
         ShowHead(accessory);
         InfoLabel.Text = accessory.GetAccessoryInfo(values);
-        AccessoryLevelLable.Text = GameUtil.Text("accessory_level", level);
+        AccessoryLevelLable.Text = Localized.Text("accessory_level", level);
         AccessoryLevelLable.Node.Active = level > 0;
 
         IEnumerable<long> nations = accessory.EquipInfos.Select(info => info.ShipFamilyNationId).Distinct();
@@ -34,13 +34,15 @@ public sealed class AccessoryTips : PictureTip
 
         TopRightTag.Node.Active = accessory.SeasonPassExclusive;
         TopRightTag.Text = playerAccessory is null
-            ? GameUtil.Text("RentTag")
+            ? Localized.Text("RentTag")
             : GameUtil.CountDownTimeFormatStringForSeasonItem(true, playerAccessory.LeaseExpirationTime, isStopTime: true, hardMode: false);
     }
 
     private static string Limit(IEnumerable<long> allowed, int all, Func<long, string> name)
     {
         string[] names = [.. allowed.Select(name)];
-        return names.Length == 0 || names.Length >= all ? GameUtil.Text("NoLimit") : string.Join(GameUtil.Text("LocalizeString303"), names);
+        return names.Length == 0 || names.Length >= all
+            ? Localized.Text("NoLimit")
+            : string.Join(Localized.Text("LocalizeString303"), names);
     }
 }

@@ -17,11 +17,11 @@ public abstract class PictureTip : Tip
     /// <param name="picture">In place of the item's own.</param>
     protected void ShowHead(Item item, string picture = "")
     {
-        Frame.Name = GameUtil.FrameOf(item);
+        Frame.Name = QualityStyle.FrameOf(item);
         GameUtil.SetItemIconSprite(Itemicon, picture.Length > 0 ? picture : item.Icon, makePixelPerfect: false);
         GameUtil.SetUISpriteSize(IconSize, Itemicon);
-        ItemNameLabel.Text = GameUtil.Text(item.NameKey);
-        ItemNameLabel.Color = GameUtil.ColorOf(item.Qualitie);
+        ItemNameLabel.Text = Localized.Text(item.NameKey);
+        ItemNameLabel.Color = QualityStyle.ColorOf(item.Qualitie);
         KindLabel.Text = item.SubFamilie.LocalName;
     }
 }

@@ -43,14 +43,14 @@ public sealed class SailorTips : PictureTip
         IEnumerable<string> skills = ((sailor.Skills.Length > 0 ? Json.Parse(sailor.Skills) as JsonArray : null) ?? [])
             .Select(id => GameTables.Rules.Sailors.Skills.GetValueOrDefault((int)(double)id!)?.I18NSkillName)
             .OfType<string>();
-        Show(Skills, string.Join('\n', skills.Select(name => GameUtil.Text(name).TrimEnd(' ', '+', '-'))));
+        Show(Skills, string.Join('\n', skills.Select(name => Localized.Text(name).TrimEnd(' ', '+', '-'))));
     }
 
     /// <summary>A line without a value is left out.</summary>
     private static void Show(Label value, string? text)
     {
         value.Node.Parent!.Active = !string.IsNullOrEmpty(text);
-        value.Text = GameUtil.Text(text ?? "");
+        value.Text = Localized.Text(text ?? "");
     }
 
     private sealed record Recruit(int Job, long Nation, string Skills, int Talent);

@@ -11,7 +11,7 @@ namespace Ostrel.Client.Ui;
 /// </summary>
 public static class TipsManmager
 {
-    private static Node? Root => Engine.Current.Scenes.Find(GameUtil.UIRoot);
+    private static Node? Root => Engine.Current.Scenes.Find(UiRoot.Name);
 
     /// <param name="values">What an accessory rolled.</param>
     /// <param name="spriteName">The picture of a box; its item's own when empty.</param>
@@ -76,7 +76,7 @@ public static class TipsManmager
         if (Root is not { } root)
             return null;
         string name = typeof(T).Name;
-        T? tip = root.Child($"{name}(Clone)")?.Get<T>() ?? GameUtil.Open<T>(name);
+        T? tip = root.Child($"{name}(Clone)")?.Get<T>() ?? UiRoot.Open<T>(name);
         if (tip is null)
             return null;
         tip.Node.Active = true;

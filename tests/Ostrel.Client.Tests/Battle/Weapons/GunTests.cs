@@ -2,7 +2,6 @@ using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Data;
 using static Ostrel.Client.Tests.Battle.FiringRange;
 
 namespace Ostrel.Client.Tests.Battle;

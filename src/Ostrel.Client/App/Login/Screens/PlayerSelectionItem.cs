@@ -17,7 +17,7 @@ public sealed class PlayerSelectionItem : Component
     public void SetData(PlayerServerItemData data)
     {
         (_id, PlayerNameLabel.Text, ServernameLabel.Text) = (data.Id, data.Name, data.Sever);
-        RankLabel.Text = GameUtil.Text("UserRankLevel", GameDataManager.ShareManager.GetCurrentRank(data.Exp).Level);
+        RankLabel.Text = Localized.Text("UserRankLevel", GameDataManager.ShareManager.GetCurrentRank(data.Exp).Level);
         long vip = UserData.Instance.GetCurrentPlayerVipLevel(data.VipExp);
         VipBadge.Show(vip, VipBg, VipLabel, PlayerNameLabel);
     }

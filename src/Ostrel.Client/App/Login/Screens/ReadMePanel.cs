@@ -19,7 +19,7 @@ public sealed class ReadMePanel : Component
         if (Engine.Current.Preferences.GetWhole(AcceptedKey) != 0)
             action();
         else
-            GameUtil.Open<ReadMePanel>("ReadMePanel")?._success = action;
+            UiRoot.Open<ReadMePanel>("ReadMePanel")?._success = action;
     }
 
     protected override void OnStarted()

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Hawser;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Data;
 using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;

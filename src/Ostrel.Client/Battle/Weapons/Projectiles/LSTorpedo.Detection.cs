@@ -1,6 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Platform;
 
 namespace Ostrel.Client.Battle;
 

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 
-namespace Ostrel.Client.App;
+namespace Ostrel.Client.Platform;
 
 /// <summary>An archive of new files. It is named after the MD5 of its bytes.</summary>
 /// <param name="Address">Where it can be fetched.</param>

@@ -1,0 +1,43 @@
+using Keel;
+
+namespace Ostrel.Client.Scenes;
+
+/// <summary>
+/// How a feature joins the game without an entry in a central list. Every subclass is found at the start, and one of each lives
+/// as long as the program. So it hears pushes while the feature's screens are closed. What belongs to a player is kept in
+/// <see cref="Scope.Login"/>, not here.
+/// </summary>
+public abstract class Feature : Component
+{
+    /// <summary>In the order of their names.</summary>
+    public static IEnumerable<Feature> All => Scope.Program.Find<Feature[]>() ?? [];
+
+    public virtual IEnumerable<RedDot> RedDots => [];
+
+    /// <summary>A scene that the player must pass before the hub, or null. It calls <see cref="GameManager.StartGame"/> when done.</summary>
+    public virtual string? SceneBeforeHub => null;
+
+    /// <summary>Creates the features of the current game.</summary>
+    public static void StartAll()
+    {
+        Feature[] features =
+        [
+            .. typeof(Feature)
+                .Assembly.GetTypes()
+                .Where(type => type.IsSubclassOf(typeof(Feature)) && !type.IsAbstract)
+                .OrderBy(type => type.Name, StringComparer.Ordinal)
+                .Select(type => (Feature)Activator.CreateInstance(type)!),
+        ];
+        Scope.Program.Set(features);
+        var node = new Node("Features");
+        node.KeepAcrossScenes();
+        foreach (Feature feature in features)
+            node.Add(feature);
+    }
+
+    /// <summary>The server has accepted the player: at the login, and again after a lost connection.</summary>
+    public virtual void OnConnected() { }
+
+    /// <summary>The login step: request what the feature needs. The replies arrive while the hub loads.</summary>
+    public virtual void OnEnteringGame() { }
+}

@@ -1,0 +1,23 @@
+using Orvanta.Common.proto;
+using static Ostrel.Client.Prompts.TipsManager;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>Loads the goods, hears of payments, and shows dots for goods and gifts.</summary>
+public sealed class ShopFeature : Feature
+{
+    public override IEnumerable<RedDot> RedDots =>
+        [
+            new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopControl.HasUnseenGoods),
+            new(REFRESH_PACKAGE, "SupplyBox", () => Goods.GetAllSupplyBoxs().Exists(box => UserData.Instance.GetItem(box.ItemId) > 0)),
+            new(REFRESH_DAILY, "TimeLimitGiftPanel", () => !OwnPreferences.WasSeenToday("DailyGift")),
+            new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),
+            new(REFRESH_RECRUIT, null, () => TipsManager.Instance.showRecruitTimeLimitTips),
+        ];
+
+    private static ShopGoodManager Goods => ShopGoodManager.Instance;
+
+    public override void OnEnteringGame() => Goods.Init();
+
+    private void OnService_Order_OrderChanged(PlayerOrder order) => Goods.PayCallMallPackge(order);
+}

@@ -1,0 +1,19 @@
+using Orvanta.Common.proto;
+using static Ostrel.Client.Prompts.TipsManager;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>Loads the friends and keeps them up to date.</summary>
+public sealed class FriendsFeature : Feature
+{
+    public override IEnumerable<RedDot> RedDots =>
+        [new(REFRESH_FRIEND, MainUIMenu.Friend, () => FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift())];
+
+    public override void OnEnteringGame() => FriendManager.Instance.UpdateFriendship();
+
+    private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
+    {
+        Log.Default.Info("friendship changed");
+        FriendManager.Instance.Merge(changed);
+    }
+}
