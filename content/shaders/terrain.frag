@@ -4,6 +4,8 @@
 #include "clouds"
 #include "tone"
 in vec3 worldPoint;
+in vec3 haze;
+in vec3 clear;
 
 // The ground's colour. Alpha: above a quarter the density of the woods, below it lava.
 uniform sampler2D cover;
@@ -68,5 +70,5 @@ void main()
     vec3 light = albedo * 0.3183 * (lightColor.rgb * sunlit + mix(ambientSide.rgb, ambientUp.rgb, n.y) * form.w * 1.25);
     float lava = max(0.23 - ground.a, 0.0) * 4.35 * (0.55 + 0.6 * large.a);
     light += vec3(4.0, 0.25 + 0.6 * lava, 0.03) * lava * lava;
-    result = vec4(finished(throughAir(light, worldPoint - camera.xyz)), 1.0);
+    result = vec4(finished(light * clear + haze), 1.0);
 }

@@ -23,5 +23,6 @@ vec3 overSeabed(vec3 body, vec3 shore, vec3 light, vec2 slope)
     float shallow = shore.r * clamp(shore.r + slope.x * 0.25, 0.0, 1.0);
     vec3 bed = seabedColor.rgb * seabedColor.rgb;
     bed = mix(bed * vec3(0.3, 0.65, 1.0), bed + bed.g * vec3(0.4, 0.15, 0.0) * shore.g * shore.g, shallow);
-    return body + bed * light * (shallow * 0.13);
+    // From high above the water mirrors little, and only this shading shows its waves.
+    return body * clamp(1.0 - dot(slope, lightDirection.xz) * 2.5, 0.5, 1.5) + bed * light * (shallow * 0.13);
 }

@@ -50,7 +50,7 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
             _picture = new RenderTarget(width, height, quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F, Gl.DepthComponent24);
             shared.Set("mirrored", _picture.Color);
         }
-        else if (quality == QualityLevel.Low && camera == _drawnFor && ++_age < (Rests(view) ? FramesAtRest : FramesInMotion))
+        else if (quality == QualityLevel.Low && camera == _drawnFor && !Jumped(view) && ++_age < (Rests(view) ? FramesAtRest : FramesInMotion))
         {
             return false;
         }
@@ -66,6 +66,13 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
     public static void End() => Gl.FrontFace(Gl.Cw);
 
     public void Dispose() => _picture?.Dispose();
+
+    /// <summary>The old image covers too little of the new view: its edge would be smeared over the water in streaks.</summary>
+    private bool Jumped(in PictureView view)
+    {
+        Matrix4x4 turned = view.ViewProjection - DrawnFrom;
+        return turned.X.Length() + turned.Y.Length() + turned.Z.Length() > 1;
+    }
 
     private bool Rests(in PictureView view)
     {

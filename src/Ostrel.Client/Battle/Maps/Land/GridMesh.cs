@@ -6,6 +6,11 @@ namespace Ostrel.Client.Battle;
 /// <summary>Turns a rectangle of a relief's cells into triangles, using every <paramref name="stride"/>th grid point.</summary>
 internal sealed class GridMesh(Relief relief, int column, int row, int columns, int rows, int stride)
 {
+    /// <summary>Below this height the seabed drops sheer, so a submarine sees a wall about where she would hit one.</summary>
+    public const float Shelf = -1.4f;
+
+    private const float Abyss = -40;
+
     private readonly int _across = columns / stride,
         _up = rows / stride;
     private readonly Dictionary<int, int> _vertices = [];
@@ -69,13 +74,25 @@ internal sealed class GridMesh(Relief relief, int column, int row, int columns, 
 
     private float Height(int x, int y) => relief[column + x * stride, row + y * stride];
 
+    /// <summary>A point next to land keeps its depth, since that decides where the waterline is.</summary>
+    private bool IsOffShelf(int x, int y)
+    {
+        if (Height(x, y) > Shelf)
+            return false;
+        for (int dy = -1; dy <= 1; dy++)
+        for (int dx = -1; dx <= 1; dx++)
+            if (Height(x + dx, y + dy) > 0)
+                return false;
+        return true;
+    }
+
     private int Vertex(int x, int y)
     {
         int key = y * (_across + 1) + x;
         if (_vertices.TryGetValue(key, out int vertex))
             return vertex;
         Vector2 point = relief.PointAt(column + x * stride, row + y * stride);
-        _positions.Add(new Vector3(point.X, Height(x, y), point.Y));
+        _positions.Add(new Vector3(point.X, IsOffShelf(x, y) ? Abyss : Height(x, y), point.Y));
         return _vertices[key] = _positions.Count - 1;
     }
 }

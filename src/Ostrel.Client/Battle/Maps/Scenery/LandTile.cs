@@ -10,9 +10,6 @@ internal sealed class LandTile
 
     private const int Levels = 5;
 
-    /// <summary>Ground deeper than this is hidden by the water.</summary>
-    private const float Deepest = -2.5f;
-
     private readonly Relief _relief;
     private readonly int _column,
         _row;
@@ -36,7 +33,7 @@ internal sealed class LandTile
             _errors[level] = MathF.Max(Error(1 << level), _errors[level - 1]);
     }
 
-    public bool HasLand => _bounds.Max.Y > Deepest;
+    public bool HasLand => _bounds.Max.Y > GridMesh.Shelf;
 
     public void AddTo(Node parent, Material ground, Material trees)
     {
@@ -52,8 +49,10 @@ internal sealed class LandTile
         float distance = Vector3.Distance(eye, Vector3.Clamp(eye, _bounds.Min, _bounds.Max));
         // What was out of sight needs no detail yet: a telescope would otherwise have the whole map built at its finest.
         bool isSeen = _ground.IsVisible || distance < 300;
+        // From above it is the coastline that shows a coarse mesh, however level the land is.
+        float coastError = _relief.Cell * 0.4f * MathF.Min(eye.Y / MathF.Max(distance, 1), 1);
         int level = Levels - 1;
-        while (level > (isSeen ? 0 : 2) && _errors[level] > distance * tolerance)
+        while (level > (isSeen ? 0 : 2) && MathF.Max(_errors[level], coastError * (1 << level)) > distance * tolerance)
             level--;
         _ground.Mesh = _meshes[level] ??= Build(1 << level);
         _trees.Mesh = isSeen && distance < treeRange ? _treeMesh ??= forest.Build(_column, _row, Cells) : null;
@@ -62,7 +61,7 @@ internal sealed class LandTile
     private Mesh Build(int stride)
     {
         var grid = new GridMesh(_relief, _column, _row, Cells, Cells, stride);
-        grid.AddGround(Deepest);
+        grid.AddGround(GridMesh.Shelf);
         grid.AddSkirt();
         return grid.ToMesh("Land");
     }

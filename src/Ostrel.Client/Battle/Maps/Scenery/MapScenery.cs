@@ -55,7 +55,7 @@ public sealed class MapScenery : Component
         foreach (LandTile tile in _tiles)
             tile.Update(camera.Node.Position, tolerance, treeRange, _forest);
         foreach (MeshView landmark in _landmarks)
-            landmark.Enabled = Vector3.Distance(camera.Node.Position, landmark.Node.Position) < treeRange * 3;
+            landmark.Enabled = Vector3.Distance(camera.Node.Position, landmark.Node.Position) < treeRange * 2.2f;
     }
 
     private MeshView Place(LandmarkShape shape, Material material)

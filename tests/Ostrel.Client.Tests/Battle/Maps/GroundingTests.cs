@@ -1,0 +1,33 @@
+using System.Numerics;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tests.Battle;
+
+public class GroundingTests
+{
+    [Theory]
+    [InlineData("Fletcher", 0)]
+    [InlineData("Iowa", 0)]
+    [InlineData("Gato", 3)]
+    public void A_ship_driven_at_an_island_stays_in_the_water_and_can_back_off(string type, int depth)
+    {
+        var start = new Vector3(940, 0, 1024);
+        using var battle = new TestBattle(new SkirmishSetup("TwinIslands", [new(type, start, Heading: 270)], ["Fletcher"]) { RobotsThink = false });
+        SeaMap map = battle.Engine.Singles.Need<SeaMap>();
+        ShipPhysics helm = TestBattle.TakeHelm(battle.Own);
+        (helm.Stall, helm.Depth) = (2, depth);
+        float closest = float.MinValue;
+
+        for (int second = 0; second < 90; second++)
+        {
+            battle.Play(1, frameLength: 0.1);
+            Assert.True(map.IsWater(battle.Own.Node.Position));
+            Assert.True(battle.Own.Node.Position.Y < 0.5f);
+            closest = MathF.Max(closest, map.HeightAt(battle.Own.HeadPosition));
+        }
+        Assert.InRange(closest, -2, 0.3f);
+
+        helm.Stall = -1;
+        battle.PlayUntil(() => map.HeightAt(battle.Own.HeadPosition) < -3, seconds: 30);
+    }
+}
