@@ -50,7 +50,12 @@ internal sealed unsafe class ReflectionPass(SharedTextures shared) : IDisposable
             _picture = new RenderTarget(width, height, quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F, Gl.DepthComponent24);
             shared.Set("mirrored", _picture.Color);
         }
-        else if (quality == QualityLevel.Low && camera == _drawnFor && !Jumped(view) && ++_age < (Rests(view) ? FramesAtRest : FramesInMotion))
+        else if (
+            quality == QualityLevel.Low
+            && camera == _drawnFor
+            && !Jumped(view)
+            && ++_age < (Rests(view) ? FramesAtRest : FramesInMotion)
+        )
         {
             return false;
         }

@@ -12,7 +12,9 @@ public class GroundingTests
     public void A_ship_driven_at_an_island_stays_in_the_water_and_can_back_off(string type, int depth)
     {
         var start = new Vector3(940, 0, 1024);
-        using var battle = new TestBattle(new SkirmishSetup("TwinIslands", [new(type, start, Heading: 270)], ["Fletcher"]) { RobotsThink = false });
+        using var battle = new TestBattle(
+            new SkirmishSetup("TwinIslands", [new(type, start, Heading: 270)], ["Fletcher"]) { RobotsThink = false }
+        );
         SeaMap map = battle.Engine.Singles.Need<SeaMap>();
         ShipPhysics helm = TestBattle.TakeHelm(battle.Own);
         (helm.Stall, helm.Depth) = (2, depth);
@@ -27,7 +29,8 @@ public class GroundingTests
         }
         Assert.InRange(closest, -2, 0.3f);
 
+        Vector3 aground = battle.Own.Node.Position;
         helm.Stall = -1;
-        battle.PlayUntil(() => map.HeightAt(battle.Own.HeadPosition) < -3, seconds: 30);
+        battle.PlayUntil(() => Vector3.Distance(aground, battle.Own.Node.Position) > 3, seconds: 30);
     }
 }
