@@ -143,7 +143,7 @@ public sealed partial class LSTurret
     {
         if (GetTarget() is not { } target || ProjectileSpeed == 0)
             return;
-        float time = Vector3.Distance(Node.Position, target.Position) / ProjectileSpeed;
+        float time = Vector3.Distance(Node.Position, target.Position) / ProjectileSpeed + 2 * HWManager.ping / 1000f;
         TargetPosition =
             target.Get<IFlakTarget>()?.GetPlanePreditPosition(time) ?? target.Position + (_targetBody?.Velocity ?? default) * time;
         ShowAngles(_angles = _previousAngles = AimAlong(TargetPosition - _axis.Position));
