@@ -28,7 +28,12 @@ void main()
     if (across.w > 0.0)
     {
         lit = vec4(finished(albedo * across.w * clear), color.a);
+#if QUALITY == 0
+        // Screen colours that are added turn white; a bright spark keeps its colour by hiding some of what is behind it.
+        shade = vec4(lit.rgb, min(across.w * 0.16, 0.85));
+#else
         shade = vec4(lit.rgb, 0.0);
+#endif
     }
     else
     {

@@ -49,12 +49,13 @@ float foamCover(float amount, float streaks, vec2 point)
     vec2 inWind = vec2(dot(point, vec2(wind.y, -wind.x)) * (1.0 - 0.55 * streaks), dot(point, wind)) * (1.7 - 0.7 * streaks);
     vec4 net = texture(noise, inWind * 0.085);
 #if QUALITY == 0
-    float pattern = net.b * 0.62 + net.a * 0.38;
+    float pattern = net.b * 0.5 + net.a * 0.5;
 #else
     float pattern = net.b * 0.55 + texture(noise, inWind.yx * 0.33).b * 0.45;
 #endif
     float from = 0.94 - amount * 0.98;
-    return smoothstep(from, from + 0.42, pattern) * (0.6 + 0.4 * amount) * min(amount * 40.0, 1.0);
+    // Even the thickest foam keeps a grain, or it would look like paint.
+    return smoothstep(from, from + 0.5, pattern) * (0.5 + 0.25 * amount + 0.25 * net.a) * min(amount * 40.0, 1.0);
 }
 
 // Ships and land as the water shows them, blurred along the line of sight by the waves.
@@ -104,7 +105,7 @@ vec3 throughWater(vec3 body, vec3 normal, float distance)
 vec3 fromBelow(vec3 ray, vec3 normal)
 {
     vec3 up = refract(ray, -normal, 1.33);
-    if (dot(up, up) < 0.5) return water.rgb * 1.3;
+    if (dot(up, up) < 0.5) return water.rgb * (1.45 + clamp(dot(normal.xz, ray.xz) * 5.5, -0.55, 1.6));
     float out1 = clamp(dot(up, normal), 0.0, 1.0);
     vec3 sunDisc = lightColor.rgb * pow(max(dot(up, lightDirection.xyz), 0.0), 260.0) * 6.0;
     return mix(water.rgb, textureLod(skyMirror, domePlace(up), 1.0).rgb + sunDisc, 1.0 - pow(1.0 - out1, 5.0)) * vec3(0.55, 0.9, 0.95);
@@ -174,6 +175,12 @@ void main()
     float glitter = exp(-0.5 * dot(across, across) / spread) / (6.2832 * spread);
     float edge = 0.02 + 0.98 * pow(1.0 - clamp(dot(eye, halfway), 0.0, 1.0), 5.0);
     vec3 shine = lightColor.rgb * (lit * lit * edge * glitter / (4.0 * max(facing, 0.08)));
+    // The moon is made far brighter than it is, so that one can see by it; its glitter must not be.
+    shine *= 1.0 - 0.8 * sun.w;
+#if QUALITY == 0
+    // Without glare to spread it, glitter that is brighter than white is only a flat blotch.
+    shine /= 1.0 + shine.g * (0.7 + 2.0 * sun.w);
+#endif
 
     // Light that went into the water and came back, more of it through thin crests against the sun.
     float through = pow(max(dot(eye, -normalize(vec3(lightDirection.x, -0.1, lightDirection.z))), 0.0), 3.0) * max(crest * 3.0 + 0.25, 0.0);

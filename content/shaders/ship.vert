@@ -21,16 +21,23 @@ void main()
     vec4 p = vec4(position, 1.0);
     worldPoint = vec3(dot(placeX, p), dot(placeY, p), dot(placeZ, p));
     worldNormal = vec3(dot(placeX.xyz, normal), dot(placeY.xyz, normal), dot(placeZ.xyz, normal));
+    vertexColor = color;
     if (color.a < 0.1)
     {
         // A wire: its texture point holds its radius. One thinner than a pixel would break up into dots, so it is kept as wide
         // as one; when that makes it far too thick, it goes.
         float pixel = dot(worldPoint - camera.xyz, rayForward.xyz) * length(rayUp.xyz) * screen.w;
-        worldPoint += normalize(worldNormal) * (pixel < uv.x * 13.0 ? max(pixel * 0.65 - uv.x, 0.0) : -uv.x);
+#if QUALITY == 0
+        // One sample a pixel needs a whole pixel's width. It grows paler in return, as a thin wire would look.
+        float least = pixel * 1.4;
+        vertexColor.rgb = mix(vec3(0.42, 0.48, 0.55), color.rgb, min(uv.x * 1.5 / least, 1.0));
+#else
+        float least = pixel * 0.65;
+#endif
+        worldPoint += normalize(worldNormal) * (least < uv.x * 8.5 ? max(least - uv.x, 0.0) : -uv.x);
         worldNormal = vec3(0.0, 1.0, 0.0);
     }
     skinPoint = uv;
     patternPoint = vec2(position.z * patternArea.x + patternArea.z, patternArea.w - position.y * patternArea.y);
-    vertexColor = color;
     gl_Position = viewProjection * vec4(worldPoint, 1.0);
 }

@@ -22,6 +22,7 @@ internal sealed unsafe class Renderer : IDisposable
     private readonly SeaPass _sea;
     private readonly ReflectionPass _reflection;
     private readonly FinishPass _finish;
+    private readonly NarrowBackdrop _backdrop = new();
     private readonly PictureTargets _targets = new();
     private readonly PictureScale _scale = new();
     private readonly List<Camera> _cameras = [];
@@ -74,6 +75,7 @@ internal sealed unsafe class Renderer : IDisposable
     public void Dispose()
     {
         _targets.Dispose();
+        _backdrop.Dispose();
         _sea.Dispose();
         _reflection.Dispose();
         _finish.Dispose();
@@ -104,6 +106,25 @@ internal sealed unsafe class Renderer : IDisposable
             PrepareSea(world, sea, camera, view);
 
         _shaders.IsUnderWater = _frame.IsUnderWater;
+        if (sea != null && world.Quality == QualityLevel.Low)
+            DrawSolidsQuickly(world, sea, camera, target, view);
+        else
+            DrawSolids(world, sea, camera, target, view);
+        _models.DrawTransparent(world, view);
+        _particles.Draw(world, camera, view, target.Plain.Height);
+    }
+
+    private void DrawSolidsQuickly(GraphicsWorld world, Sea sea, Camera camera, PictureTarget target, in PictureView view)
+    {
+        _backdrop.Begin(target.Plain);
+        _sea.Draw(sea, camera, target.Plain, _reflection.DrawnFrom);
+        _sky.Draw();
+        _backdrop.StretchInto(target.Plain);
+        _models.DrawSolid(world, view);
+    }
+
+    private void DrawSolids(GraphicsWorld world, Sea? sea, Camera camera, PictureTarget target, in PictureView view)
+    {
         target.Begin();
         Clear(camera);
         _models.DrawSolid(world, view);
@@ -115,8 +136,6 @@ internal sealed unsafe class Renderer : IDisposable
         }
         if (camera.Backdrop == Backdrop.Sky)
             _sky.Draw();
-        _models.DrawTransparent(world, view);
-        _particles.Draw(world, camera, view, target.Plain.Height);
     }
 
     private void DrawMirrored(GraphicsWorld world, Camera camera, PictureTarget target, in PictureView view, float height)

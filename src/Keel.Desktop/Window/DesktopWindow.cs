@@ -37,7 +37,7 @@ public sealed class DesktopWindow : IDisposable
         if (engine.Ui.Text is not SkiaTextShaper text)
             engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
-        engine.Graphics.Particles.IsDrawn = true;
+        engine.Graphics.IsDrawn = true;
         engine.Graphics.TextPainter = new TextPictures(text).Paint;
         _input = new WindowInput(engine);
         engine.Ui.Clipboard = new WindowClipboard();

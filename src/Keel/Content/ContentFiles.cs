@@ -15,11 +15,12 @@ public sealed class ContentFiles
     public int Version { get; private set; }
 
     /// <summary>Takes in all files below a folder. As updates, they replace those of the same path that were there.</summary>
-    public ContentFiles AddFolder(string folder)
+    /// <param name="prefix">Put before their paths, with its slash.</param>
+    public ContentFiles AddFolder(string folder, string prefix = "")
     {
         string root = Path.GetFullPath(folder);
         foreach (string path in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            Add(new ContentFile(Path.GetRelativePath(root, path).Replace('\\', '/'), () => File.OpenRead(path)));
+            Add(new ContentFile(prefix + Path.GetRelativePath(root, path).Replace('\\', '/'), () => File.OpenRead(path)));
         return this;
     }
 

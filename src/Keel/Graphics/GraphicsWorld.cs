@@ -8,6 +8,9 @@ internal delegate Texture PaintText(string text, string font, out int lines);
 /// <summary>All that can be seen. The window's renderer draws it; without a window it is there all the same.</summary>
 public sealed class GraphicsWorld
 {
+    /// <summary>False without a window: particles are then not kept, and other work that only shows can be left out.</summary>
+    public bool IsDrawn { get; set; }
+
     public QualityLevel Quality { get; set; } = QualityLevel.High;
 
     public GraphicsDevice Device { get; set; } = GraphicsDevice.Card;

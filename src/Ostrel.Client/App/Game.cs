@@ -13,7 +13,7 @@ public static class Game
         engine.Assets.Files.AddFolder(ContentFolder.Find());
         string sounds = Path.Combine(Folders.Config, "sounds");
         if (Directory.Exists(sounds))
-            engine.Assets.Files.AddFolder(sounds);
+            engine.Assets.Files.AddFolder(sounds, "sounds/");
         engine.Ui.ClickSound = "Click";
         new Node("Main thread").Add<MainThread>();
         engine.Assets.Template("LoadingScreen")!.Spawn();

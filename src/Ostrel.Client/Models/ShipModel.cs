@@ -58,6 +58,8 @@ public sealed record ShipModel
     /// <summary>Where fires burn, from the bow to the stern; damage messages carry the index.</summary>
     public required Vector3[] FirePoints { get; init; }
 
+    public Vector3[] FunnelMouths { get; init; } = [];
+
     /// <summary>Foot of the ensign's staff.</summary>
     public required Vector3 FlagAt { get; init; }
 

@@ -65,10 +65,12 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         HullLines lines = body.Lines;
         Detail[] levels = Detail.For(plan.Length);
         var hull = new Mesh[levels.Length];
+        List<Vector3> funnelMouths = [];
         for (int i = 0; i < levels.Length; i++)
         {
             var shape = new ShapeBuilder(levels[i]);
             body.Draw(shape);
+            funnelMouths = shape.FunnelMouths;
             if (levels[i].IsFar)
                 Fix(shape, body.Mounts);
             hull[i] = shape.ToMesh($"{plan.Name} {i}", Scale);
@@ -86,6 +88,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
             Box = new Bounds(center - size / 2, center + size / 2),
             HitZones = Zones(plan, deck, top, body.FlightDeckHeight),
             FirePoints = Fires(plan, lines),
+            FunnelMouths = [.. funnelMouths.Select(static mouth => mouth * Scale)],
             FlagAt = new Vector3(0, lines.Deck(-0.98f), -plan.Length * 0.485f) * Scale,
             Flag = Flag(plan, style),
         };

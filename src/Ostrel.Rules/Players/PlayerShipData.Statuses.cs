@@ -86,8 +86,13 @@ public sealed partial class PlayerShipData
         return 0;
     }
 
+    /// <summary>The entry of that kind from the same player; for a fire, the one at the same place.</summary>
     public BuffStatusInfo? GetBuffStatus(BuffStatusInfo buff) =>
-        HitShipBuffDict.GetValueOrDefault(buff.BuffStatus)?.Find(entry => entry.AtkPlayerId == buff.AtkPlayerId);
+        HitShipBuffDict
+            .GetValueOrDefault(buff.BuffStatus)
+            ?.Find(entry =>
+                buff.BuffStatus == BuffStatus.debuff_fire ? FirePlace(entry) == FirePlace(buff) : entry.AtkPlayerId == buff.AtkPlayerId
+            );
 
     public bool HasBuff(BuffStatus status) => HitShipBuffDict.TryGetValue(status, out var entries) && entries.Count > 0;
 

@@ -1,4 +1,5 @@
 using Keel.Studio;
+using Keel.Studio.Effects;
 using Keel.Studio.Scores;
 using Raylib_cs;
 
@@ -46,6 +47,31 @@ public unsafe class StudioTests
         Assert.InRange(noise / sound, 0, 0.001);
         Assert.InRange(right / sound, 0, 0.001);
         Assert.InRange(turns, 215, 225); // half a second of 440 Hz
+    }
+
+    [Fact]
+    public void Twenty_guns_at_once_do_not_clip_and_a_quiet_sound_is_left_alone()
+    {
+        Tape gun = EffectReader.Read("gun drive=5 peak=0.95\n  roar 5200>380 time=0.3\n  tone 105>30 time=0.8")["gun"];
+        var mix = new float[Tape.Rate * 2 * 6];
+        for (int shot = 0; shot < 20; shot++)
+        for (int i = 0; i < gun.Length; i++)
+            mix[(i + shot * 31) * 2] += gun.Left[i];
+        mix.AsSpan(Tape.Rate * 2 * 5).Fill(0.3f);
+        Assert.True(mix.Max() > 5);
+
+        new Limiter().Process(mix);
+
+        Assert.InRange(mix.Max(MathF.Abs), 0.8f, 1);
+        Assert.Equal(0.3f, mix[^1], 0.005f);
+    }
+
+    [Fact]
+    public void A_loop_has_no_seam()
+    {
+        float[] hum = EffectReader.Read("hum loop=0.2\n  tone 103 time=1.013 hold=1")["hum"].Left;
+        float largestStep = hum.Zip(hum.Skip(1), (a, b) => MathF.Abs(a - b)).Max();
+        Assert.InRange(MathF.Abs(hum[^1] - hum[0]), 0, largestStep);
     }
 
     [Theory]

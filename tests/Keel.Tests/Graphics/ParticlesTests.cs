@@ -7,7 +7,7 @@ public sealed class ParticlesTests : IDisposable
     private readonly Engine _engine = new();
     private readonly Camera _camera = new Node("eye") { LocalPosition = new Vector3(0, 0, -20) }.Add<Camera>();
 
-    public ParticlesTests() => _engine.Graphics.Particles.IsDrawn = true;
+    public ParticlesTests() => _engine.Graphics.IsDrawn = true;
 
     public void Dispose() => _engine.Dispose();
 

@@ -22,7 +22,7 @@ public sealed class TestBattle : IDisposable
     public TestBattle(SkirmishSetup setup, int seed = 1)
     {
         Engine.Assets.Files.AddFolder(ContentFolder.Find());
-        Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"));
+        Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"), "sounds/");
         var clock = new EngineClock(Engine);
         Timeout.Lasting = new Timeout(clock);
         Util.Clock = new ServerClock(clock);

@@ -128,7 +128,8 @@ internal sealed unsafe class ParticlePass : IDisposable
             ? MathF.Min(0.3f / (MathF.Abs(eye.Y) + 0.01f), 0.2f)
             : MathF.Min(seen.Radius * 0.6f / Vector3.Distance(eye, seen.Position), 0.5f);
         // What is in the air thins out towards the water, where the sea would cut it off in a line.
-        float softness = isFlat || particle.Start.Y + (emitter.Follows ? emitter.Node.Position.Y : 0) < -0.4f ? 0 : 4 / seen.Radius;
+        float softness =
+            isFlat || particle.Start.Y + (emitter.Follows ? emitter.Node.Position.Y : 0) < -0.4f ? 0 : 4 / MathF.Min(seen.Radius, 2.5f);
         ParticleAtlas.Cell cell = ParticleAtlas.CellOf(emitter.Shape, particle.Variant);
         var look = new Vector4(along, softness);
         for (int i = 0; i < 4; i++)

@@ -29,7 +29,15 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
         Gl.Disable(Gl.Blend);
         if (glare + rays + blur + grey + black == 0)
         {
-            Copy(camera, Smooth(picture), result);
+            if (camera.PictureSize == new Vector2(picture.Width, picture.Height))
+            {
+                Begin(camera, result);
+                Smooth(picture);
+                return;
+            }
+            RenderTarget.Fit(ref _smooth, picture.Width, picture.Height, Gl.Rgba8).Begin();
+            Smooth(picture);
+            Copy(camera, _smooth, result);
             return;
         }
         uint soft = glare > 0 ? _glare.Soften(picture, 1.6f, 1) : picture.Color;
@@ -74,15 +82,13 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
     }
 
     /// <summary>The lowest quality looks at each pixel once, so its edges are smoothed afterwards.</summary>
-    private RenderTarget Smooth(RenderTarget picture)
+    private void Smooth(RenderTarget picture)
     {
-        RenderTarget.Fit(ref _smooth, picture.Width, picture.Height, Gl.Rgba8).Begin();
         ShaderProgram program = shaders.Get("edges");
         program.Use();
         program.SetTexture("picture", picture.Color);
         program.Set("pixel", new Vector2(1f / picture.Width, 1f / picture.Height));
         FullScreen.Draw();
-        return _smooth;
     }
 
     /// <summary>The lowest quality draws finished colours: they only have to get to the screen.</summary>

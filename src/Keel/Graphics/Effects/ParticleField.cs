@@ -7,9 +7,6 @@ public sealed class ParticleField
 
     private Particle[] _particles = [];
 
-    /// <summary>False without a window: then no particles are kept.</summary>
-    public bool IsDrawn { get; set; }
-
     public int Count { get; private set; }
 
     internal ReadOnlySpan<Particle> Items => _particles.AsSpan(0, Count);

@@ -122,7 +122,7 @@ public sealed class Particles : Component
     /// </summary>
     public void Emit(in Pose origin)
     {
-        if (!Engine.Graphics.Particles.IsDrawn)
+        if (!Engine.Graphics.IsDrawn)
             return;
         Pose pose = Node.WorldPose.Within(origin);
         float slowness = Slowness(pose);
@@ -190,7 +190,7 @@ public sealed class Particles : Component
         float slowness = Slowness(pose);
         _aliveUntil = Math.Max(_aliveUntil, born + Life.Y * slowness);
         GraphicsWorld world = Engine.Graphics;
-        if (!world.Particles.IsDrawn)
+        if (!world.IsDrawn)
             return;
         float cos = Between(new Vector2(MathF.Cos(Hollow * Angles.ToRadians), MathF.Cos(Spread * Angles.ToRadians))),
             sin = MathF.Sqrt(MathF.Max(1 - cos * cos, 0));

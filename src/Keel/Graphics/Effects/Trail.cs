@@ -67,7 +67,7 @@ public sealed class Trail : Drawable
 
     protected override void OnLateFrame()
     {
-        if (!Engine.Graphics.Particles.IsDrawn)
+        if (!Engine.Graphics.IsDrawn)
             return;
         double now = Engine.Time.Now;
         while (_points.TryPeek(out var oldest) && (now - oldest.Time > Life || _points.Count > MostPoints))

@@ -45,6 +45,9 @@ public sealed class PointerRouter
     /// <summary>Where the pointer was that moved or was pressed last, in window pixels.</summary>
     public Vector2 Last { get; private set; }
 
+    /// <summary>A pointer went down at this pixel, on a widget or not.</summary>
+    public Signal<Vector2> Pressed { get; } = new();
+
     /// <summary>Something here wants the pointer: gestures of the camera leave it alone.</summary>
     public bool IsTaken(int id)
     {
@@ -71,7 +74,10 @@ public sealed class PointerRouter
             if (t.Pressed != null && t.Pressed != under)
                 Follow(t.Pressed, p.Position);
             if (p.IsDown && !t.IsDown)
+            {
+                Pressed.Raise(p.Position);
                 Press(t, under);
+            }
             else if (p.IsDown && t.Pressed != null)
                 Move(t, under, moved, locked);
             else if (!p.IsDown && t.IsDown)

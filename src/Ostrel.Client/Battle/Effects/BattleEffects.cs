@@ -5,7 +5,7 @@ namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// Plays the effects of a battle with their sounds. One hidden copy of an effect emits all its runs, so playing makes no nodes,
-/// and without a window it does next to nothing. Comes into being at first use and ends with the scene.
+/// and without a window it does next to nothing. A scene that has none gets one at first use.
 /// </summary>
 [Single]
 public sealed class BattleEffects : Component
@@ -33,7 +33,7 @@ public sealed class BattleEffects : Component
     public static void Play(Effect effect, Vector3 position, Quaternion rotation, float size = 1)
     {
         Engine engine = Engine.Current;
-        if (engine.Graphics.Particles.IsDrawn || engine.Sound.Output != null)
+        if (engine.Graphics.IsDrawn || engine.Sound.Output != null)
             Current.Emit(effect, new Pose(position, rotation, new Vector3(size)));
     }
 
@@ -46,16 +46,15 @@ public sealed class BattleEffects : Component
         return node;
     }
 
-    /// <summary>Loads all effects and draws them once out of sight, so that no first shot stalls a frame. For the loading screen.</summary>
-    public static void Prewarm()
+    /// <summary>Loads all effects and draws some out of sight while the loading screen still shows, so that no first shot stalls.</summary>
+    protected override void OnStarted()
     {
-        BattleEffects effects = Current;
-        if (!effects.Engine.Graphics.Particles.IsDrawn)
+        if (!Engine.Graphics.IsDrawn)
             return;
         foreach (Effect effect in Enum.GetValues<Effect>())
-        foreach (EffectSound sound in effects.EmittersOf(effect).Sounds)
-            effects.Engine.Sound.Prepare(sound.Clip);
-        new Node("Warm-up", effects.Node).Add<ShaderWarmUp>();
+        foreach (EffectSound sound in EmittersOf(effect).Sounds)
+            Engine.Sound.Prepare(sound.Clip);
+        new Node("Warm-up", Node).Add<ShaderWarmUp>();
     }
 
     protected override void OnDestroyed() => Engine.Graphics.Particles.Clear();

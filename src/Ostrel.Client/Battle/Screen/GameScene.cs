@@ -87,7 +87,6 @@ public sealed partial class GameScene : Component
     protected override void OnStarted()
     {
         GameUtil.RemoveUIBackgroundScene();
-        BattleEffects.Prewarm();
         BattleManager.Current.StartGame();
         if (BattleManager.Mode == BattleManager.BattleMode.PVP)
             HideUI();

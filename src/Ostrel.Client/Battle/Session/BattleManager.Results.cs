@@ -167,8 +167,15 @@ public sealed partial class BattleManager
     {
         // A listener of a sinking may register the next wave.
         for (int i = 0; i < _players.Count; i++)
-            if (_players[i].ProcessShipBuffs(_harmfulStatuses) is { } change)
+        {
+            _harmfulStatuses.Clear();
+            ShipChangedInfo? change = _players[i].ProcessShipBuffs(_harmfulStatuses);
+            foreach (BuffStatusInfo status in _harmfulStatuses)
+                if (status.BuffStatus < BuffStatus.debuff_max)
+                    GetGameShip(_players[i].OwnerPlayerId)?.StatusDamaged.Raise(new(status.BuffStatus, status.AtkPlayerId, status.Damage));
+            if (change != null)
                 OnShipChangeNotify(change);
+        }
     }
 
     private void Sink(PlayerBattleData player, long attackerId)

@@ -98,6 +98,9 @@ public sealed partial class GameShip : HWBehaviour
 
     public Signal<DamagePacket> Damaged { get; } = new();
 
+    /// <summary>A fire, a leak or a ramming took its toll.</summary>
+    public Signal<StatusDamage> StatusDamaged { get; } = new();
+
     /// <summary>With the id of who sank her: her own for suffocation.</summary>
     public Signal<long> Sunk { get; } = new();
 

@@ -18,6 +18,7 @@ public sealed class DisplayShip : Component
 
     private ShipView _view = null!;
     private ShipModel _model = null!;
+    private string _keyName = "";
 
     /// <summary>The catalogue's id of her type.</summary>
     public long shipProtoId { get; private set; }
@@ -36,7 +37,7 @@ public sealed class DisplayShip : Component
 
     public void Show(ShipProto type, ShipModel model, PlayerShip? ship, bool visible)
     {
-        (shipProtoId, _model) = (type.ShipProtoId, model);
+        (shipProtoId, _keyName, _model) = (type.ShipProtoId, type.KeyName, model);
         _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
         _view.Show(model);
         _view.Node.Add<ShipAtBerth>(berth => berth.Length = model.Box.Size.Z);
@@ -75,10 +76,6 @@ public sealed class DisplayShip : Component
             )
             : null;
 
-    private void SetPatternOnShip(ShipPattern pattern)
-    {
-        Pattern? skin = ItemManager.PatternDictionary.GetValueOrDefault(pattern.PatternId);
-        bool isHidden = pattern.ShipData is { DecorationHide: true } && skin is { Type: DecorationType.CommonDecoration, Postfix: "" };
-        _view.SetMaterial(Shipyard.Of(Engine).Patterns.Paint(isHidden ? "" : skin?.KeyName ?? "", _model));
-    }
+    private void SetPatternOnShip(ShipPattern pattern) =>
+        _view.SetMaterial(Shipyard.Of(Engine).Patterns.Paint(pattern.TextureName(_keyName), _model));
 }

@@ -14,6 +14,7 @@ public static class Funnels
             lean = -style.Rake * height;
         Vector2[] plan = Outline.Round(width, length, width * 0.48f, width * 0.48f, shape.Detail.Pick(9, 4, 2));
         using ShapeBuilder.Frame _ = shape.At(foot);
+        shape.MarkFunnelMouth(new Vector3(0, height, lean));
         if (style.Trunk > 0)
         {
             // It reaches down through the house that the funnel stands on, since it is longer than that.

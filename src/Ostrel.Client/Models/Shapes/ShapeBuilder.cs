@@ -28,6 +28,11 @@ public sealed partial class ShapeBuilder(Detail detail)
 
     public int TriangleCount => _indexCount / 3;
 
+    /// <summary>Where smoke leaves the funnels that were drawn.</summary>
+    public List<Vector3> FunnelMouths { get; } = [];
+
+    public void MarkFunnelMouth(Vector3 at) => FunnelMouths.Add(Vector3.Transform(at, _frame));
+
     /// <summary>True when something of this size is drawn at this level of detail.</summary>
     public bool Shows(float size) => size >= Detail.Smallest;
 

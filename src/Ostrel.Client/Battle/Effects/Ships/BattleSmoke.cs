@@ -1,0 +1,115 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.Battle;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>A smoke screen that a ship lays along her way. It hides her side's ships until they fire or an enemy comes close.</summary>
+public sealed class BattleSmoke : Component
+{
+    /// <summary>How far from the way the smoke hides a ship.</summary>
+    public const float SHIP_DISTANCE = 15;
+
+    /// <summary>The smoke's opacity while the player is in it, and otherwise.</summary>
+    public const float MIN_ALPHA = 0.03f,
+        MAX_ALPHA = 0.31f;
+
+    private const float FadeSeconds = 20;
+
+    private readonly List<Vector3> _way = [];
+
+    /// <summary>Whether each allied ship was inside at the last check.</summary>
+    private readonly Dictionary<GameShip, bool> _wasInside = [];
+    private GameShip _owner = null!;
+    private float _secondsLeft,
+        _alpha = MAX_ALPHA;
+    private bool _isOver;
+
+    public Particles particleSystem = null!;
+
+    public static BattleSmoke? Show(GameShip ship)
+    {
+        if (ship.Engine.Assets.Template("FX/prefabs/fx_smoke_01")?.Spawn().Get<BattleSmoke>() is not { } smoke)
+            return null;
+        (smoke.Node.Position, smoke._owner) = (ship.Node.Position, ship);
+        foreach (GameShip other in ship.Battle.GetAllShips())
+            if (!other.IsEnemyOf(ship))
+                smoke._wasInside[other] = false;
+        return smoke;
+    }
+
+    public void StartRecord(float duration)
+    {
+        Schedule(DestoryBattleSmlke, after: duration);
+        Schedule(CheckDistances, after: 0, every: 0.1);
+        Run(Record(duration));
+    }
+
+    /// <summary>Ends the concealment at once; what smoke there is drifts away.</summary>
+    public void DestoryBattleSmlke()
+    {
+        if (_isOver)
+            return;
+        (_isOver, _secondsLeft) = (true, 0);
+        UnscheduleAll();
+        foreach (GameShip ship in _owner.Battle.GetAllShips())
+            if (!ship.IsEnemyOf(_owner))
+                (ship.hideRate, ship.InSmoke) = (OwnHideRate(ship), false);
+        Node.StopEffects();
+        Node.Destroy(FadeSeconds);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_secondsLeft > 0 && _owner.Exists())
+            Node.Position = _owner.Node.Position with { Y = 0 };
+        // Smoke that hides nobody any more must not look as if it did.
+        Color color = particleSystem.StartColor;
+        particleSystem.StartColor = color.WithAlpha(float.Lerp(color.A, _isOver ? 0 : _alpha, Engine.Time.Delta * (_isOver ? 0.3f : 3)));
+    }
+
+    private static float OwnHideRate(GameShip ship) => ship.GetShipInitialPropertyValue(ShipPropertyId.HideRate, 0);
+
+    private IEnumerable<Wait> Record(float seconds)
+    {
+        while (seconds > 0 && !_isOver)
+        {
+            _way.Add(Node.Position);
+            yield return Wait.Seconds(1);
+            _secondsLeft = _isOver ? 0 : --seconds;
+        }
+    }
+
+    private void CheckDistances()
+    {
+        foreach (GameShip ship in _owner.Battle.GetAllShips())
+        {
+            if (ship.isSunk || ship.IsEnemyOf(_owner))
+                continue;
+            bool isInside = ship.InSmoke = Covers(ship.Node.Position);
+            if (ship.IsLocalPlayer)
+                _alpha = isInside ? MIN_ALPHA : MAX_ALPHA;
+            if (ship.isAttacking || IsEnemyNear(ship))
+                ship.hideRate = MathF.Min(OwnHideRate(ship), ship.hideRate);
+            else if (_wasInside.TryGetValue(ship, out bool wasInside) && wasInside != isInside)
+                (_wasInside[ship], ship.hideRate) = (isInside, isInside ? 1 : OwnHideRate(ship));
+        }
+    }
+
+    private bool Covers(Vector3 position)
+    {
+        foreach (Vector3 point in _way)
+            if (Vector3.Distance(point, position) < SHIP_DISTANCE)
+                return true;
+        return false;
+    }
+
+    private static bool IsEnemyNear(GameShip ship)
+    {
+        float near = GameUtil.GetGameLengthByWorldLength(1);
+        foreach (GameShip other in ship.Battle.GetAllShips())
+            if (!other.isSunk && other.IsEnemyOf(ship) && Vector3.Distance(other.Node.Position, ship.Node.Position) < near)
+                return true;
+        return false;
+    }
+}

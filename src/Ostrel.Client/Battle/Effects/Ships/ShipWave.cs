@@ -1,0 +1,63 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>What a ship under way shows: bow wave, wake and spray, and the smoke of her funnels.</summary>
+public sealed class ShipWave : ShipComponent
+{
+    /// <summary>Below this speed ahead there is no bow wave.</summary>
+    private const float BowWaveSpeed = 0.2f;
+
+    /// <summary>The speed at which spray and smoke are as their templates have them.</summary>
+    private const float FullSpeed = 3.2f;
+
+    private readonly List<(Particles Emitter, Color Color)> _spray = [],
+        _smoke = [];
+    private Wake _wake = null!;
+
+    protected override void OnCreated()
+    {
+        Enabled = Engine.Graphics.IsDrawn;
+        if (!Enabled)
+            return;
+        Vector3 box = Ship.Model.Box.Size;
+        _wake = new Node("Wake", Ship.View.Node).Add<Wake>(wake => (wake.Length, wake.Beam) = (box.Z, box.X));
+        Add(_spray, Effect.BowSpray, new Vector3(0, 0.05f, box.Z * 0.46f), MathF.Sqrt(box.X / 1.6f));
+        foreach (Vector3 mouth in Ship.Model.FunnelMouths)
+            Add(_smoke, Effect.FunnelSmoke, mouth, MathF.Sqrt(box.X / 2));
+    }
+
+    protected override void OnFrame()
+    {
+        bool isAfloat = Ship.Visible && Ship.View.Node.Position.Y > ShipAnimator.SurfaceLevel,
+            isRunning = isAfloat && !Ship.isSunk && !Ship.View.IsHidden;
+        float speed = Ship.Physics.ForwardSpeed,
+            part = Math.Min(MathF.Abs(speed) / FullSpeed, 1);
+        _wake.Enabled = isAfloat;
+        Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
+        Drive(_smoke, isRunning, 0.45f + 0.55f * part);
+    }
+
+    private void Drive(List<(Particles Emitter, Color Color)> emitters, bool on, float strength)
+    {
+        foreach ((Particles emitter, Color color) in emitters)
+        {
+            emitter.StartColor = color.WithAlpha(color.A * strength);
+            if (on && !emitter.IsPlaying)
+                emitter.Play();
+            else if (!on)
+                emitter.Stop();
+            if (Ship.View.IsHidden)
+                emitter.Clear();
+        }
+    }
+
+    private void Add(List<(Particles, Color)> emitters, Effect effect, Vector3 at, float size)
+    {
+        Node node = BattleEffects.Attach(effect, Node, size);
+        node.LocalPosition = at;
+        foreach (Particles emitter in node.AllBelow<Particles>())
+            emitters.Add((emitter, emitter.StartColor));
+    }
+}

@@ -1,0 +1,36 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// Adapts the main camera while it is under water: it sees less far, and less sharply. The water's colour and light are the
+/// renderer's, which knows the surface wave by wave.
+/// </summary>
+public sealed class Underwater : Component
+{
+    private Camera? _dived;
+    private BlurEffect? _blur;
+    private float _farAbove;
+
+    public int underwaterLevel;
+
+    /// <summary>Where the water has swallowed everything.</summary>
+    public float fogEndDistance = 170;
+
+    public bool isUnderWater => _dived != null;
+
+    protected override void OnLateFrame()
+    {
+        Camera? camera = Engine.Graphics.MainCamera is { } main && main.Node.Position.Y < underwaterLevel ? main : null;
+        if (camera == _dived)
+            return;
+        _dived?.Far = _farAbove;
+        _blur?.Destroy();
+        (_dived, _blur) = (camera, null);
+        if (camera == null)
+            return;
+        (_farAbove, camera.Far) = (camera.Far, fogEndDistance * 1.2f);
+        if (Engine.Graphics.Quality > QualityLevel.Low)
+            _blur = camera.Node.Add<BlurEffect>(static blur => blur.Strength = 0.22f);
+    }
+}
