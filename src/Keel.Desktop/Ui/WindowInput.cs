@@ -35,8 +35,10 @@ internal sealed class WindowInput(Engine engine)
     private static readonly KeyboardKey[] s_shift = [KeyboardKey.LeftShift, KeyboardKey.RightShift];
 
     private readonly PointerState[] _pointers = new PointerState[10];
-    private readonly Key[] _down = new Key[s_gameKeys.Length];
-    private readonly WindowButton _button = new();
+    private readonly Key[] _down = new Key[s_gameKeys.Length + 1];
+    private readonly WindowButton _left = new(MouseButton.Left),
+        _right = new(MouseButton.Right);
+    private readonly WindowCursor _cursor = new();
 
     /// <summary>The keys that went down since the last frame, in their order; they may be up again.</summary>
     private readonly List<KeyboardKey> _struck = [];
@@ -46,15 +48,17 @@ internal sealed class WindowInput(Engine engine)
         if (instead is { } only)
         {
             var mouse = new PointerState(PointerState.Mouse, only.Mouse, only.IsDown);
-            engine.Input.Update([mouse], new Vector2(0, only.Wheel), only.Key == Key.None ? [] : [only.Key]);
+            engine.Input.Update([mouse], new Vector2(0, only.Wheel), only.Keys, only.Motion);
             return;
         }
+        engine.Input.HasWindowFocus = Raylib.IsWindowFocused();
+        Vector2 motion = _cursor.Update(engine.Input.Mouse.IsCaptured);
         int count = 0;
         Vector2 scale = new(
             Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(),
             Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight()
         );
-        _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, _button.Read());
+        _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, _left.Read());
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)
             _pointers[count++] = new PointerState(Raylib.GetTouchPointId(i) + 1, Raylib.GetTouchPosition(i) * scale, true);
         _struck.Clear();
@@ -64,14 +68,20 @@ internal sealed class WindowInput(Engine engine)
         foreach ((KeyboardKey window, Key key) in s_gameKeys)
             if (Raylib.IsKeyDown(window) || _struck.Contains(window))
                 _down[keys++] = key;
-        engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys));
+        if (_right.Read())
+            _down[keys++] = Key.MouseRight;
+        engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys), motion);
         if (engine.Ui.Focus is { } field)
             Type(field);
     }
 
     /// <summary>Both sides call their keys the same.</summary>
     private static (KeyboardKey, Key)[] MapKeys() =>
-        [.. Enum.GetValues<Key>().Where(static k => k != Key.None).Select(static k => (Enum.Parse<KeyboardKey>(k.ToString()), k))];
+        [
+            .. Enum.GetValues<Key>()
+                .Where(static k => k is > Key.None and < Key.MouseLeft)
+                .Select(static k => (Enum.Parse<KeyboardKey>(k.ToString()), k)),
+        ];
 
     /// <summary>Letters and keys come in two queues. They are merged, or a correction in a slow frame would hit the wrong letter.</summary>
     private void Type(TextInput field)

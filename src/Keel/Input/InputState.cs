@@ -31,7 +31,20 @@ public sealed class InputState
     /// <summary>Taps, swipes and pinches that no widget took.</summary>
     public Gestures Gestures { get; }
 
+    public Mouse Mouse { get; } = new();
+
+    /// <summary>False while another window has the keyboard.</summary>
+    public bool HasWindowFocus { get; set; } = true;
+
     public bool IsDown(Key key) => _down.Contains(key);
+
+    public bool IsAnyDown(ReadOnlySpan<Key> keys)
+    {
+        foreach (Key key in keys)
+            if (IsDown(key))
+                return true;
+        return false;
+    }
 
     /// <summary>The key went down in this frame.</summary>
     public bool WasPressed(Key key) => _down.Contains(key) && !_downBefore.Contains(key);
@@ -45,7 +58,7 @@ public sealed class InputState
         {
             if (!_axes.TryGetValue(axis, out Axis? a))
                 return 0;
-            int keys = (Array.Exists(a.More, IsDown) ? 1 : 0) - (Array.Exists(a.Less, IsDown) ? 1 : 0);
+            int keys = (IsAnyDown(a.More) ? 1 : 0) - (IsAnyDown(a.Less) ? 1 : 0);
             return keys != 0 ? keys : a.Pushed;
         }
         set => Find(axis).Pushed = Math.Clamp(value, -1, 1);
@@ -58,16 +71,29 @@ public sealed class InputState
     }
 
     /// <summary>Once a frame, before it is played: the pointers, how far the wheel turned, and the keys that are down.</summary>
-    public void Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel = default, ReadOnlySpan<Key> keysDown = default)
+    /// <param name="motion">How far the mouse moved, in pixels with y down.</param>
+    public void Update(
+        ReadOnlySpan<PointerState> pointers,
+        Vector2 wheel = default,
+        ReadOnlySpan<Key> keysDown = default,
+        Vector2 motion = default
+    )
     {
+        pointers = Mouse.Update(pointers, _ui.Locks.IsLocked ? default : motion);
         _downBefore.Clear();
         foreach (Key key in _down)
             _downBefore.Add(key);
         _down.Clear();
         // Letters that are typed into a field steer no ship.
         if (_ui.Focus == null && !_ui.Locks.IsLocked)
+        {
             foreach (Key key in keysDown)
                 _down.Add(key);
+            if (Mouse.IsTriggerDown)
+                _down.Add(Key.MouseLeft);
+            if (wheel.Y != 0)
+                _down.Add(wheel.Y > 0 ? Key.WheelUp : Key.WheelDown);
+        }
         // A key that is still held when a field or a lock lets go is no new press.
         if (!_isEscapeHeld && IsDown(Key.Escape))
             EscapeKey.Route(_ui);

@@ -68,4 +68,12 @@ public enum Key
     F10,
     F11,
     F12,
+
+    /// <summary>Only a press that began while the mouse was captured: any other belongs to the widgets.</summary>
+    MouseLeft,
+    MouseRight,
+
+    /// <summary>Down in each frame in which the wheel turns that way.</summary>
+    WheelUp,
+    WheelDown,
 }

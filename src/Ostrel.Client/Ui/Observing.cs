@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Lets a component hear a topic for as long as it lives, shown or not.</summary>
+/// <summary>Lets a component hear a topic or a signal for as long as it lives, shown or not.</summary>
 public static class Observing
 {
     /// <summary>
@@ -11,6 +11,18 @@ public static class Observing
     /// post in between for a forgotten observer.
     /// </summary>
     private static readonly ConditionalWeakTable<Component, object> s_ears = [];
+
+    public static void Observe(this Component observer, Signal signal, Action handler)
+    {
+        signal.Add(handler);
+        observer.AtEnd(() => signal.Remove(handler));
+    }
+
+    public static void Observe<T>(this Component observer, Signal<T> signal, Action<T> handler)
+    {
+        signal.Add(handler);
+        observer.AtEnd(() => signal.Remove(handler));
+    }
 
     public static void Observe(this Component observer, [Topic] string topic, NotificationHandler0 handler) =>
         observer.Observe(topic, _ => handler());

@@ -95,6 +95,12 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "key":
                 tourist.Press(Enum.Parse<Key>(what, ignoreCase: true));
                 break;
+            case "down" or "up":
+                tourist.Hold(Enum.Parse<Key>(what, ignoreCase: true), isDown: verb == "down");
+                break;
+            case "look":
+                tourist.Look(Pair(what, ','));
+                break;
             case "type":
                 (engine.Ui.Focus ?? throw new TourException("No field takes letters")).Write(what);
                 break;

@@ -57,10 +57,10 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     public void Point(string path, bool isDown)
     {
         Until(() => Place(path) is not null, $"'{path}' can't be touched");
-        Move(new StandIn(Place(path)!.Value, isDown));
+        Move(Hand with { Mouse = Place(path)!.Value, IsDown = isDown });
     }
 
-    public void Release() => Move(new StandIn(Hand.Mouse));
+    public void Release() => Move(Hand with { IsDown = false });
 
     /// <summary>Drags by so many pixels: what is held, or else from the middle of the window.</summary>
     public void Drag(Vector2 way)
@@ -68,13 +68,25 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         const int steps = 12;
         Vector2 from = Hand.IsDown ? Hand.Mouse : engine.Ui.WindowSize / 2;
         for (int i = 0; i <= steps; i++)
-            Move(new StandIn(from + way * i / steps, IsDown: true));
+            Move(Hand with { Mouse = from + way * i / steps, IsDown = true });
         Release();
     }
 
     public void TurnWheel(float notches) => Tap(Hand with { Wheel = notches });
 
-    public void Press(Key key) => Tap(Hand with { Key = key });
+    public void Press(Key key) => Tap(With(key, isDown: true));
+
+    public void Hold(Key key, bool isDown) => Move(With(key, isDown));
+
+    /// <summary>Moves the captured mouse by so many pixels.</summary>
+    public void Look(Vector2 way)
+    {
+        const int steps = 12;
+        Until(() => engine.Input.Mouse.IsCaptured, "The mouse is not captured");
+        for (int i = 0; i < steps; i++)
+            Move(Hand with { Motion = way / steps });
+        Move(Hand with { Motion = default });
+    }
 
     public void Resize(Vector2 size)
     {
@@ -128,13 +140,24 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         }
     }
 
+    private StandIn With(Key key, bool isDown) =>
+        key == Key.MouseLeft
+            ? Hand with
+            {
+                IsDown = isDown,
+            }
+            : Hand with
+            {
+                Keys = isDown ? [.. Hand.Keys ?? [], key] : Array.FindAll(Hand.Keys ?? [], held => held != key),
+            };
+
     private bool TryClick(string path)
     {
         // A button that is still flying in would be gone from under the mouse.
         if (Place(path) is not { } at)
             return false;
         double pause = Vector2.Distance(at, Hand.Mouse) < Nearby ? PointerRouter.DoubleClickSeconds : 0.05;
-        Move(new StandIn(at));
+        Move(Hand with { Mouse = at, IsDown = false });
         Wait(pause);
         if (Place(path) is not { } now || Vector2.Distance(at, now) > 1)
             return false;
@@ -145,7 +168,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     /// <summary>Where in the window a touch reaches the node, or none.</summary>
     private Vector2? Place(string path)
     {
-        if (engine.Ui.Locks.IsLocked)
+        if (engine.Ui.Locks.IsLocked || engine.Input.Mouse.IsCaptured)
             return null;
         foreach (Node node in Shown(path))
         {

@@ -1,0 +1,59 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>
+/// Captures the mouse while the player fights. It is free while Ctrl is held, input is locked, a panel is open or a robot has the
+/// ship, and after the end. Once the window has lost the focus, a click on the sea captures it again; that click fires nothing.
+/// </summary>
+[Single]
+public sealed class MouseCapture : Component
+{
+    private bool _awaitsClick;
+
+    /// <summary>Something touchable covers the middle of the window, or a <see cref="FreesMouse"/> is shown.</summary>
+    public static bool IsPanelOpen
+    {
+        get
+        {
+            Engine engine = Engine.Current;
+            return engine.Singles.Get<MouseCapture>()?.Panels > 0 || engine.Ui.Pointers.Find(engine.Ui.WindowSize / 2) is not null;
+        }
+    }
+
+    internal int Panels { get; set; }
+
+    private static bool IsFighting =>
+        BattleManager.Instance is { GamePrepareFinished: true, IsBattleEnd: false } && !BattleManager.IsAutoCombat;
+
+    protected override void OnCreated() => this.Observe(Engine.Input.Gestures.Touched, _ => _awaitsClick = false);
+
+    protected override void OnLateFrame()
+    {
+        InputState input = Engine.Input;
+        _awaitsClick |= !input.HasWindowFocus;
+        input.Mouse.IsCaptured =
+            IsFighting
+            && !_awaitsClick
+            && !input.IsDown(KeyAction.FreeMouse)
+            && !Engine.Ui.Locks.IsLocked
+            && Engine.Ui.Focus is null
+            && !IsPanelOpen;
+    }
+
+    protected override void OnHidden() => Engine.Input.Mouse.IsCaptured = false;
+}
+
+/// <summary>Frees the mouse while its node is shown: for a panel that does not cover the middle of the window.</summary>
+public sealed class FreesMouse : Component
+{
+    private MouseCapture? _capture;
+
+    protected override void OnShown()
+    {
+        _capture = Engine.Singles.Get<MouseCapture>();
+        _capture?.Panels += 1;
+    }
+
+    protected override void OnHidden() => _capture?.Panels -= 1;
+}
