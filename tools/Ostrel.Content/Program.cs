@@ -19,6 +19,8 @@ var good = build.Run([
     NamesStep.ForSources(root),
     .. SoundsStep.All(root),
 ]);
+if (good)
+    SoundsStep.RemoveStale(root, output);
 foreach (var error in build.Report.Errors)
     Console.Error.WriteLine(error);
 Console.WriteLine(good ? $"Content is in {output}" : $"{build.Report.Errors.Count} errors in the content");

@@ -28,6 +28,18 @@ public sealed class SoundsStep(string path) : IContentStep
             .Where(static path => Path.GetExtension(path) is ".score" or ".effects")
             .Select(static path => new SoundsStep(path));
 
+    /// <summary>Deletes clips that no text makes any more: one that has moved would make its name ambiguous.</summary>
+    public static void RemoveStale(string root, string output)
+    {
+        HashSet<string> made =
+        [
+            .. All(root).SelectMany(static step => step.Outputs).Select(clip => Path.GetFullPath(Path.Combine(output, clip))),
+        ];
+        foreach (string file in Directory.GetFiles(Path.GetFullPath(Path.Combine(output, "sounds")), "*.qoa", SearchOption.AllDirectories))
+            if (!made.Contains(file))
+                File.Delete(file);
+    }
+
     public void Run(ContentBuild build, string output)
     {
         string text = File.ReadAllText(path);
