@@ -24,6 +24,8 @@ public sealed partial class GameScene : Component
 
     public static GameScene? Instance => Engine.Current.Singles.Get<GameScene>();
 
+    public Screen Screen => field ??= Node.Need<Screen>();
+
     private static bool UsesJoystick => IsInBattleTutorial() || PlayerSettings.UsesJoystick;
 
     public static bool IsInBattleTutorial() => BattleManager.Mode == BattleManager.BattleMode.BATTLE_TUTORIAL;
