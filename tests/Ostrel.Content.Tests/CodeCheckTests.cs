@@ -86,6 +86,33 @@ public sealed class CodeCheckTests
             Run(new StaticCheck(), $"class Sample {{ {members} }}").Diagnostics.Select(found => found.Id)
         );
 
+    [Theory]
+    [InlineData("Ui", "Ui", "new Shop.Till()", "OST003")]
+    [InlineData("Ui", "Ui", "GameUtil.Sell()", "OST003")]
+    [InlineData("Ui", "Ui", "GameUtil.Show()", null)]
+    [InlineData("Hub", "Hub", "GameUtil.Sell()", null)]
+    [InlineData("Hub", "Hub", "new App.Start()", "OST003")]
+    [InlineData("App", "App", "new Shop.Till()", null)]
+    [InlineData("Hub/Bars", "Hub.Bars", "GameUtil.Show()", "OST004")]
+    public void The_clients_layers_point_downwards(string folder, string space, string statement, string? error)
+    {
+        (string Path, string Code)[] files =
+        [
+            ("App/Start.cs", "namespace Ostrel.Client.App; class Start;"),
+            ("Shop/Till.cs", "namespace Ostrel.Client.Shop; class Till;"),
+            ("Shop/GameUtil.Sell.cs", "namespace Ostrel.Client; static partial class GameUtil { public static void Sell() { } }"),
+            ("Ui/GameUtil.Show.cs", "namespace Ostrel.Client; static partial class GameUtil { public static void Show() { } }"),
+            ($"{folder}/Sample.cs", $"namespace Ostrel.Client.{space}; class Sample {{ void Run() => {statement}; }}"),
+        ];
+        var compilation = CSharpCompilation.Create(
+            "Ostrel.Client",
+            files.Select(file => CSharpSyntaxTree.ParseText(file.Code, path: $"/src/Ostrel.Client/{file.Path}")),
+            [MetadataReference.CreateFromFile(typeof(object).Assembly.Location)]
+        );
+        var result = CSharpGeneratorDriver.Create(new LayerCheck()).RunGenerators(compilation).GetRunResult();
+        Assert.Equal(error, result.Diagnostics.SingleOrDefault()?.Id);
+    }
+
     private static GeneratorDriverRunResult Run(IIncrementalGenerator check, string code, string path = "")
     {
         var compilation = CSharpCompilation.Create(
