@@ -138,8 +138,8 @@ public sealed class ShipStripTests : IDisposable
         _port.Hub.GetBelow<LimitedTimeOffer>()!.Node.GetBelow<Toggle>()!.IsOn = true;
         _port.Choose("Hood");
         Assert.Null(_port.Hub.GetBelow<LimitedTimeOffer>());
-        _port.Click("StartButton/Start");
-        _port.Game.AwaitNotice(HubMenus.NotOpenYet);
+        GameUtil.EquipShip(Own("Hood")!.Id, null);
+        _port.Game.PlayUntil(() => UserData.Instance.EquipedShipId == Own("Hood")!.Id);
 
         _port.Game.Clock.Skip(TimeSpan.FromHours(2));
         _port.AwaitShip("Erie");
