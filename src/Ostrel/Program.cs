@@ -55,7 +55,7 @@ Game.Start(engine);
 if (server is not null)
     GameManager.ShareManager().Run(server.Announce());
 
-var options = new WindowOptions { Title = "Ostrel" };
+var options = new WindowOptions { Title = "Ostrel", Icon = "LogoEmblem" };
 if (commandLine["tour"] is { } steps)
     return Tour.Run(engine, options, steps, server);
 DesktopWindow.Run(engine, options);

@@ -25,8 +25,6 @@ public sealed class DesktopWindow : IDisposable
         ConfigFlags flags = ConfigFlags.ResizableWindow;
         if (!options.Visible)
             flags |= ConfigFlags.HiddenWindow;
-        if (options.FullScreen)
-            flags |= ConfigFlags.FullscreenMode;
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
@@ -71,12 +69,15 @@ public sealed class DesktopWindow : IDisposable
         engine.Sound.Output = sound;
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        var frame = new WindowFrame(engine, options ?? new WindowOptions());
         opened?.Invoke(window);
         while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
         {
             engine.Suspension.Update(Raylib.IsWindowMinimized(), DateTime.UtcNow);
             window.Frame(Raylib.GetFrameTime());
+            frame.Update();
         }
+        frame.Remember();
         engine.Sound.Output = null;
     }
 

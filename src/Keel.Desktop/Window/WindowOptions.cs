@@ -8,7 +8,8 @@ public sealed record WindowOptions
 
     public int Height { get; init; } = 720;
 
-    public bool FullScreen { get; init; }
+    /// <summary>The name of a sprite.</summary>
+    public string Icon { get; init; } = "";
 
     /// <summary>False draws without showing: for pictures and tests.</summary>
     public bool Visible { get; init; } = true;

@@ -10,4 +10,7 @@ public class Panel : Widget
 
     /// <summary>Nothing below shows or takes touches outside the panel.</summary>
     public bool Clips { get; set; }
+
+    /// <summary>A label fades out as the panel's left or right side begins to cut it, so that no half word shows.</summary>
+    public bool FadesCutLabels { get; set; }
 }

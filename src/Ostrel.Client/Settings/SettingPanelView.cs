@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Settings;
 
@@ -25,6 +26,8 @@ public sealed class SettingPanelView : Component
     public Label visualEffectDesLab = null!;
     public Label versionLab = null!;
 
+    private Choices? _unconfirmed;
+
     private int Quality
     {
         get => visualEffectList.FindIndex(level => level.IsOn);
@@ -38,11 +41,12 @@ public sealed class SettingPanelView : Component
         foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts))
             level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);
 
-        (PlayerSettings.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
-        (SecondaryAim.IsOn, TurnRemind.IsOn, Push.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder, PlayerSettings.Push);
+        Choices choices =
+            _unconfirmed ?? new(PlayerSettings.UsesJoystick, PlayerSettings.Push, PlayerSettings.Sensitivity, AutoQualitySetter.Level);
+        (choices.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
+        (Push.IsOn, swipSensitivitySlider.Value, Quality) = (choices.Push, choices.Sensitivity, choices.Quality);
+        (SecondaryAim.IsOn, TurnRemind.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder);
         (soundSlider.Value, musicSlider.Value) = (PlayerSettings.EffectVolume, PlayerSettings.MusicVolume);
-        swipSensitivitySlider.Value = PlayerSettings.Sensitivity;
-        Quality = AutoQualitySetter.Level;
 
         SecondaryAim.Changed.Add(isOn => PlayerSettings.SecondaryAim = isOn);
         TurnRemind.Changed.Add(isOn => PlayerSettings.TurnReminder = isOn);
@@ -68,6 +72,14 @@ public sealed class SettingPanelView : Component
         Quality = AutoQualitySetter.DefaultLevel;
     }
 
-    /// <summary>The hub is made anew for another language: what the player chose before must not go with it.</summary>
-    private void OnLanguageChanged() => Comfrim();
+    /// <summary>The hub is made anew for another language. The panel comes back with it, its choices still unconfirmed.</summary>
+    private void OnLanguageChanged()
+    {
+        if (SceneLoader.loadedSceneName != SceneLoader.Main)
+            return;
+        var choices = new Choices(JoystickMode.IsOn, Push.IsOn, swipSensitivitySlider.Value, Quality);
+        MainScene.OnStart += () => UiRoot.Open<SettingPanelView>("SettingPanel")?._unconfirmed = choices;
+    }
+
+    private sealed record Choices(bool UsesJoystick, bool Push, float Sensitivity, int Quality);
 }

@@ -58,7 +58,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Another_language_brings_a_new_hub_keeps_what_was_set_and_is_there_at_the_next_start()
+    public void Another_language_brings_a_new_hub_confirms_nothing_and_is_there_at_the_next_start()
     {
         MainScene? before = MainScene.Instance;
         var panel = Open<SettingPanelView>("SettingPanel");
@@ -70,7 +70,8 @@ public sealed class SettingsTests : IDisposable
         Press(box, "Yes");
 
         _game.PlayUntil(() => MainScene.Instance is { } hub && hub != before);
-        Assert.True(PlayerSettings.UsesJoystick);
+        _game.PlayUntil(() => _game.Engine.Scenes.Find(UiRoot.Name)?.GetBelow<SettingPanelView>() is { JoystickMode.IsOn: true });
+        Assert.False(PlayerSettings.UsesJoystick);
         _game.Restart();
         _game.LogIn();
         Assert.Equal(("설정", "ko"), (Localized.Text("settings_title"), _game.Engine.Texts.Tag));

@@ -78,7 +78,7 @@ public sealed partial class DrawList
         Array.Clear(_items, _count, _items.Length - _count);
     }
 
-    private readonly record struct Walk(Screen Screen, Rect Clip, float Alpha, int PanelDepth);
+    private readonly record struct Walk(Screen Screen, Rect Clip, float Alpha, int PanelDepth, bool FadesCutLabels = false);
 
     /// <summary>Gives the items of a panel in the order of their depths; an inner panel moves as one.</summary>
     private void VisitPanel(Node node, Panel panel, in Walk walk)
@@ -87,7 +87,11 @@ public sealed partial class DrawList
         Add(panel, walk);
         Walk inner = walk with { Alpha = walk.Alpha * panel.Alpha };
         if (panel.Clips)
-            inner = inner with { Clip = walk.Clip.Intersect(Place(node, walk.Screen).Apply(panel.Rect)) };
+            inner = inner with
+            {
+                Clip = walk.Clip.Intersect(Place(node, walk.Screen).Apply(panel.Rect)),
+                FadesCutLabels = panel.FadesCutLabels,
+            };
         VisitChildren(node, inner);
 
         int last = int.MinValue;
@@ -146,12 +150,19 @@ public sealed partial class DrawList
                 Widget = widget,
                 Placement = placement,
                 Clip = walk.Clip,
-                Alpha = walk.Alpha * widget.Alpha,
+                Alpha =
+                    walk.Alpha
+                    * widget.Alpha
+                    * (walk.FadesCutLabels && widget is Label ? Uncut(placement.Apply(widget.Rect), walk.Clip) : 1),
                 Depth = widget.Depth,
                 PanelDepth = walk.PanelDepth,
             }
         );
     }
+
+    /// <summary>1 for a label that is whole, 0 once a tenth of it is cut off at a side.</summary>
+    private static float Uncut(in Rect label, in Rect clip) =>
+        Math.Clamp(1 - MathF.Max(clip.Min.X - label.Min.X, label.Max.X - clip.Max.X) / (0.1f * (label.Max.X - label.Min.X) + 1e-3f), 0, 1);
 
     private void Append(in DrawItem item)
     {

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Raylib_cs;
+using SkiaSharp;
+
+namespace Keel.Desktop;
+
+/// <summary>The window's icon, size and mode: F11 and Alt+Enter switch to full screen, and the next start looks like this one.</summary>
+internal sealed class WindowFrame
+{
+    private const string WidthKey = "WindowWidth",
+        HeightKey = "WindowHeight",
+        FullScreenKey = "WindowFullScreen",
+        MaximisedKey = "WindowMaximised";
+    private const int IconSize = 128;
+
+    private readonly Engine _engine;
+    private (int Width, int Height) _windowed;
+
+    public WindowFrame(Engine engine, WindowOptions options)
+    {
+        _engine = engine;
+        if (engine.Ui.Sprites.Find(options.Icon) is { } icon)
+            SetIcon(icon);
+
+        Preferences stored = engine.Preferences;
+        int monitor = Raylib.GetCurrentMonitor();
+        var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        // The stored size may be that of a larger monitor.
+        Vector2 size = Vector2.Min(
+            Vector2.Max(new(stored.GetInt(WidthKey, options.Width), stored.GetInt(HeightKey, options.Height)), new(800, 450)),
+            screen
+        );
+        if (stored.Has(WidthKey) && screen.X > 0)
+        {
+            Vector2 corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
+            Raylib.SetWindowSize((int)size.X, (int)size.Y);
+            Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
+        }
+        _windowed = ((int)size.X, (int)size.Y);
+        if (stored.GetInt(FullScreenKey) == 1)
+            Raylib.ToggleBorderlessWindowed();
+        else if (stored.GetInt(MaximisedKey) == 1)
+            Raylib.MaximizeWindow();
+    }
+
+    private static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+
+    public void Update()
+    {
+        InputState input = _engine.Input;
+        if (!IsFullScreen && !Raylib.IsWindowMaximized() && !Raylib.IsWindowMinimized() && Raylib.IsWindowResized())
+            _windowed = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        if (input.WasPressed(Key.F11) || input.WasPressed(Key.Enter) && (input.IsDown(Key.LeftAlt) || input.IsDown(Key.RightAlt)))
+            Raylib.ToggleBorderlessWindowed();
+    }
+
+    public void Remember()
+    {
+        Preferences stored = _engine.Preferences;
+        stored.Set(WidthKey, _windowed.Width);
+        stored.Set(HeightKey, _windowed.Height);
+        stored.Set(FullScreenKey, IsFullScreen ? 1 : 0);
+        stored.Set(MaximisedKey, Raylib.IsWindowMaximized() ? 1 : 0);
+    }
+
+    private static unsafe void SetIcon(AtlasSprite sprite)
+    {
+        using var drawing = Svg.Skia.SKSvg.CreateFromSvg(sprite.Svg);
+        if (drawing.Picture is not { CullRect.IsEmpty: false } picture)
+            return;
+        using var bitmap = new SKBitmap(IconSize, IconSize, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(IconSize / picture.CullRect.Width, IconSize / picture.CullRect.Height);
+        canvas.DrawPicture(picture);
+        Raylib.SetWindowIcon(
+            new Image
+            {
+                Data = (void*)bitmap.GetPixels(),
+                Width = IconSize,
+                Height = IconSize,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            }
+        );
+    }
+}
