@@ -67,6 +67,7 @@ public sealed class DesktopWindow : IDisposable
         using var window = new DesktopWindow(engine, options);
         using RaylibSound? sound = RaylibSound.Open(engine.Log);
         engine.Sound.Output = sound;
+        engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
         var frame = new WindowFrame(engine, options ?? new WindowOptions());

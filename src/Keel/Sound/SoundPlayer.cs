@@ -30,6 +30,9 @@ public sealed class SoundPlayer
     /// <summary>None as long as nobody listens.</summary>
     public ISoundOutput? Output { get; set; }
 
+    /// <summary>Null in a host without a window.</summary>
+    public IVoiceDevices? Voice { get; set; }
+
     public MusicPlayer Music { get; }
 
     public float MasterVolume { get; set; } = 1;

@@ -62,4 +62,10 @@ public enum Packet : byte
 
     /// <summary>A battle packet: see <see cref="HawserPacket"/>.</summary>
     Custom = 61,
+
+    /// <summary>From a client: a bool, whether it wants to hear its side's voices.</summary>
+    RequestVoice = 62,
+
+    /// <summary>From a client: an Opus frame. To the listeners of its side: the speaker's player id, then that frame.</summary>
+    VoiceFrame = 63,
 }

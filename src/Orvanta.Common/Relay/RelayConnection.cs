@@ -14,6 +14,9 @@ public abstract class RelayConnection(Socket socket, ServerBase? server = null) 
     /// <summary>The index of a creation whose template follows as a path.</summary>
     public const ushort TemplateByPath = ushort.MaxValue;
 
+    /// <summary>Bytes of Opus in one <see cref="Packet.VoiceFrame"/>.</summary>
+    public const int LongestVoiceFrame = 200;
+
     public int LongestFrame { get; set; } = 1 << 24;
 
     /// <summary>Sends whole frames; on a broken link they are dropped, and the receive loop reports the loss.</summary>
