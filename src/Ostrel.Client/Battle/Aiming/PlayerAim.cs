@@ -33,13 +33,6 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
             : Ship.gunMaxRange
         );
 
-    /// <summary>Torpedoes have their own range and a wider cone to lock in.</summary>
-    public void SetTorpedoMode(bool isOn)
-    {
-        Radar.IsTorpedoMode = isOn;
-        UpdateLock();
-    }
-
     protected override void OnCreated()
     {
         _enemiesAndLand = Engine.Layers.Mask("EnemyShip", "Terrain", "rock");
@@ -47,6 +40,7 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
         if (!Ship.IsLocalPlayer)
             return;
         Radar.Scanned.Add(UpdateLock);
+        this.Observe(DDControlPanel.On_AttackModeChange, On_AttackModeChange);
         this.Observe(SniperTopics.ModeChanged, args => _isSniper = (bool)args[0]!);
     }
 
@@ -80,6 +74,12 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
     protected override void OnDestroyed() => Radar.aimTarget?.Destroy();
 
     private static float AngleTo(GameShip target, Node eye) => Angles.Between(eye.Forward, target.Node.Position - eye.Position);
+
+    private void On_AttackModeChange(DDControlPanel.AttackMode mode)
+    {
+        Radar.IsTorpedoMode = mode == DDControlPanel.AttackMode.B_Torpedo;
+        UpdateLock();
+    }
 
     private void UpdateLock()
     {

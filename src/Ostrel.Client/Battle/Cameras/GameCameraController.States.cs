@@ -83,6 +83,16 @@ public sealed partial class GameCameraController
         SetCameraHeightAndDistance(height, distance);
     }
 
+    private void On_AttackModeChange(DDControlPanel.AttackMode mode)
+    {
+        if (mode == DDControlPanel.AttackMode.B_Fire)
+            Process(Operation.switchToGun);
+        else if (mode == DDControlPanel.AttackMode.B_Torpedo)
+            Process(Operation.switchToTorpedo);
+        else if (mode == DDControlPanel.AttackMode.B_Depthcharge)
+            Process(Operation.switchToDepthcarge);
+    }
+
     private void OnSinperModeChange(bool isOpen)
     {
         if (isOpen)

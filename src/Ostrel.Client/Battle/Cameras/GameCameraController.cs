@@ -11,6 +11,8 @@ namespace Ostrel.Client.Battle;
 [Single]
 public sealed partial class GameCameraController : Component
 {
+    private const float InputPerPixel = 0.6f;
+
     public HandHeldCamera HandCamera = null!;
     public GameFreeLookCamera FreeCamera = null!;
     public ProtectCameraFromWall WallGuard = null!;
@@ -19,6 +21,9 @@ public sealed partial class GameCameraController : Component
     public Component? CarrierCamera;
 
     private readonly CameraShake _shake = new();
+
+    /// <summary>While the mouse is free, dragging over the sea turns the view.</summary>
+    private Vector2 _dragged;
 
     public static GameCameraController? Instance => Engine.Current.Singles.Get<GameCameraController>();
 
@@ -104,6 +109,8 @@ public sealed partial class GameCameraController : Component
         AutoAim = PlayerSettings.AutoAim || GameScene.IsInBattleTutorial();
         CarrierCamera?.Enabled = false;
         this.Observe(SniperTopics.ModeChanged, args => OnSinperModeChange((bool)args[0]!));
+        this.Observe(DDControlPanel.On_AttackModeChange, On_AttackModeChange);
+        this.Observe(Engine.Input.Gestures.Swiped, swipe => _dragged += swipe.Delta);
     }
 
     protected override void OnStarted()
@@ -119,10 +126,12 @@ public sealed partial class GameCameraController : Component
     {
         if (FollowedShip is { isSunk: true } wreck)
             LetGoOf(wreck);
+        Vector2 look = (Engine.Input.Mouse.Look + _dragged) * InputPerPixel;
+        _dragged = Vector2.Zero;
         if (!IsRigEnabled)
             return;
         float seconds = Engine.Time.Delta;
-        UpdateInput(Vector2.Zero);
+        UpdateInput(look);
         FreeCamera.Turn(seconds);
         HandCamera.Follow(seconds);
         FreeCamera.Place(seconds);

@@ -11,6 +11,7 @@ public sealed partial class GameFreeLookCamera
     private const float SniperTurnSmoothing = 20,
         LowestHeight = 1,
         HazeInSniper = 0.725f,
+        WidestSniperFOVAngle = 20,
         OpeningRate = 0.75f;
 
     /// <summary>In kilometres: the nearest aim, and the gun range at which the view tilts by <see cref="MaxTiltAngle"/>.</summary>
@@ -89,13 +90,24 @@ public sealed partial class GameFreeLookCamera
         return MathF.Atan2(HandCamera.Rig.Position.Y, _shownRange) * Angles.ToDegrees;
     }
 
+    /// <summary>Wide enough for the whole target to stay in the picture while the player leads her at her top speed.</summary>
+    private float FieldThatHolds(GameShip target)
+    {
+        if (GunShip is not { } ship)
+            return MinFOVAngle;
+        float distance = Vector3.Distance(ship.Node.Position, target.Node.Position),
+            across = GameUtil.GetMpsByKt(target.maxVelocity) * Lead.FlightTime(ship, distance) + target.ShipLength / 2;
+        // A third of the picture's half width is left to the dark rim.
+        return 2 * MathF.Atan2(across * 1.5f * Eye.PictureSize.Y / Eye.PictureSize.X, distance) * Angles.ToDegrees;
+    }
+
     /// <summary>Eases the logarithm, so that the picture grows evenly.</summary>
     private void Zoom(float seconds)
     {
         float wanted =
             !UnderSniper ? NormalFOVAngle
-            : HandCamera.Target is null ? MaxFOVAngle
-            : MinFOVAngle;
+            : HandCamera.Target?.Get<GameShip>() is { } target ? Math.Clamp(FieldThatHolds(target), MinFOVAngle, WidestSniperFOVAngle)
+            : MaxFOVAngle;
         Eye.FieldOfView = MathF.Exp(Smoothing.Damp(MathF.Log(Eye.FieldOfView), MathF.Log(wanted), ref _zoomVelocity, ZoomSeconds, seconds));
     }
 }

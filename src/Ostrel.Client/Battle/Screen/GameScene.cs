@@ -8,6 +8,7 @@ public sealed partial class GameScene : Component
 {
     public Node HUDRoot = null!;
     public Node Crosshair = null!;
+    public CrosshairMgr CrosshairMgr = null!;
     public Node InfoLines = null!;
     public Node Obj_BattleTopMenu = null!;
     public Node obj_bottomGo = null!;
@@ -19,6 +20,7 @@ public sealed partial class GameScene : Component
     public Node EasyMoveGo = null!;
     public Node GameStallSlider = null!;
     public Node BattleSupply = null!;
+    public Node autoCombatButton = null!;
 
     private bool _isCarrierView;
 
@@ -35,6 +37,8 @@ public sealed partial class GameScene : Component
         EasyButtonMove.Active = true;
         ShowSteering();
         ShowButtonWithShip(type);
+        if (BattleManager.IsAutoCombat)
+            HideManualGroups();
     }
 
     public void ShowButtonWithShip(GameShip.GameShipType type)
@@ -42,6 +46,13 @@ public sealed partial class GameScene : Component
         SubmarineBtns.Active = type == GameShip.GameShipType.Submarine;
         CarrierBtns.Active = type == GameShip.GameShipType.Carrier;
         DestroyerBtns.Active = !SubmarineBtns.Active && !CarrierBtns.Active;
+        if (SubmarineBtns.Active)
+            CrosshairMgr.EnableSSCrosshair();
+        else if (CarrierBtns.Active)
+        {
+            CrosshairMgr.Disable();
+            SetCarrierView(GameCameraController.Instance?.IsCarrierView == true);
+        }
     }
 
     public void SetCarrierView(bool isCarrierView)
@@ -58,17 +69,14 @@ public sealed partial class GameScene : Component
     public void ShowUI()
     {
         obj_bottomGo.Active = HUDRoot.Active = true;
-        if (!BattleManager.IsAutoCombat)
-        {
+        autoCombatButton.Active = BattleManager.IsAutoCombat;
+        if (BattleManager.IsAutoCombat)
+            HideManualGroups();
+        else
             Crosshair.Active = InfoLines.Active = true;
-            return;
-        }
-        foreach (Node group in obj_bottomGo.Children)
-            if (group.Name is not ("TurretCDPanel" or "Ping" or "BattleCrosshair" or "BuffIconMenu"))
-                group.Active = false;
     }
 
-    public void HideUI() => obj_bottomGo.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = false;
+    public void HideUI() => obj_bottomGo.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = autoCombatButton.Active = false;
 
     public void SetEasyButtonsVisible(bool flag) => EasyButtonMove.Active = EasyMoveGo.Active = flag;
 
@@ -92,10 +100,22 @@ public sealed partial class GameScene : Component
         BattleManager.Current.StartGame();
         if (BattleManager.Mode == BattleManager.BattleMode.PVP)
             HideUI();
+        else if (BattleManager.IsAutoCombat)
+            ShowUI();
+        Schedule(LoadingScreen.Instance.HidePauseScreen, after: 1);
         Engine.Suspension.KeepsScreenAwake = true;
     }
 
     protected override void OnDestroyed() => Engine.Suspension.KeepsScreenAwake = false;
+
+    /// <summary>While a robot has the ship, only what tells about her stays.</summary>
+    private void HideManualGroups()
+    {
+        HideCrosshair();
+        foreach (Node group in obj_bottomGo.Children)
+            if (group.Name is not ("TurretCDPanel" or "Ping" or "BattleCrosshair" or "BuffIconMenu"))
+                group.Active = false;
+    }
 
     private void ShowSteering()
     {
