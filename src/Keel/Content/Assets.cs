@@ -16,6 +16,7 @@ public sealed class Assets
     {
         Engine = engine;
         AddReader(".tree", ReadTemplate);
+        AddReader(BehaviorReader.Extension, ReadBehavior);
         AddReader(".clips", file => ClipReader.Read(file, Style));
     }
 
@@ -166,6 +167,14 @@ public sealed class Assets
         NodePlan? plan = new TemplateBinder(this, problems).BindTemplate(ReadTree(file, problems));
         Log(problems);
         return plan == null ? null : new Template(Engine, plan);
+    }
+
+    private BehaviorSource? ReadBehavior(ContentFile file)
+    {
+        var problems = new List<ContentProblem>();
+        BehaviorSource? source = BehaviorReader.Read(this, file, problems);
+        Log(problems);
+        return source;
     }
 
     internal void Log(List<ContentProblem> problems)

@@ -2,7 +2,7 @@ namespace Keel;
 
 /// <summary>
 /// Binds every template and scene as the game does, and tells all that is wrong at once: unknown classes, fields, paths,
-/// assets and names. Atlases are read as well.
+/// assets and names. Atlases and behaviour trees are read as well.
 /// </summary>
 public static class ContentCheck
 {
@@ -13,6 +13,8 @@ public static class ContentCheck
         assets.Engine.Ui.Sprites.Check(problems);
         foreach (ContentFile file in assets.Files.All)
         {
+            if (file.HasExtension(BehaviorReader.Extension))
+                BehaviorReader.Read(assets, file, problems);
             if (!file.HasExtension(".tree"))
                 continue;
             TreeFile tree = assets.ReadTree(file, problems);

@@ -156,7 +156,7 @@ internal sealed class ValueReader(Assets assets)
         yield return raw[start..];
     }
 
-    private static string Describe(Type type)
+    public static string Describe(Type type)
     {
         if (type.IsEnum)
             return $"{type.Name} ({string.Join(", ", Enum.GetNames(type))})";

@@ -16,6 +16,7 @@ public sealed partial class BattleManager
 
     private float _budget = TickGrant;
     private bool _isPaced;
+    private long? _matchSeconds;
 
     /// <summary>Also true until the battle screen starts the game.</summary>
     public bool IsBattleEnd
@@ -32,13 +33,28 @@ public sealed partial class BattleManager
     /// <summary>Seconds left; -1 before the countdown has set it.</summary>
     public long RestTime { get; set; } = -1;
 
+    /// <summary>Seconds since the start.</summary>
+    public long ElapsedTime => RestTime < 0 ? 0 : Duration - RestTime;
+
     public Color RestTimeColor { get; set; } = Color.White;
 
     /// <summary>Once a second while robots may think.</summary>
     public Signal BehaviorTreeTicked { get; } = new();
 
+    /// <summary>A convoyed ship has reached the end of her route.</summary>
+    public Signal ConvoyArrived { get; } = new();
+
     /// <summary>The end of a match's schedule was reached.</summary>
     public Signal TimeRanOut { get; } = new();
+
+    private long Duration =>
+        Mode switch
+        {
+            BattleMode.PVP when OnlineManager.ShareManager().BattleData?.GameGo?.Channel is { } channel => _matchSeconds ??=
+                GameDataManager.ShareManager.GetPVPBattleDurationByBattleId(channel.BattleId),
+            BattleMode.Skirmish when BattleSession.Current.Skirmish is { } setup => setup.Seconds,
+            _ => LocalBattleSeconds,
+        };
 
     public void StartGame()
     {

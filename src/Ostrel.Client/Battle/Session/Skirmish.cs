@@ -58,7 +58,8 @@ public sealed class Skirmish : Component
         List<Action> spawns = [.. Register(setup.Allies, BattleManager.AlliesCamp), .. Register(setup.Enemies, BattleManager.EnemiesCamp)];
         spawns.ForEach(static spawn => spawn());
         if (!setup.RobotsThink)
-            _battle.StopBehaviorTreeTick();
+            foreach (GameShip ship in _battle.GetAllShips())
+                ship.Captain.Enabled = ship.Helm.Enabled = false;
         _battle.SinkReported.Add(_ => CheckEnd());
         Schedule(CheckEnd, after: 1, every: 1);
     }

@@ -1,0 +1,18 @@
+namespace Ostrel.Client.Battle;
+
+public sealed partial class GameShip
+{
+    private double _nextRadarScan;
+
+    /// <summary>Steers while a robot drives the ship.</summary>
+    public AIMoveController Helm => field ??= Node.Need<AIMoveController>();
+
+    public RobotCaptain Captain => field ??= Node.Need<RobotCaptain>();
+
+    /// <summary>Seconds until a robot may draw a new target.</summary>
+    public float radarScanTime
+    {
+        get => (float)(_nextRadarScan - Engine.Time.Now);
+        set => _nextRadarScan = Engine.Time.Now + value;
+    }
+}
