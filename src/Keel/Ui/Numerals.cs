@@ -34,6 +34,9 @@ public sealed class Numerals : Widget
     /// <summary>Where the number stands in the widget.</summary>
     public Pivot Align { get; init; } = Pivot.Center;
 
+    /// <summary>How far a dark edge reaches around the signs, in units.</summary>
+    public float Outline { get; init; }
+
     internal override bool Paints => _length > 0;
 
     /// <summary>Shows up to sixteen signs.</summary>
@@ -46,22 +49,37 @@ public sealed class Numerals : Widget
         Changed();
     }
 
+    /// <summary>Shows a whole number, after a sign if one is given.</summary>
+    public void Show(long number, ReadOnlySpan<char> prefix = default)
+    {
+        Span<char> text = stackalloc char[Longest];
+        prefix.CopyTo(text);
+        number.TryFormat(text[prefix.Length..], out int length);
+        Show(text[..(prefix.Length + length)]);
+    }
+
     public override void Paint(Painter painter)
     {
         if (_shapedBy != (Engine.Ui.Text, _options))
             ShapeDigits();
+        if (Outline > 0)
+            PaintSigns(painter, new Color(0, 0, 0, 0.7f).ToRgba(), Outline);
+        PaintSigns(painter, Painter.White, 0);
+    }
+
+    private void PaintSigns(Painter painter, uint color, float outline)
+    {
         float width = 0;
         foreach (char sign in Text)
             width += WidthOf(sign);
         Vector2 part = Align.Part();
         var at = new Vector2(Rect.Min.X + (Width - width) * part.X, Rect.Max.Y - (Height - Shape('0').Size.Y) * (1 - part.Y));
-        uint white = Color.White.ToRgba();
         foreach (char sign in Text)
         {
             TextLayout layout = Shape(sign);
             float margin = (WidthOf(sign) - layout.Size.X) / 2;
             foreach (PlacedGlyph g in layout.Glyphs)
-                painter.Glyph(g.Face, g.Glyph, layout.FontSize, at + new Vector2(margin + g.X, -g.Y), white, white);
+                painter.Glyph(g.Face, g.Glyph, layout.FontSize, at + new Vector2(margin + g.X, -g.Y), color, color, outline);
             at.X += WidthOf(sign);
         }
     }

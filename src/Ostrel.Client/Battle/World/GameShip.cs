@@ -145,6 +145,17 @@ public sealed partial class GameShip : HWBehaviour
         && entries.Count > 0
         && entries[0].ExpiredAt >= OnlineManager.ServerNowTimestamp;
 
+    /// <summary>How many entries of that kind still run, as one for each fire.</summary>
+    public int CountStatus(BuffStatus status)
+    {
+        int count = 0;
+        if (ShipData != null && ShipData.HitShipBuffDict.TryGetValue(status, out var entries))
+            foreach (BuffStatusInfo entry in entries)
+                if (entry.ExpiredAt > OnlineManager.ServerNowTimestamp)
+                    count++;
+        return count;
+    }
+
     public bool IsDamageUp()
     {
         if (ShipData is null)

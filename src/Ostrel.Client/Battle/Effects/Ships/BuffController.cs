@@ -107,9 +107,7 @@ public sealed partial class BuffController : ShipComponent
 
     private static string? TypeOf(BuffStatus kind) => GameDataManager.ShareManager.GetBuffType((long)kind);
 
-    private bool IsRunning(BuffStatus kind) =>
-        Ship.ShipData?.HitShipBuffDict.GetValueOrDefault(kind)?.Exists(static entry => entry.ExpiredAt > OnlineManager.ServerNowTimestamp)
-        == true;
+    private bool IsRunning(BuffStatus kind) => Ship.CountStatus(kind) > 0;
 
     private void CheckBuffAttribute(BuffStatus kind, bool add)
     {
