@@ -11,7 +11,15 @@ void main()
 {
     vec4 texel = texture(atlas, spot.xy);
     float alpha = max(texel.r - spot.z, 0.0) * (1.0 + spot.z) * lit.a * clamp(lighting.w, 0.0, 1.0);
+#if QUALITY > 0
+    // The faint rim of a bright glow would tint half the picture.
+    alpha *= mix(texel.r, 1.0, shade.a);
+#endif
     float sunlit = clamp((dot(texel.gb - 0.5, lighting.xy) + lighting.z) * (0.35 + texel.a * 0.8), 0.0, 1.0);
+#if QUALITY > 0
+    // Mixed as light, not as screen colours: without this, folds in shade would be lost.
+    sunlit *= sunlit;
+#endif
     vec3 color = mix(shade.rgb, lit.rgb, sunlit);
 
     // Fire cools from white through yellow and orange to a dull red, thin edges first.
@@ -19,7 +27,7 @@ void main()
 #if QUALITY == 0
     color = mix(color, vec3(1.0, min(0.2 + heat * 0.72, 0.97), min(0.03 + square * heat * 0.3, 0.8)), min(heat * 3.0, 1.0));
 #else
-    color += vec3(heat * 1.2 + square * 3.6, square * (0.45 + heat * 1.1), square * square * 0.2);
+    color += vec3(heat * 0.8 + square * 2.4, heat * 0.08 + square * (0.42 + heat * 0.75), square * square * 0.22);
 #endif
     result = vec4(color, shade.a) * alpha;
 }

@@ -172,11 +172,13 @@ void main()
     // Glitter: the part of the small waves that mirror the sun into the eye.
     vec3 halfway = normalize(eye + lightDirection.xyz);
     vec3 across = halfway / max(dot(halfway, normal), 0.01) - normal;
-    float glitter = exp(-0.5 * dot(across, across) / spread) / (6.2832 * spread);
+    // The moon's path is soft, not a field of spots.
+    float scatter = spread + 0.004 * sun.w;
+    float glitter = exp(-0.5 * dot(across, across) / scatter) / (6.2832 * scatter);
     float edge = 0.02 + 0.98 * pow(1.0 - clamp(dot(eye, halfway), 0.0, 1.0), 5.0);
     vec3 shine = lightColor.rgb * (lit * lit * edge * glitter / (4.0 * max(facing, 0.08)));
     // The moon is made far brighter than it is, so that one can see by it; its glitter must not be.
-    shine *= 1.0 - 0.8 * sun.w;
+    shine *= 1.0 - vec3(0.9, 0.86, 0.78) * sun.w;
 #if QUALITY == 0
     // Without glare to spread it, glitter that is brighter than white is only a flat blotch.
     shine /= 1.0 + shine.g * (0.7 + 2.0 * sun.w);

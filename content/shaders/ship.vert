@@ -29,12 +29,14 @@ void main()
         float pixel = dot(worldPoint - camera.xyz, rayForward.xyz) * length(rayUp.xyz) * screen.w;
 #if QUALITY == 0
         // One sample a pixel needs a whole pixel's width. It grows paler in return, as a thin wire would look.
-        float least = pixel * 1.4;
-        vertexColor.rgb = mix(vec3(0.42, 0.48, 0.55), color.rgb, min(uv.x * 1.5 / least, 1.0));
+        const float wide = 1.4;
+        vertexColor.rgb = mix(vec3(0.42, 0.48, 0.55), color.rgb, clamp(uv.x / pixel, 0.0, 1.0));
 #else
-        float least = pixel * 0.65;
+        const float wide = 0.65;
 #endif
-        worldPoint += normalize(worldNormal) * (least < uv.x * 8.5 ? max(least - uv.x, 0.0) : -uv.x);
+        // All wires of one thickness go together: one that kept only its near end would taper into dots.
+        float atMiddle = wide * distance(vec3(placeX.w, placeY.w, placeZ.w), camera.xyz) * length(rayUp.xyz) * screen.w;
+        worldPoint += normalize(worldNormal) * (atMiddle < uv.x * 9.5 ? max(pixel * wide - uv.x, 0.0) : -uv.x);
         worldNormal = vec3(0.0, 1.0, 0.0);
     }
     skinPoint = uv;

@@ -13,6 +13,7 @@ public sealed class Particles : Component
 
     private double _startedAt,
         _aliveUntil;
+    private Vector3? _lastPosition;
     private float _owed;
     private int _emitted;
     private bool _burstIsDue;
@@ -104,6 +105,7 @@ public sealed class Particles : Component
         IsPlaying = true;
         _startedAt = Engine.Time.Now;
         _owed = _emitted = 0;
+        _lastPosition = null;
         _burstIsDue = Burst > 0;
     }
 
@@ -151,6 +153,9 @@ public sealed class Particles : Component
     {
         if (!IsPlaying)
             return;
+        Pose pose = Node.WorldPose;
+        Vector3 before = _lastPosition ?? pose.Position;
+        _lastPosition = pose.Position;
         double now = Engine.Time.Now,
             played = now - _startedAt - Delay;
         if (played < 0)
@@ -159,15 +164,20 @@ public sealed class Particles : Component
         {
             _burstIsDue = false;
             for (int i = 0; i < Burst; i++)
-                Spawn(Node.WorldPose, now);
+                Spawn(pose, now);
         }
         if (Duration > 0 ? played > Duration : Rate <= 0)
         {
             IsPlaying = false;
             return;
         }
-        for (_owed += Rate * Engine.Time.Delta; _owed >= 1; _owed--)
-            Spawn(Node.WorldPose, now - (_owed - 1) / Rate);
+        float delta = Engine.Time.Delta;
+        for (_owed += Rate * delta; _owed >= 1; _owed--)
+        {
+            // Each starts where the node was at its moment, or a trail would come in clumps at a low frame rate.
+            float ago = (_owed - 1) / Rate;
+            Spawn(Follows || ago <= 0 ? pose : pose with { Position = Vector3.Lerp(pose.Position, before, MathF.Min(ago / delta, 1)) }, now - ago);
+        }
     }
 
     private static float Slowness(in Pose pose) => MathF.Cbrt(pose.Scale.Y);

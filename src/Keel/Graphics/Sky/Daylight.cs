@@ -24,6 +24,7 @@ public sealed class Daylight
         float night = Math.Clamp((-Sun.Y - 0.03f) / 0.09f, 0, 1);
         IsNight = night > 0.5f;
 
+        float zenith = Luminance(air.Radiance(Vector3.UnitY, Moon, 8));
         var dome = new Vector3[DomeSize * DomeSize];
         Vector3 toSource = Vector3.Normalize(Source with { Y = 0 } + new Vector3(0, 0, 1e-4f));
         Vector3 up = Vector3.Zero,
@@ -41,7 +42,7 @@ public sealed class Daylight
                     Vector3 direction = DomeDirection(column, row, out _);
                     Vector3 light = air.Radiance(direction, Sun);
                     if (night > 0)
-                        light += air.Radiance(direction, Moon, 8) * (MoonStrength * night);
+                        light += SeenAtNight(air.Radiance(direction, Moon, 8), zenith) * (MoonStrength * night);
                     dome[row * DomeSize + column] = light;
                 }
             }
@@ -119,4 +120,11 @@ public sealed class Daylight
     }
 
     private static float Luminance(Vector3 light) => Vector3.Dot(light, new Vector3(0.2126f, 0.7152f, 0.0722f));
+
+    /// <summary>A moonlit sky is a dim day's sky, but eyes that are used to the dark see it blue and without its bright horizon.</summary>
+    private static Vector3 SeenAtNight(Vector3 light, float zenith)
+    {
+        float brightness = MathF.Max(Luminance(light), 1e-9f);
+        return Vector3.Lerp(light, new Vector3(0.5f, 0.95f, 2.1f) * brightness, 0.8f) * MathF.Min(MathF.Pow(zenith / brightness, 0.55f), 1);
+    }
 }

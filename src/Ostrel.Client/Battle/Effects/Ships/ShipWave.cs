@@ -36,7 +36,8 @@ public sealed class ShipWave : ShipComponent
             part = Math.Min(MathF.Abs(speed) / FullSpeed, 1);
         _wake.Enabled = isAfloat;
         Drive(_spray, isRunning && speed > BowWaveSpeed, part * part);
-        Drive(_smoke, isRunning, 0.45f + 0.55f * part);
+        // The player looks along the whole plume of his own ship.
+        Drive(_smoke, isRunning, (0.45f + 0.55f * part) * (Ship.IsLocalPlayer ? 0.4f : 1));
     }
 
     private void Drive(List<(Particles Emitter, Color Color)> emitters, bool on, float strength)
