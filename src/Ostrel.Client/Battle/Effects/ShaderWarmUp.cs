@@ -19,7 +19,8 @@ internal sealed class ShaderWarmUp : Component
         var sample = new Node("Sample", Node) { LocalPosition = new Vector3(0, 0, 2) };
         sample.Add<Particles>(static p => (p.Rate, p.Burst, p.Follows, p.StartColor) = (1, 1, true, Color.White.WithAlpha(0.01f)));
         sample.Add<Trail>(static t => (t.Spacing, t.StartColor, t.EndColor) = (0, Color.Clear, Color.Clear));
-        Engine.Assets.Template("FX/prefabs/fx_heatwave")?.Spawn(sample);
+        // Too small for the main camera to notice.
+        new Node("Heat wave", sample).Add<ShipExplodeHeatWave>(static wave => wave.StartSize = wave.MaxSize = 0.001f);
         foreach (float height in (float[])[4, 4, 4, -3, -3])
         {
             Node.Position = around with { Y = height };
