@@ -11,8 +11,8 @@ public class ContactTests : PhysicsScene
             right = Crate(new Vector3(1, 0, 0));
         right.Frozen = FrozenAxes.All;
         left.Node.Add<Stepper>().Each = () => left.AddForce(Vector3.UnitX * 0.5f);
-        Listener first = left.Node.Add<Listener>(),
-            second = right.Node.Add<Listener>();
+        ContactRecorder first = left.Node.Add<ContactRecorder>(),
+            second = right.Node.Add<ContactRecorder>();
 
         Engine.Play(3);
         Assert.Equal(0, left.Position.X, 0.05f);
@@ -39,7 +39,7 @@ public class ContactTests : PhysicsScene
         (gate.IsTrigger, gate.QueryOnly, gate.Node.Layer) = (reason == "trigger", reason == "query only", 5);
         Physics.SetMeets(5, 0, reason != "layers");
         Physics.Ignore(gate, body.Node.Need<Collider>(), reason == "ignored");
-        Listener listener = gate.Node.Add<Listener>();
+        ContactRecorder listener = gate.Node.Add<ContactRecorder>();
 
         Engine.Play(2);
 
@@ -47,7 +47,7 @@ public class ContactTests : PhysicsScene
         Assert.Equal(heard, string.Join(' ', listener.Heard));
     }
 
-    private sealed class Listener : Component, IContactListener, ITriggerListener
+    private sealed class ContactRecorder : Component, IContactListener, ITriggerListener
     {
         public List<string> Heard { get; } = [];
 

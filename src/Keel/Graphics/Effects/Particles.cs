@@ -176,7 +176,10 @@ public sealed class Particles : Component
         {
             // Each starts where the node was at its moment, or a trail would come in clumps at a low frame rate.
             float ago = (_owed - 1) / Rate;
-            Spawn(Follows || ago <= 0 ? pose : pose with { Position = Vector3.Lerp(pose.Position, before, MathF.Min(ago / delta, 1)) }, now - ago);
+            Spawn(
+                Follows || ago <= 0 ? pose : pose with { Position = Vector3.Lerp(pose.Position, before, MathF.Min(ago / delta, 1)) },
+                now - ago
+            );
         }
     }
 
