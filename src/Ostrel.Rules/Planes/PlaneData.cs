@@ -130,6 +130,7 @@ public sealed partial class PlaneData
         if (MaxDurability <= 0)
             Log.Default.ErrorFormat("the {0} planes of ship {1} have no durability", Type, Ship.PiShipId);
         TeamAlivePlanes = MaxDurability > 0 ? (int)Math.Ceiling(val / MaxDurability) : 0;
+        Durability = val - (Math.Max(TeamAlivePlanes - 1, 0) * (int)MaxDurability);
         if (TeamAlivePlanes == 0 && Ship.GetPlanesFromGarage(Type) == 0)
             TeamDestoryed = true;
         return TeamAlivePlanes;

@@ -30,7 +30,7 @@ public static partial class HWCreater
         // An absent player's ship waits for the start like everybody's own.
         ship.stopMove |= listed.PlayerId > 0 && !ship.IsLocalPlayer && ship.identity.isMine;
         if (isNew)
-            ship.Node.Send("OnCreatePlanes", listed);
+            OnCreatePlanes(listed, ship);
         return ship;
     }
 
@@ -42,7 +42,7 @@ public static partial class HWCreater
         if (BattleManager.Mode != BattleManager.BattleMode.PVP)
         {
             if (isNew)
-                ship.Node.Send("OnCreatePlanes", ListLocalShip(ship));
+                OnCreatePlanes(ListLocalShip(ship), ship);
         }
         else if (ownerId == HWManager.playerID)
         {

@@ -75,8 +75,9 @@ public sealed partial class BattleManager
 
     public void OnPlaneDamageNotify(PlaneDamagePacket? packet)
     {
-        if (packet is null)
+        if (packet is null || GetGamePlane(packet.UnderAttackObjectId) is not { } plane)
             return;
+        plane.RefreshDurability(packet.Durability);
         PlaneDamaged.Raise(packet);
         AnnounceSailorLoss(packet.UnderAttackPlayerId, packet.SailorInfos);
     }

@@ -19,6 +19,9 @@ internal sealed class LocalBattleRules(BattleManager battle) : IBattleReports
             case PlaneUnderAttack burst:
                 ProcessFlak(burst);
                 break;
+            case PlaneCommand { Command: PlaneCommandId.TakeOff } order:
+                battle.GetGamePlane(order.ObjectId)?.Data.Status = PlaneState.TakeOff;
+                break;
             case UseItemRequest use:
                 UseItem(use);
                 break;
@@ -50,10 +53,16 @@ internal sealed class LocalBattleRules(BattleManager battle) : IBattleReports
     private void ProcessFlak(PlaneUnderAttack burst)
     {
         if (
-            battle.GetPlayerBattleData(burst.AttackPlayerId) is { } attacker
-            && battle.GetPlayerBattleData(burst.UnderAttackPlayerId) is { } victim
+            battle.GetPlayerBattleData(burst.AttackPlayerId) is not { } attacker
+            || battle.GetPlayerBattleData(burst.UnderAttackPlayerId) is not { } victim
+            || victim.GetPlaneData(burst.UnderAttackObjectId) is not { } plane
         )
-            battle.OnPlaneDamageNotify(battle.Rules.Calculator.CalculatePlaneDamage(burst, attacker, victim, null));
+            return;
+        // The rules replace a lost squadron, and so does the squadron when it hears of it. Here both draw on one garage.
+        int spare = victim.ShipData.GetPlanesFromGarage(plane.Type);
+        PlaneDamagePacket? damage = battle.Rules.Calculator.CalculatePlaneDamage(burst, attacker, victim, null);
+        victim.ShipData.PlanesInGarage[plane.Type] = spare;
+        battle.OnPlaneDamageNotify(damage);
     }
 
     private void UseItem(UseItemRequest use)

@@ -54,10 +54,11 @@ public sealed partial class GameShip
     public Signal<bool> VisibleChanged { get; } = new();
 
     /// <summary>A radar, a sonar or a plane has found her.</summary>
-    public void Spot()
+    /// <param name="spotter">Who is reported as having found her; by default the local player.</param>
+    public void Spot(long? spotter = null)
     {
         if (!Lighten)
-            ReportSighting(ReportEventRequest.EventType.Lighted);
+            ReportSighting(ReportEventRequest.EventType.Lighted, spotter);
         Lighten = true;
     }
 
@@ -91,7 +92,7 @@ public sealed partial class GameShip
 
     private void RefreshVisibility() => Visible = isAlliance || Lighten || !BattleManager.IsMatch;
 
-    private void ReportSighting(ReportEventRequest.EventType what)
+    private void ReportSighting(ReportEventRequest.EventType what, long? spotter = null)
     {
         if (playerId > 0 && BattleManager.Mode == BattleManager.BattleMode.PVP)
             Battle.Reports.Send(
@@ -99,7 +100,7 @@ public sealed partial class GameShip
                 new ReportEventRequest
                 {
                     Event = what,
-                    PlayerId = Battle.LocalPlayerId,
+                    PlayerId = spotter ?? Battle.LocalPlayerId,
                     ReportPlayerId = playerId,
                 }
             );

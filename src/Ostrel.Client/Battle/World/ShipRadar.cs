@@ -58,6 +58,7 @@ public sealed partial class ShipRadar : ShipComponent
                 depthTarget = other;
         }
         DepthTarget = depthTarget;
+        ScanPlanes();
         Scanned.Raise();
     }
 

@@ -1,22 +1,27 @@
 namespace Ostrel.Content.Tables.Ships;
 
-/// <summary>A carrier's deck and squadrons. The squadrons come from the grade: two of each attack kind, three from grade VII on.</summary>
+/// <summary>A carrier's deck and squadrons. The grade says how many are on deck, and how many wait in the garage.</summary>
 internal static class PlaneValues
 {
     private const int PlanesInSquadron = 4;
 
-    private static int Squadrons(Ship ship) => ship.Grade.Grade >= 7 ? 3 : 2;
+    private static int TorpedoSquadrons(Ship ship) => ship.Grade.Grade >= 7 ? 2 : 1;
+
+    private static int BomberSquadrons(Ship ship) => ship.Grade.Grade >= 5 ? 2 : 1;
+
+    /// <summary>Of each kind.</summary>
+    private static int Reserve(Ship ship) => ship.Grade.Grade >= 7 ? 3 : 2;
 
     public static Values Deck(Ship ship, double refit) =>
         new()
         {
-            ["torpedo_airplane_teams"] = Squadrons(ship),
-            ["bomber_airplane_teams"] = Squadrons(ship),
+            ["torpedo_airplane_teams"] = TorpedoSquadrons(ship) + Reserve(ship),
+            ["bomber_airplane_teams"] = BomberSquadrons(ship) + Reserve(ship),
             ["fighter_airplane_teams"] = 0,
             ["airplane_team_size"] = PlanesInSquadron,
-            ["airplane_count"] = Squadrons(ship) * 2 * PlanesInSquadron,
-            ["airplane_array_torpedo"] = PlanesInSquadron,
-            ["airplane_array_bomber"] = PlanesInSquadron,
+            ["airplane_count"] = (TorpedoSquadrons(ship) + BomberSquadrons(ship) + (2 * Reserve(ship))) * PlanesInSquadron,
+            ["airplane_array_torpedo"] = TorpedoSquadrons(ship),
+            ["airplane_array_bomber"] = BomberSquadrons(ship),
             ["torpedo_supply_time"] = 30 / refit,
             ["bomber_supply_time"] = 30 / refit,
             ["fighter_supply_time"] = 30 / refit,
@@ -32,8 +37,8 @@ internal static class PlaneValues
                 ["torpedo_airplane_damage"] = Math.Round(1500 * ship.Grade.Strength * ship.Trait("planes") * refit),
                 ["torpedo_airplane_damage_deviation"] = 0.08,
                 ["torpedo_airplane_torpedo_velocity"] = 38 + ship.Grade.Grade,
-                ["torpedo_airplane_range"] = 4.5,
-                ["torpedo_airplane_drop_distance"] = 2.5,
+                ["torpedo_airplane_range"] = 3.2,
+                ["torpedo_airplane_drop_distance"] = 1.6,
                 ["torpedo_airplane_bullets"] = 1,
             }
         );
@@ -47,7 +52,7 @@ internal static class PlaneValues
             {
                 ["bomber_airplane_damage"] = Math.Round(1100 * ship.Grade.Strength * ship.Trait("planes") * refit),
                 ["bomber_airplane_damage_deviation"] = 0.1,
-                ["bomber_airplane_range"] = 0.3,
+                ["bomber_airplane_range"] = 60,
                 ["bomber_airplane_bullets"] = 1,
                 ["bomber_penetration"] = 40 + (ship.Grade.Grade * 6),
                 ["bomber_fire_probability"] = 0.4,

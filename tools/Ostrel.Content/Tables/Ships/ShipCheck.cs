@@ -22,6 +22,11 @@ public static class ShipCheck
         ("gun_max_range", "gun_bullet_velocity"),
         ("vice_gun_max_range", "vice_gun_bullet_velocity"),
     ];
+    private static readonly (string All, string OnDeck)[] _squadrons =
+    [
+        ("torpedo_airplane_teams", "airplane_array_torpedo"),
+        ("bomber_airplane_teams", "airplane_array_bomber"),
+    ];
 
     public static void Check(Ship ship, Values values, Report report)
     {
@@ -30,6 +35,8 @@ public static class ShipCheck
         var sinking = HullBox.FloatingMass(ship.Hull) * 2;
         if (values["mass"] >= sinking)
             report.Error(ship.At, $"{ship.Key} sinks: its hull carries less than {sinking:0}, its mass is {values["mass"]:0}");
+        foreach (var (all, onDeck) in _squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > values.GetValueOrDefault(s.All)))
+            report.Error(ship.At, $"{ship.Key} has a negative garage: {onDeck} counts squadrons and must not exceed {all}");
         foreach (var (range, speed) in _guns)
         {
             if (!values.TryGetValue(range, out var kilometres))

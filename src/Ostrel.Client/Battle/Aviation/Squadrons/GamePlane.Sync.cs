@@ -1,0 +1,119 @@
+using System.Numerics;
+using Hawser;
+using Keel;
+using Orvanta.Common.Battle;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>What the owner tells the other clients, and how their copies follow.</remarks>
+public abstract partial class GamePlane
+{
+    private const byte StateCall = 67,
+        TargetPositionCall = 68,
+        TargetShipCall = 69,
+        TakeOffCall = 70,
+        PositionCall = 71;
+    private const double PositionPeriod = 3;
+
+    /// <summary>A report that claims to be older comes from a wrong clock.</summary>
+    private const float OldestReport = 2;
+
+    /// <summary>A report moved this copy by that much at once.</summary>
+    public Signal<Vector3> Corrected { get; } = new();
+
+    /// <summary>Calls come from a peer: they count only for a copy, and only with real numbers.</summary>
+    protected bool Accepts(Vector3 value = default) => !identity.isMine && float.IsFinite(value.LengthSquared());
+
+    protected void Tell(byte call, params object?[] arguments)
+    {
+        if (identity.isMine)
+            identity.Send(call, Target.Others, arguments);
+    }
+
+    private void ListenToOwner()
+    {
+        identity.On<int>(StateCall, SyncPlaneState);
+        identity.On<Vector3>(TargetPositionCall, SyncPlaneTargetPosition);
+        identity.On<long>(TargetShipCall, SyncPlaneTargetShip);
+        identity.On<Vector3>(TakeOffCall, SyncPlaneTakeOffPosition);
+        identity.On<int, Vector3, Quaternion, long>(PositionCall, SyncPlanePosition);
+        if (BattleManager.Mode == BattleManager.BattleMode.PVP)
+            Schedule(RepeatSyncPosition, after: PositionPeriod, every: PositionPeriod);
+    }
+
+    private void SendState()
+    {
+        Tell(StateCall, (int)State);
+        RepeatSyncPosition();
+    }
+
+    private void SendTarget()
+    {
+        if (TargetShip is { } ship)
+            Tell(TargetShipCall, ship.playerId);
+        else
+            Tell(TargetPositionCall, TargetPosition);
+    }
+
+    private void SendTakeOff() => Tell(TakeOffCall, _climbOutPoint);
+
+    private void RepeatSyncPosition()
+    {
+        if (IsAirborne)
+            Tell(PositionCall, (int)State, Body.Position, Body.Rotation, OnlineManager.ServerNowTimestamp);
+    }
+
+    private void OnNetworkPlayerJoin(Player player)
+    {
+        SendTarget();
+        SendState();
+    }
+
+    private void SyncPlaneState(int value)
+    {
+        var state = (PlaneState)value;
+        if (!Accepts() || !Enum.IsDefined(state) || state == State || State == PlaneState.Destroy)
+            return;
+        AmmunitionExhausted |= State == PlaneState.Attacking;
+        if (state is PlaneState.Supplying or PlaneState.ReLoading)
+            Resupply();
+        Enter(state);
+    }
+
+    private void SyncPlaneTargetPosition(Vector3 position)
+    {
+        if (Accepts(position))
+            AimAt(null, position);
+    }
+
+    private void SyncPlaneTargetShip(long playerId)
+    {
+        if (!Accepts())
+            return;
+        GameShip? ship = Battle.GetGameShip(playerId);
+        AimAt(ship, ship?.Body.Position ?? TargetPosition);
+    }
+
+    private void SyncPlaneTakeOffPosition(Vector3 position)
+    {
+        if (!Accepts(position))
+            return;
+        _climbOutPoint = position;
+        Enter(PlaneState.TakeOff);
+    }
+
+    private void SyncPlanePosition(int state, Vector3 position, Quaternion rotation, long timestamp)
+    {
+        if (!Accepts(position) || rotation.LengthSquared() is not (> 0.01f and < 100))
+            return;
+        SyncPlaneState(state);
+        if (!IsAirborne)
+            return;
+        Vector3 before = Body.Position;
+        Body.Rotation = Quaternion.Normalize(rotation);
+        Body.Velocity = Body.Forward * Speed;
+        float age = Math.Clamp((OnlineManager.ServerNowTimestamp - timestamp) / 1000f, 0, OldestReport);
+        Body.Teleport(position + Body.Velocity * age, Body.Rotation);
+        Corrected.Raise(Body.Position - before);
+    }
+}
