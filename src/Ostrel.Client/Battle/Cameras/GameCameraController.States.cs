@@ -80,7 +80,7 @@ public sealed partial class GameCameraController
             StateType.torpedo => (0.2f * length + 2, 0.75f * length + 1),
             _ => (10, length + 5),
         };
-        SetCameraHeightAndDistance(height, distance);
+        SetCameraHeightAndDistance(height, state == StateType.depthcharge ? distance : distance * DistanceScale);
     }
 
     private void On_AttackModeChange(DDControlPanel.AttackMode mode)

@@ -17,6 +17,9 @@ public sealed partial class GameCameraController : Component
     public GameFreeLookCamera FreeCamera = null!;
     public ProtectCameraFromWall WallGuard = null!;
 
+    /// <summary>Stands the level views further back, which lifts the ship clear of the controls at the bottom of the screen.</summary>
+    public float DistanceScale = 1;
+
     /// <summary>Moves the free-look node instead of the rig; enabled only while the carrier view is on.</summary>
     public Component? CarrierCamera;
 
