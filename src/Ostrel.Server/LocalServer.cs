@@ -1,3 +1,4 @@
+using Ostrel.Server.Battles;
 using System.Net.Sockets;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
@@ -26,6 +27,9 @@ public sealed class LocalServer : IDisposable
 
         // Who is cut off by a restart finds the server where it was.
         Ports last = store.Do(work => work.Get<Ports>(GameStore.Shared) with { });
+        var relay = World.Get<RelayServer>();
+        RelayPort = Open(settings.RelayPort, last.Relay, relay.Listen);
+        endings.Push(relay.Stop);
         var services = World.Get<ServiceHost>();
         ServicePort = Open(settings.ServicePort, last.Services, services.Listen);
         endings.Push(services.Stop);
@@ -38,7 +42,7 @@ public sealed class LocalServer : IDisposable
         store.Do(work =>
         {
             var ports = work.Get<Ports>(GameStore.Shared);
-            return (ports.Services, ports.Web) = (ServicePort, web.Port);
+            return (ports.Services, ports.Web, ports.Relay) = (ServicePort, web.Port, RelayPort);
         });
         Address = $"{settings.Address}:{web.Port}";
     }
@@ -47,6 +51,8 @@ public sealed class LocalServer : IDisposable
     public string Address { get; }
 
     public int ServicePort { get; }
+
+    public int RelayPort { get; }
 
     public GameWorld World { get; }
 
@@ -95,5 +101,7 @@ public sealed class LocalServer : IDisposable
         public int Services { get; set; }
 
         public int Web { get; set; }
+
+        public int Relay { get; set; }
     }
 }

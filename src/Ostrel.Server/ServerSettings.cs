@@ -24,6 +24,9 @@ public sealed record ServerSettings
     /// <summary>The port for service calls; 0 as above.</summary>
     public int ServicePort { get; init; }
 
+    /// <summary>The port for battles; 0 as above.</summary>
+    public int RelayPort { get; init; }
+
     /// <summary>Number of the server in player ids and in the clients' settings.</summary>
     public ushort ServerId { get; init; } = 1;
 
@@ -54,7 +57,7 @@ public sealed record ServerSettings
     /// <summary>Only this machine can reach the server.</summary>
     public bool IsLocal => IPAddress.IsLoopback(Address);
 
-    /// <summary>They hold for the service port and for the web port, each on its own.</summary>
+    /// <summary>They hold for the service, web and relay ports, each on its own.</summary>
     public ConnectionLimits Limits { get; init; } = new();
 
     public TimeProvider Time { get; init; } = TimeProvider.System;

@@ -33,3 +33,26 @@ select id, type, tab_id, name, detail, picture, link, target, value, begin_time,
 -- SelectActivityTexts -> key text, language int, text text
 select key, language, text from text_prototypes
 where key in (select name from activity_prototypes union select detail from activity_prototypes) order by key, language;
+
+-- SelectMatchModes -> id int, keyname text, fewest int, most int, wait int, lowest_grade int, destroyer int, cruiser int, battleship int, submarine int, carrier int, reward int
+select m.id, m.keyname, r.fewest, r.most, r.wait, r.lowest_grade, r.destroyer, r.cruiser, r.battleship, r.submarine, r.carrier, r.reward
+from battle_match_prototypes r join battle_mode_prototypes m on m.id = r.battle_mode_id order by m.id;
+
+-- SelectBattlesOfMode(?=1) -> id int, battle_time int, field_id int, field text
+select b.id, b.battle_time, f.id as field_id, f.keyname as field
+from battle_prototypes b join battle_field_prototypes f on f.id = b.battle_field_id where b.battle_mode_id = ? order by b.id;
+
+-- SelectBattleStarts(@field=1, @grade=1) -> side int, x int, z int, angle int
+select side, x, z, angle from battle_field_start_prototypes where battle_field_id = @field and grade = @grade order by side, slot;
+
+-- SelectBattleRobots -> id int, i18n_name text
+select id, i18n_name from battle_robot_prototypes order by id;
+
+-- SelectBeginnerBattles -> fought int, ships int, durability int, damage int
+select fought, ships, durability, damage from battle_beginner_prototypes order by fought;
+
+-- SelectBattleRewards -> grade int, gold int, ship_experience int, experience int, sailor_experience int, crew_gold int
+select grade, gold, ship_experience, experience, sailor_experience, crew_gold from battle_reward_prototypes order by grade;
+
+-- SelectSprintRanks(?=1) -> rank int, point int, reward_items text
+select rank, point, reward_items from sprint_rank_prototypes where race_id = ? order by rank;

@@ -19,6 +19,12 @@ public sealed class BattleDay(GameWorld world)
             .Select(box => (Number(box!, "box_id"), Number(box!, "index"), Number(box!, "battle_experience"))),
     ];
 
+    /// <summary>Once the day's energy is spent: up to so many battles of the day, the share of the rewards.</summary>
+    private readonly (int Battles, double Share)[] _shares =
+    [
+        .. Json.Parse(world.Tables.Options["pvp_battle_count_ratio"]!)!.AsArray().Select(step => ((int)(double)step![0]!, (double)step[1]!)),
+    ];
+
     /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>
     public PlayerDayPvpInfo Read(Player player)
     {
@@ -44,6 +50,30 @@ public sealed class BattleDay(GameWorld world)
         PlayerDayPvpInfo day = Read(player);
         day.DayRemainPvpEnergy += energy;
         player.Push(Commands.Player.PlayerDayPvpChanged, day);
+    }
+
+    /// <summary>A battle is being booked.</summary>
+    /// <returns>The share of the rewards that it earns.</returns>
+    public double SpendEnergy(Player player)
+    {
+        PlayerDayPvpInfo day = Read(player);
+        day.DayPvpCnt++;
+        if (day.DayRemainPvpEnergy == 0)
+            return _shares.FirstOrDefault(step => day.DayPvpCnt <= step.Battles, _shares[^1]).Share;
+        day.DayRemainPvpEnergy--;
+        return 1;
+    }
+
+    /// <param name="experience">Counts towards the day's boxes.</param>
+    public PlayerDayPvpInfo Count(Player player, bool isVictory, long experience)
+    {
+        PlayerDayPvpInfo day = Read(player);
+        day.DayPvpSummarizeCnt++;
+        day.DayPvpWinCnt += isVictory ? 1 : 0;
+        day.DayBattleExp += (int)experience;
+        day.DayPvpSummarizeAt = world.Clock.UnixNow;
+        player.Push(Commands.Player.PlayerDayPvpChanged, day);
+        return day;
     }
 
     /// <summary>Opens one of the day's boxes, once the battles of the day have earned it.</summary>

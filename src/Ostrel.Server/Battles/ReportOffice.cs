@@ -20,14 +20,15 @@ public sealed class ReportOffice
 
     /// <summary>Tells again what the client does not have yet.</summary>
     /// <param name="battle">0 for all battles.</param>
-    public void Repeat(Player player, long battle)
+    /// <returns>Whether there was anything.</returns>
+    public bool Repeat(Player player, long battle)
     {
-        foreach (
-            BattleReports.Report report in player
-                .Get<BattleReports>()
-                .Reports.Where(report => !report.IsDelivered && (battle == 0 || report.Battle == battle))
-        )
+        List<BattleReports.Report> undelivered = player
+            .Get<BattleReports>()
+            .Reports.FindAll(report => !report.IsDelivered && (battle == 0 || report.Battle == battle));
+        foreach (BattleReports.Report report in undelivered)
             player.Push(Commands.Game.Summarize, WireMessage.Decode<BattleSummarize>(report.Result));
+        return undelivered.Count > 0;
     }
 
     public void Acknowledge(Player player, long battle)
@@ -61,6 +62,16 @@ public sealed class ReportOffice
             EndAt = result.EndAt,
             Result = result.Summarize!.Result,
             PlayerShipId = result.Summarize.PlayerShipId,
+            ShipExperience = result.Summarize.Rewards?.ShipExperience ?? 0,
+            Rewards = ItemsOf(result.Summarize.Rewards),
+            Sinks = result.Summarize.Sinks,
             Score = result.BriefSummrizes.Find(line => line.PlayerId == player.Id)?.Score ?? 0,
         };
+
+    private static PlayerItems ItemsOf(PlayerSummarizeRewards? rewards)
+    {
+        var items = new PlayerItems();
+        items.Items.AddRange(rewards?.Items ?? []);
+        return items;
+    }
 }

@@ -230,7 +230,8 @@ public sealed class Academy(GameWorld world)
         player.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == sailorId)
         ?? throw new Refusal(Constants.SailorInvalidSailor);
 
-    private void Teach(PlayerSailor sailor, long experience)
+    /// <summary>Adds experience, up to the level at which the sailor must change his job.</summary>
+    public void Teach(PlayerSailor sailor, long experience)
     {
         int most = Rules.Upgrades.Where(row => row.SailorLevel <= LevelCap(sailor)).Max(row => row.RequiredExperience);
         sailor.Experience = (int)Math.Min(sailor.Experience + experience, Math.Max(most, sailor.Experience));

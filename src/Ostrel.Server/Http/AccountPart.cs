@@ -1,3 +1,4 @@
+using Ostrel.Server.Battles;
 using System.Net;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
@@ -10,7 +11,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Http;
 
 /// <summary>Logs accounts in, and tells them where their game is.</summary>
-public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, ServiceHost services) : IWebPart
+public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, ServiceHost services, RelayServer relay) : IWebPart
 {
     /// <summary>A shorter device name could be guessed.</summary>
     private const int ShortestName = 16;
@@ -81,6 +82,7 @@ public sealed class AccountPart(ServerSettings settings, AccountOffice accounts,
             return Refuse(Constants.LoginExpiredToken, "log in again");
         if (player != playerId)
             return Refuse(Constants.BadToken, "the player belongs to another account");
+        relay.NoteHostName(player, request.Host.Host);
         return new JsonObject
         {
             ["success"] = true,

@@ -1,3 +1,4 @@
+using Ostrel.Server.Battles;
 using Orvanta.Common.proto;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
@@ -57,20 +58,14 @@ public sealed class People(GameWorld world)
     }
 
     /// <summary>A player with his basic records, one of each kind.</summary>
-    public PlayerBasicFile FileOf(Player player)
-    {
-        var records = player.Get<PlayerBasicBattleData>();
-        foreach (BattleDataType type in Enum.GetValues<BattleDataType>())
-            if (!records.Data.Exists(record => record.DataType == type))
-                records.Data.Add(new BasicBattleData { DataType = type });
-        return new PlayerBasicFile
+    public PlayerBasicFile FileOf(Player player) =>
+        new()
         {
             PlayerInfo = CardOf(player),
             RecentPiShipId = player.Info.PiShipId,
-            data = records,
+            data = world.Get<Archives>().Basic(player),
             SeasonRank = Unlisted,
         };
-    }
 
     /// <summary>A player with his ship and what is counted of his battles.</summary>
     public PlayerFiles LongFileOf(Player player)

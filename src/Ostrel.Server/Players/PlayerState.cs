@@ -12,6 +12,10 @@ namespace Ostrel.Server.Players;
 /// <summary>Tells a client that logs in everything about its player at once.</summary>
 public sealed class PlayerState(GameWorld world)
 {
+    /// <summary>What a ship's first victory of a day multiplies her experience by.</summary>
+    public const double FirstWinRatio = 1.5,
+        WeekendFirstWinRatio = 2;
+
     /// <summary>What a ship costs of its price while the player has it on loan, by the hours that are left.</summary>
     public static IReadOnlyList<ShipDiscountRate> ShipDiscounts { get; } =
     [new() { RemainingTime = 24, Ratio = 0.9 }, new() { RemainingTime = 72, Ratio = 0.8 }, new() { RemainingTime = 168, Ratio = 0.7 }];
@@ -22,6 +26,7 @@ public sealed class PlayerState(GameWorld world)
     {
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
         world.Get<TaskOffice>().Arrive(player);
+        world.Get<Matches>().CancelLost(player);
         return new PlayerAuthResponse
         {
             Success = true,
@@ -52,8 +57,8 @@ public sealed class PlayerState(GameWorld world)
         system.FirstWinRewards.Add(
             new BattleFirstWinRewardConfig
             {
-                Ratio = 1.5,
-                WeekendRatio = 2,
+                Ratio = FirstWinRatio,
+                WeekendRatio = WeekendFirstWinRatio,
                 BeginAt = 0,
                 EndAt = Constants.DayMilliSeconds,
             }

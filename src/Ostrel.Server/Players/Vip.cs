@@ -61,5 +61,6 @@ public enum VipPrivilege
     ReplenishSignCount = 108,
     FriendGiftItemValue = 109,
     MaxFriendCount = 110,
+    FirstWinRatio = 250,
     MaxDayPvpEnergy = 251,
 }

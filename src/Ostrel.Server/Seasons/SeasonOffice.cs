@@ -1,3 +1,4 @@
+using Ostrel.Server.Battles;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -9,16 +10,20 @@ namespace Ostrel.Server.Seasons;
 /// <summary>Knows which season runs and how players stand in it.</summary>
 public sealed class SeasonOffice(GameWorld world)
 {
+    private const long MeritOfVictory = 30,
+        MeritOfDefeat = -20,
+        MostMeritForWork = 15;
+
     private readonly List<(long Id, long Begin, long End)> _seasons = world.Tables.Read(
         "SelectSeasons",
         row => (row.GetInt("id"), row.GetInt("begin_time"), row.GetInt("end_time"))
     );
 
-    private readonly List<(long Level, long Merit, List<PlayerItem> Rewards)> _levels = world.Tables.Read(
-        "SelectAllMeritlevelBySeason",
-        row => (row.GetInt("level"), row.GetInt("required_merit"), Util.DeserializeItems(row.GetString("rewards"))),
-        new object[] { 0 }
-    );
+    private readonly List<MeritLevel> _levels = world.Tables.Read("SelectAllMeritlevelBySeason", MeritLevel.Read, new object[] { 0 });
+
+    /// <summary>With the id 0 between seasons.</summary>
+    public (long Id, long Begin, long End) Running =>
+        _seasons.FindLast(season => season.Begin <= world.Clock.UnixNow && world.Clock.UnixNow < season.End);
 
     public SeasonInfo Read(Player player)
     {
@@ -74,12 +79,39 @@ public sealed class SeasonOffice(GameWorld world)
         if (request.Rank <= standing.RewardedMeritRank)
             throw new Refusal(Constants.SeasonAlreadyRewarded);
         var level = _levels.Find(level => level.Level == request.Rank);
-        if (request.Rank != standing.RewardedMeritRank + 1 || level.Rewards is null || level.Merit > standing.MostMerit)
+        if (request.Rank != standing.RewardedMeritRank + 1 || level is null || level.Merit > standing.MostMerit)
             throw new Refusal(Constants.InvalidInputParameter);
         standing.RewardedMeritRank = request.Rank;
         world.Grants.Give(player, level.Rewards, ItemChangedReason.ReasonSeasonMeritReward);
     }
 
-    private (long Id, long Begin, long End) Running =>
-        _seasons.FindLast(season => season.Begin <= world.Clock.UnixNow && world.Clock.UnixNow < season.End);
+    /// <summary>Whether the player's merit level takes ships of a grade.</summary>
+    public bool Admits(Player player, long grade) =>
+        _levels.FindLast(level => level.Merit <= Standing(player).Merit) is { } level && grade >= level.LowestGrade && grade <= level.HighestGrade;
+
+    /// <summary>
+    /// Books a ranking battle. Good work earns merit even in a defeat, and nobody falls below a protected level: what that saves him is
+    /// shown as credit.
+    /// </summary>
+    public void AwardMerit(Player player, Performance did, PlayerSummarizeRewards rewards)
+    {
+        PlayerSeasonData standing = Standing(player);
+        long basic = did.IsVictory ? MeritOfVictory : (did.IsDefeat ? MeritOfDefeat : 0);
+        rewards.MeritPerform = did.HasDeserted ? 0 : Math.Min(MostMeritForWork, (long)(did.Points * 10));
+        long floor = _levels.FindLast(level => level.IsProtected && level.Merit <= standing.Merit)?.Merit ?? 0;
+        rewards.MeritCredit = Math.Max(0, floor - (standing.Merit + basic + rewards.MeritPerform));
+        long change = basic + rewards.MeritPerform + rewards.MeritCredit;
+        rewards.Items.Add(new PlayerItem { Id = world.Tables.ItemId("merit"), Value = change, Attributes = "" });
+
+        player.Info.Merit = standing.Merit += change;
+        standing.MostMerit = Math.Max(standing.MostMerit, standing.Merit);
+        player.Info.MostMerit = Math.Max(player.Info.MostMerit, standing.Merit);
+        player.Push(Commands.Season.SeasonDataChanged, standing);
+    }
+
+    private sealed record MeritLevel(long Level, long Merit, long LowestGrade, long HighestGrade, bool IsProtected, List<PlayerItem> Rewards)
+    {
+        public static MeritLevel Read(IRow row) =>
+            new(row.GetInt("level"), row.GetInt("required_merit"), row.GetInt("min_ship_level"), row.GetInt("max_ship_level"), row.GetInt("level_protect") != 0, Util.DeserializeItems(row.GetString("rewards")));
+    }
 }

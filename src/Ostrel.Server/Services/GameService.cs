@@ -7,9 +7,16 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>The way into battles, and what they leave behind.</summary>
-public sealed class GameService(GameWorld world, ReportOffice reports)
+public sealed class GameService(GameWorld world, ReportOffice reports, Matchmaker queue, Matches matches)
 {
     private readonly Shipyard _shipyard = world.Get<Shipyard>();
+
+    public GameQueueResponse Queue(Session caller, GameQueueRequest request) =>
+        world.Serve(caller, player => queue.Enqueue(request.ModeId, request.BattleId, (player, request.PlayerShipId)));
+
+    public bool Dequeue(Session caller) => world.Serve(caller, queue.Dequeue).Success;
+
+    public void AckGo(Session caller, int channelId) => matches.AcknowledgeGo(caller.PlayerId, channelId);
 
     public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) =>
         world.Serve(

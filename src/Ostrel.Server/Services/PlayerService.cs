@@ -37,12 +37,16 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         LogIn(caller, playerId)?.Connection.Stop();
         return world.Serve(
             caller,
-            player => new RecheckSessionResponse
-            {
+            player =>
+{
+world.Get<Matches>().Resume(player);
+return new RecheckSessionResponse
+{
                 Success = true,
                 PlayerItems = player.Get<PlayerItems>(),
                 PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
-            }
+};
+}
         );
     }
 

@@ -65,7 +65,8 @@ public sealed class Harbour(GameWorld world)
             && !type.CanBuyByDiamond
         );
 
-    private long[] InitialSupplies(long shipType) =>
+    /// <summary>The supply that each slot holds for free.</summary>
+    public long[] InitialSupplies(long shipType) =>
         world
             .Tables.Read("GetShipSupplyItemIdByConsumeInit", row => row.GetString("consume_init") ?? "", new object[] { shipType })
             .FirstOrDefault()

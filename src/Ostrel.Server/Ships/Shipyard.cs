@@ -205,7 +205,7 @@ public sealed class Shipyard(GameWorld world)
         player.Items.Take(BattleExperience, amount - own, reason, refusal);
     }
 
-    private static void ChangeExperience(Player player, PlayerShip ship, long change, ItemChangedReason reason)
+    internal static void ChangeExperience(Player player, PlayerShip ship, long change, ItemChangedReason reason)
     {
         ship.Experience += change;
         player.Push(

@@ -50,6 +50,13 @@ public sealed class GameTables : IDisposable
             return [.. _db.Rows(_statements[statement], values).Select(read)];
     }
 
+    /// <summary>Lets a part of the rules read the statements that it needs.</summary>
+    public T Load<T>(Func<TableSource, T> read)
+    {
+        lock (_lock)
+            return read(AllRows);
+    }
+
     public void Dispose()
     {
         lock (_lock)

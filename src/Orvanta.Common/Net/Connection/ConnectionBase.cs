@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
@@ -24,6 +25,7 @@ public class ConnectionBase
         Socket = socket;
         Server = server;
         Address = Alias = socket.RemoteEndPoint?.ToString() ?? "";
+        LocalAddress = (socket.LocalEndPoint as IPEndPoint)?.Address;
         _outbox = new Outbox(socket, server?.Limits?.MostUnsent ?? Outbox.MostWaiting, failure => Lost("{0} send failed: {1}", failure));
         server?.OnClientConnected(this);
     }
@@ -57,6 +59,9 @@ public class ConnectionBase
 
     /// <summary>The other end's address and port.</summary>
     public string Address { get; }
+
+    /// <summary>The address of this end.</summary>
+    public IPAddress? LocalAddress { get; }
 
     /// <summary>Names the connection in log lines.</summary>
     public string Alias { get; set; }

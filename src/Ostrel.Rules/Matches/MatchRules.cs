@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using Orvanta.Common;
+
+namespace Ostrel.Rules.Matches;
+
+/// <summary>What a circle is worth.</summary>
+/// <param name="TotalPoint">The capture points that it takes.</param>
+/// <param name="ScorePerSecond">For the side that holds it.</param>
+/// <param name="CapturingScore">For taking it.</param>
+public sealed record CircleRule(int Number, int TotalPoint, int ScorePerSecond = 0, int CapturingScore = 0, long InitOwner = 0)
+{
+    /// <summary>It can be captured only once.</summary>
+    public bool IsDisposable { get; init; }
+}
+
+/// <summary>How a match of one mode is won on one map. Sinking every enemy always wins.</summary>
+public sealed record MatchRules
+{
+    private const int FlagPoints = 100;
+
+    public IReadOnlyList<CircleRule> Circles { get; init; } = [];
+
+    /// <summary>The score that wins; 0 where none does.</summary>
+    public int TotalScore { get; init; }
+
+    public int InitScore { get; init; }
+
+    /// <summary>Each side starts with one circle, and wins by holding both.</summary>
+    public bool HasFlags { get; init; }
+
+    /// <summary>Capture points a second for one ship. A second and a third ship each add half of it.</summary>
+    public int CaptureRate { get; init; }
+
+    /// <summary>A side gains this for a sunk enemy.</summary>
+    public int SinkScore { get; init; }
+
+    /// <summary>A side loses this with each ship.</summary>
+    public int LossScore { get; init; }
+
+    /// <summary>When time is up the score counts before the ships afloat, not after them.</summary>
+    public bool IsScoreFirst { get; init; }
+
+    /// <summary>Reads a row of the statement SelectMatchRules.</summary>
+    public static MatchRules Read(IRow row)
+    {
+        bool hasFlags = row.GetString("goal") == "flags";
+        return new MatchRules
+        {
+            HasFlags = hasFlags,
+            Circles = hasFlags
+                ? [new(1, FlagPoints, InitOwner: 1), new(2, FlagPoints, InitOwner: 2)]
+                : [.. Json.Parse(row.GetString("capture_area")!)!.AsArray().Select(circle => ReadCircle(circle!))],
+            TotalScore = hasFlags ? 0 : (int)row.GetInt("total_score"),
+            InitScore = hasFlags ? 0 : (int)row.GetInt("init_score"),
+            CaptureRate = (int)row.GetInt("capture_rate"),
+            SinkScore = (int)row.GetInt("sink_score"),
+            LossScore = (int)row.GetInt("loss_score"),
+            IsScoreFirst = row.GetString("at_time_up") == "score",
+        };
+    }
+
+    private static CircleRule ReadCircle(JsonNode json) =>
+        new(Whole(json["number"]), Whole(json["total_point"]), Whole(json["increment_points"]![0]), Whole(json["capturing_score"]))
+        {
+            IsDisposable = (bool)json["is_disposable"]!,
+        };
+
+    private static int Whole(JsonNode? number) => (int)(double)number!;
+}

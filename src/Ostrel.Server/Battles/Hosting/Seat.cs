@@ -1,0 +1,72 @@
+using Hawser;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Server.Battles;
+
+/// <summary>One ship of a match with her player or robot, and for a person the state of his client.</summary>
+public sealed class Seat
+{
+    internal Seat(Roster.Entry entry, BattleRules rules, List<PlayerBattleData> everybody)
+    {
+        (Player, Type, Location) = entry;
+        var ship = new PlayerShipData(rules, Player.BattlePlayerShip!, Type.ShipType, Id)
+        {
+            ShipType = Type.ShipTypeFamily.Id,
+            PiShipLevel = Type.Stars,
+            ShipNation = Type.NationId,
+        };
+        ship.InitSailorData();
+        Data = new PlayerBattleData
+        {
+            ShipData = ship,
+            Alliance = Player.Seat!.Alliance,
+            ItemData = new PlayerItemData(rules.Tables.Items, ship.ShipData.ConsumeSlots),
+            AllChannelPlayers = everybody,
+        };
+        everybody.Add(Data);
+        Runner = IsPerson ? this : null;
+    }
+
+    public BattlePlayer Player { get; }
+    public ShipProto Type { get; }
+    public PlayerBattleData Data { get; }
+    public Tally Tally { get; } = new();
+
+    public long Id => Player.Id;
+    public long Side => Data.Alliance;
+    public bool IsPerson => Id > 0;
+    public PlayerShipData Ship => Data.ShipData;
+
+    /// <summary>The person whose client simulates this ship and reports her hits. He may be absent while nobody can take over.</summary>
+    public Seat? Runner { get; internal set; }
+
+    /// <summary>His client is connected and has the battle's ships.</summary>
+    public bool IsPresent { get; internal set; }
+
+    /// <summary>He has left for good.</summary>
+    public bool HasQuit { get; internal set; }
+
+    /// <summary>He quit while his ship was afloat, or never came.</summary>
+    public bool HasDeserted { get; internal set; }
+
+    internal bool MissedTheEnd { get; set; }
+    internal bool HasAcknowledged { get; set; }
+    internal bool HasJoined { get; set; }
+    internal bool IsReady { get; set; }
+    internal string Token { get; } = Secrets.New();
+    internal RelayLink? Link { get; set; }
+    internal PacketWriter Unsent { get; } = new();
+
+    /// <summary>A timestamp of the clock's counter, which does not jump with the time of day.</summary>
+    internal long HeardAt { get; set; }
+
+    /// <summary>When he gets his ship back, whether or not her runner has answered; 0 while he waits for nothing.</summary>
+    internal long ReturnAt { get; set; }
+
+    /// <summary>The start point, or the last place that a client reported.</summary>
+    internal SpawnLocation Location { get; set; }
+
+    internal int ObjectId { get; set; }
+}

@@ -1,0 +1,171 @@
+using System.Collections.Concurrent;
+using Orvanta.Common.proto;
+using Ostrel.Server.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Battles;
+
+/// <summary>
+/// The running matches, and the only place where they meet the store: one transaction opens a match and one books it. A transaction may
+/// take a match's lock, so no match starts a transaction while it holds its own.
+/// </summary>
+public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, Settlement settlement)
+{
+    private readonly ConcurrentDictionary<long, Match> _running = new();
+
+    /// <summary>The latest running match of each player.</summary>
+    private readonly ConcurrentDictionary<long, Match> _byPlayer = new();
+
+    private readonly Lock _background = new();
+    private bool _isStopped;
+
+    public ICollection<Match> Running => _running.Values;
+
+    public Match? Of(long playerId) => _byPlayer.GetValueOrDefault(playerId);
+
+    public bool IsFighting(long playerId) => Of(playerId)?.IsExpecting(playerId) == true;
+
+    /// <summary>Takes the people's fuel, locks their ships and sends them to the relay.</summary>
+    public Match Open(Party party, Roster roster)
+    {
+        Roster.Entry[] people = [.. roster.Entries.Where(entry => entry.Player.Id > 0)];
+        long id = party[people[0].Player.Id].NewId();
+        var match = new Match(id, roster, tables.Rules, world.Clock, world.Random.Next());
+        foreach (Roster.Entry entry in people)
+        {
+            Player player = party[entry.Player.Id];
+            long shipId = entry.Player.BattlePlayerShip!.PlayerShip!.Id;
+            tank.Spend(player, roster.Mode.Fuel);
+            player.Get<Sorties>().Begin(world.Calendar.Today, roster.Mode, id, shipId);
+            LockShip(player, shipId, match.LatestEnd);
+        }
+        party.Work.Afterwards(() =>
+        {
+            _running[id] = match;
+            foreach (long playerId in people.Select(entry => entry.Player.Id))
+            {
+                Of(playerId)?.Dismiss(playerId);
+                _byPlayer[playerId] = match;
+            }
+            match.Start(ended: () => Close(match));
+        });
+        foreach (Roster.Entry entry in people)
+            PushGo(party[entry.Player.Id], match);
+        return match;
+    }
+
+    public void AcknowledgeGo(long playerId, int channelId)
+    {
+        if (Of(playerId) is { } match && match.ChannelId == channelId)
+            match.AcknowledgeGo(playerId);
+    }
+
+    /// <summary>Pushes the player's match again if his client has not acknowledged it.</summary>
+    /// <param name="shipId">Only a match of this ship; 0 for any.</param>
+    public bool RepeatGo(Player player, long shipId = 0)
+    {
+        if (Of(player.Id) is not { } match || !match.AwaitsAcknowledgement(player.Id, shipId))
+            return false;
+        PushGo(player, match);
+        return true;
+    }
+
+    /// <summary>A player logs in: battles that the last run of the server left open never happened.</summary>
+    /// <returns>Whether there were any.</returns>
+    public bool CancelLost(Player player)
+    {
+        long[] lost = [.. player.Get<Sorties>().Open.Select(sortie => sortie.Battle).Where(battle => !_running.ContainsKey(battle))];
+        foreach (long battle in lost)
+            Cancel(player, battle);
+        return lost.Length > 0;
+    }
+
+    /// <summary>A client is back after a lost link, and may still be in a battle that is gone.</summary>
+    public void Resume(Player player)
+    {
+        bool hasMissedAnEnd = CancelLost(player) | world.Get<ReportOffice>().Repeat(player, battle: 0);
+        if (hasMissedAnEnd && !IsFighting(player.Id))
+            PushShutdown(player);
+        RepeatGo(player);
+    }
+
+    /// <summary>Ends all matches without a result. Their players get their fuel and ships back at the next login.</summary>
+    public void Stop()
+    {
+        lock (_background)
+            _isStopped = true;
+        foreach (Match match in Running)
+            match.Dispose();
+    }
+
+    /// <summary>A transaction for a timer: it does nothing once the server has stopped, and a failure is logged.</summary>
+    internal bool Transact(Action<Party> work)
+    {
+        lock (_background)
+        {
+            try
+            {
+                return !_isStopped
+                    && world.Do(party =>
+                    {
+                        work(party);
+                        return true;
+                    });
+            }
+            catch (Exception error)
+            {
+                Log.Default.ErrorFormat("A match could not be opened or booked: {0}", error);
+                return false;
+            }
+        }
+    }
+
+    private static void LockShip(Player player, long shipId, long until)
+    {
+        player.FindShip(shipId)?.UnlockAt = until;
+        player.Push(Commands.Game.LockShip, new Option { Id = shipId, Value = until });
+    }
+
+    private static void PushShutdown(Player player) =>
+        player.Push(Commands.Game.ChannelShutdown, new ProtoString { Text = "The battle is over" });
+
+    private void PushGo(Player player, Match match) =>
+        player.Push(Commands.Game.Go, match.Invite(player.Id, world.Get<RelayServer>().AddressFor(player.Id)));
+
+    private void Close(Match match)
+    {
+        if (match.Verdict is null || !Transact(party => Conclude(party, match, isBooked: true)))
+            Transact(party => Conclude(party, match, isBooked: false));
+        _running.TryRemove(match.Id, out _);
+        foreach (Seat seat in match.People)
+            _byPlayer.TryRemove(new(seat.Id, match));
+    }
+
+    private void Conclude(Party party, Match match, bool isBooked)
+    {
+        foreach (Seat seat in match.People)
+        {
+            Player player = party[seat.Id];
+            // The relay could not tell him.
+            if (seat.MissedTheEnd)
+                PushShutdown(player);
+            if (isBooked)
+                LockShip(player, seat.Ship.PlayerShipId, match.Schedule!.EndAt);
+            else
+                Cancel(player, match.Id);
+        }
+        if (isBooked)
+            settlement.Book(party, match);
+    }
+
+    private void Cancel(Player player, long battle)
+    {
+        var sorties = player.Get<Sorties>();
+        if (sorties.Close(battle) is not { } sortie)
+            return;
+        if (sorties.Fought.GetValueOrDefault(sortie.ModeId) > 0)
+            sorties.Fought[sortie.ModeId]--;
+        tank.Add(player, sortie.Fuel);
+        LockShip(player, sortie.ShipId, 0);
+    }
+}

@@ -1,0 +1,52 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Players;
+using Ostrel.Server.Seasons;
+using Ostrel.Server.Ships;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Battles;
+
+/// <summary>Decides whether a player may fight in a mode with a ship. It changes nothing.</summary>
+public sealed class Admission(GameWorld world, Shipyard shipyard, FuelTank tank, SeasonOffice seasons, SprintRace sprint)
+{
+    /// <exception cref="Refusal">He may not.</exception>
+    public Entrant Check(Player player, MatchMode mode, long shipId)
+    {
+        if (!IsOpen(player, mode))
+            throw new Refusal("server_mode_closed");
+        if (mode.Options.TryGetValue("daily_limit", out long limit) && player.Get<Sorties>().FoughtOn(world.Calendar.Today, mode) >= limit)
+            throw new Refusal("server_daily_limit");
+
+        PlayerShip ship = player.OwnShip(shipId);
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
+        if (ship.UnlockAt > world.Clock.UnixNow)
+            throw new Refusal(Constants.PlayerQueueGameShipLocked);
+        shipyard.CheckIdle(ship);
+        if (type.Stars < mode.LowestGrade || mode.ClassLimits[type.ShipType] == 0)
+            throw new Refusal("server_ship_barred");
+        if (mode.Key == MatchMode.Ranking && (ship.ExpiredAt != 0 || !seasons.Admits(player, type.Stars)))
+            throw new Refusal("server_ship_barred");
+        if (ship.RepairGold > 0)
+            throw new Refusal(Constants.ShipNotHasRepaired);
+        if (!ship.SailorSlots.Exists(slot => slot.StationId == SailorStationId.BridgeStation))
+            throw new Refusal(Constants.PlayerQueueSailorNotFull);
+        if (tank.Read(player) is var fuel && fuel.Value + fuel.Bonus < mode.Fuel)
+            throw new Refusal(Constants.PlayerQueueGameInsufficientFuel);
+        return new Entrant(player.Id, shipId, type);
+    }
+
+    private bool IsOpen(Player player, MatchMode mode)
+    {
+        long time = world.Clock.Now.Hour * 100 + world.Clock.Now.Minute;
+        return player.Items["rank"] >= mode.Options.GetValueOrDefault("rank")
+            && time >= mode.Options.GetValueOrDefault("open_from")
+            && time < mode.Options.GetValueOrDefault("open_util", 2400)
+            && mode.Key switch
+            {
+                MatchMode.Ranking => seasons.Running.Id != 0,
+                MatchMode.Sprint => sprint.Info.Id != 0,
+                _ => true,
+            };
+    }
+}

@@ -1,0 +1,139 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Battles;
+
+/// <summary>The queue. It is touched only within transactions, and changes once they are saved.</summary>
+public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission admission, Rosters rosters, Matches matches)
+{
+    private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(250);
+
+    private readonly List<QueueEntry> _queue = [];
+    private readonly HashSet<MatchMode> _changedModes = [];
+    private ITimer? _timer;
+
+    /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
+    /// <param name="battleId">0 for any map.</param>
+    /// <exception cref="Refusal">One of them may not fight.</exception>
+    public GameQueueResponse Enqueue(long modeId, long battleId, params IReadOnlyList<(Player Player, long ShipId)> members)
+    {
+        if (!tables.Modes.TryGetValue(modeId, out MatchMode? mode))
+            throw new Refusal("server_mode_closed");
+        if (members.Count > mode.Most || battleId != 0 && !mode.Fields.Any(field => field.BattleId == battleId))
+            throw new Refusal(Constants.PlayerQueueGameFailed);
+        // The request is repeated after a reconnect, and may have been matched meanwhile.
+        if (matches.RepeatGo(members[0].Player, members[0].ShipId))
+            return new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() };
+
+        QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.Player.Id)))];
+        var entry = new QueueEntry(
+            mode,
+            battleId,
+            [.. members.Select(member => admission.Check(member.Player, mode, member.ShipId))],
+            earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? world.Clock.UnixNow
+        );
+        members[0].Player.Party.Work.Afterwards(() => Change(earlier, entry));
+        return new GameQueueResponse
+        {
+            Success = true,
+            BattleMatchStatisticsBytes = Count(mode, _queue.Except(earlier).Append(entry)).ToBytes(),
+        };
+    }
+
+    /// <summary>Takes a player out of the queue. The first of a team takes the others with him; without any other they wait on.</summary>
+    public void Dequeue(Player player)
+    {
+        if (_queue.Find(queued => queued.Has(player.Id)) is not { } entry)
+            return;
+        bool isLeader = entry.Members[0].PlayerId == player.Id;
+        Entrant[] others = [.. entry.Members.Where(member => member.PlayerId != player.Id)];
+        foreach (Entrant other in others)
+            player.Party[other.PlayerId].Push(Commands.Team.CancelQueue, new CancelQueueResponse { Id = player.Id, Leader = isLeader });
+        player.Party.Work.Afterwards(() => Change([entry], isLeader ? null : entry with { Members = others }));
+    }
+
+    private void Change(QueueEntry[] removed, QueueEntry? added = null)
+    {
+        _queue.RemoveAll(removed.Contains);
+        if (added is not null)
+            _queue.Add(added);
+        if (_queue.Count > 0)
+            _timer ??= world.Clock.Time.CreateTimer(_ => matches.Transact(MakeMatches), null, Period, Period);
+        else
+        {
+            _timer?.Dispose();
+            _timer = null;
+        }
+        _changedModes.UnionWith(removed.Append(added).OfType<QueueEntry>().Select(entry => entry.Mode));
+    }
+
+    private BattleMatchStatistics Count(MatchMode mode, IEnumerable<QueueEntry> queue)
+    {
+        var waiting = queue.Where(entry => entry.Mode == mode).SelectMany(entry => entry.Members).ToLookup(member => member.Type.ShipType);
+        var statistics = new BattleMatchStatistics();
+        statistics.PisfShips.AddRange(
+            world
+                .Tables.Catalogue.SubFamilies.Values.Where(family => mode.ClassLimits.GetValueOrDefault(family.KeyName) > 0)
+                .Select(family => new Option { Id = family.Id, Value = waiting[family.KeyName].Count() })
+        );
+        return statistics;
+    }
+
+    private void MakeMatches(Party party)
+    {
+        List<QueueEntry> waiting = [.. _queue.Where(IsPresent).OrderBy(entry => entry.Since)];
+        List<QueueEntry> done = [.. _queue.Except(waiting)];
+        while (waiting.Count > 0)
+        {
+            var lineup = new Lineup(waiting[0], world.Random.Next(2));
+            waiting = [.. waiting.Skip(1).Where(entry => !lineup.TryAdd(entry))];
+            if (!IsDue(lineup))
+                continue;
+            QueueEntry[] barred = [.. lineup.Entries.Where(entry => !StillQualifies(party, entry))];
+            if (barred.Length == 0)
+                matches.Open(party, rosters.Draw(party, lineup));
+            done.AddRange(barred.Length == 0 ? lineup.Entries : barred);
+        }
+        PushCounts(party);
+        if (done.Count > 0)
+            party.Work.Afterwards(() => Change([.. done]));
+    }
+
+    /// <summary>Once a round at most, so that a client which keeps queueing cannot flood the others.</summary>
+    private void PushCounts(Party party)
+    {
+        foreach (MatchMode mode in _changedModes)
+        {
+            BattleMatchStatistics counts = Count(mode, _queue);
+            foreach (Entrant member in _queue.Where(entry => entry.Mode == mode).SelectMany(entry => entry.Members))
+                party[member.PlayerId].Push(Commands.Game.MatchStatistics, counts);
+        }
+        _changedModes.Clear();
+    }
+
+    /// <summary>A client that has lost its link queues again when it is back.</summary>
+    private bool IsPresent(QueueEntry entry) => entry.Members.All(member => world.Online.Find(member.PlayerId) is not null);
+
+    /// <summary>Waiting makes sense only while somebody is in port who could still come.</summary>
+    private bool IsDue(Lineup lineup) =>
+        lineup.IsFull
+        || world.Clock.UnixNow - lineup.First.Since >= lineup.Mode.Wait
+        || world.Online.All(session => matches.IsFighting(session.PlayerId) || _queue.Exists(entry => entry.Has(session.PlayerId)));
+
+    /// <summary>The ship may have been sold, or the fuel spent, during the wait.</summary>
+    private bool StillQualifies(Party party, QueueEntry entry)
+    {
+        try
+        {
+            foreach (Entrant member in entry.Members)
+                admission.Check(party[member.PlayerId], entry.Mode, member.ShipId);
+            return true;
+        }
+        catch (Refusal refusal)
+        {
+            foreach (Entrant member in entry.Members)
+                party[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = refusal.Message });
+            return false;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Store;
+using Ostrel.Server.World;
+
+[assembly: MessageSavedAs(typeof(SprintRaceData), "SprintRaceData")]
+
+namespace Ostrel.Server.Seasons;
+
+/// <summary>The sprint race, which runs with the season: victories earn stars, and a rank's stars the next rank, from 10 up to 1.</summary>
+public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
+{
+    private const int RaceId = 1;
+
+    private readonly string _rules = world.Tables.Read("SelectSprintRaces", row => row.GetString("desc") ?? "", new object[] { RaceId })[0];
+
+    private readonly Dictionary<int, (int Stars, List<PlayerItem> Rewards)> _ranks = world
+        .Tables.Read(
+            "SelectSprintRanks",
+            row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), Util.DeserializeItems(row.GetString("reward_items")))),
+            new object[] { RaceId }
+        )
+        .ToDictionary();
+
+    /// <summary>With the id 0 between seasons.</summary>
+    public SprintRaceInfo Info =>
+        seasons.Running is { Id: not 0 } season
+            ? new SprintRaceInfo
+            {
+                Id = RaceId,
+                Title = "mode_sprint_race",
+                Desc = _rules,
+                StartAt = season.Begin,
+                EndAt = season.End,
+            }
+            : new SprintRaceInfo();
+
+    /// <summary>Each race begins anew at the lowest rank.</summary>
+    public SprintRaceData Standing(Player player)
+    {
+        var standing = player.Get<SprintRaceData>();
+        if (standing.Rank == 0 || standing.StartAt != Info.StartAt)
+        {
+            (standing.PlayerId, standing.SprintRaceId, standing.StartAt) = (player.Id, RaceId, Info.StartAt);
+            (standing.Rank, standing.Point, standing.BestRankInHistory) = (_ranks.Keys.Max(), 0, 0);
+        }
+        return standing;
+    }
+
+    /// <summary>A defeat costs a star but never a rank, so each rank's rewards come once.</summary>
+    public void Book(Player player, Performance did, BattlePlayerSummarize result)
+    {
+        SprintRaceData standing = Standing(player);
+        if (did.IsDefeat)
+            standing.Point = Math.Max(0, standing.Point - 1);
+        else if (did.IsVictory && standing.Point < _ranks[standing.Rank].Stars)
+            standing.Point++;
+        else if (did.IsVictory && _ranks.TryGetValue(standing.Rank - 1, out var next))
+        {
+            (standing.Rank, standing.Point) = (standing.Rank - 1, 1);
+            result.SprintRewards.AddRange(world.Grants.Give(player, next.Rewards, ItemChangedReason.ReasonBattleReward));
+        }
+        (standing.BestRankInHistory, standing.UpdateAt) = (standing.Rank, world.Clock.UnixNow);
+        (result.SprintRank, result.SprintPoint) = (standing.Rank, standing.Point);
+        player.Push(Commands.Player.SprintRaceDataChanged, standing);
+    }
+}
