@@ -16,6 +16,9 @@ internal sealed class OwnServer : IDisposable
 
     private Task<LocalServer> _starting = Start();
 
+    /// <summary>Waits until the server has started.</summary>
+    public LocalServer Server => _starting.Result;
+
     /// <summary>A routine that tells the game where the server is. If it can't start, the player hears of it and can try again.</summary>
     public IEnumerable<Wait> Announce()
     {

@@ -54,10 +54,13 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
         return match;
     }
 
-    public void AcknowledgeGo(long playerId, int channelId)
+    /// <returns>False when that is not the player's match.</returns>
+    public bool AcknowledgeGo(long playerId, int channelId)
     {
-        if (Of(playerId) is { } match && match.ChannelId == channelId)
-            match.AcknowledgeGo(playerId);
+        if (Of(playerId) is not { } match || match.ChannelId != channelId)
+            return false;
+        match.AcknowledgeGo(playerId);
+        return true;
     }
 
     /// <summary>Pushes the player's match again if his client has not acknowledged it.</summary>

@@ -17,7 +17,7 @@ public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
     private readonly Dictionary<int, (int Stars, List<PlayerItem> Rewards)> _ranks = world
         .Tables.Read(
             "SelectSprintRanks",
-            row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), Util.DeserializeItems(row.GetString("reward_items")))),
+            row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), ReadRewards(row.GetString("reward_items")!))),
             new object[] { RaceId }
         )
         .ToDictionary();
@@ -64,4 +64,11 @@ public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
         (result.SprintRank, result.SprintPoint) = (standing.Rank, standing.Point);
         player.Push(Commands.Player.SprintRaceDataChanged, standing);
     }
+
+    private static List<PlayerItem> ReadRewards(string json) =>
+        [
+            .. Json.Parse(json)!
+                .AsArray()
+                .Select(item => new PlayerItem { Id = (long)(double)item!["itemid"]!, Value = (long)(double)item["value"]!, Duration = (long)(double)item["duration"]! }),
+        ];
 }

@@ -16,7 +16,7 @@ public sealed class GameService(GameWorld world, ReportOffice reports, Matchmake
 
     public bool Dequeue(Session caller) => world.Serve(caller, queue.Dequeue).Success;
 
-    public void AckGo(Session caller, int channelId) => matches.AcknowledgeGo(caller.PlayerId, channelId);
+    public SimpleResponse AckGo(Session caller, int channelId) => new() { Success = matches.AcknowledgeGo(caller.PlayerId, channelId) };
 
     public RepairShipResponse RepairShip(Session caller, RepairShipRequest request) =>
         world.Serve(

@@ -1,3 +1,5 @@
+using Ostrel.Server.Battles;
+using Ostrel.Server;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Keel;
@@ -6,7 +8,7 @@ using Ostrel.Client.Scenes;
 
 namespace Ostrel.Tours;
 
-/// <summary>The tour step "battle MAP: OWN,ALLY vs FOE,FOE".</summary>
+/// <summary>The tour steps "battle MAP: OWN,ALLY vs FOE,FOE" and "match win".</summary>
 internal static partial class BattleStep
 {
     public static void Start(Engine engine, Tourist tourist, string text)
@@ -24,6 +26,21 @@ internal static partial class BattleStep
         tourist.Miss("Transition");
         if (GameShip.playerShip is null)
             throw new TourException($"No ship is at sea in {engine.Scenes.Main.Name}");
+    }
+
+    /// <summary>Decides the running match on the server.</summary>
+    public static void EndMatch(LocalServer server, string outcome)
+    {
+        var match = server.World.Get<Matches>().Running.FirstOrDefault() ?? throw new TourException("No match is running");
+        Seat own = match.People[0];
+        match.WinBy(
+            outcome switch
+            {
+                "win" => own.Id,
+                "lose" => match.Seats.First(seat => seat.Side != own.Side).Id,
+                _ => throw new TourException($"'{outcome}' is neither win nor lose"),
+            }
+        );
     }
 
     private static SkirmishShip[] Side(string text) => [.. text.Split(',', StringSplitOptions.TrimEntries).Select(Ship)];

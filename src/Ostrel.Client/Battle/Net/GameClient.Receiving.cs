@@ -149,7 +149,8 @@ public sealed partial class GameClient
         if (index != RelayConnection.TemplateByPath)
             throw new InvalidDataException("Attempting to create an invalid object. Index: " + index);
         (string template, byte creationId) = (reader.ReadString(), reader.Read<byte>());
-        if (BattleManager.Instance != null)
+        // After a rejoin the relay repeats all lasting creations.
+        if (BattleManager.Instance != null && manager.Find(objectId) is null)
             manager.RunCreation(creator, objectId, creationId, template, reader.ReadArguments());
     }
 }

@@ -25,6 +25,13 @@ internal sealed class LocalBattleRules(BattleManager battle) : IBattleReports
             case UseItemRequest use:
                 UseItem(use);
                 break;
+            case CapturePacket place when battle.Engine.Singles.Get<Skirmish>()?.Referee is { } referee:
+                long playerId = place.PlayerId == 0 ? battle.LocalPlayerId : place.PlayerId;
+                if (id == HawserPacket.Packet.CaptureEnter)
+                    referee.Enter(playerId, place.CaptureAreaNumber);
+                else
+                    referee.Exit(playerId);
+                break;
         }
     }
 

@@ -1,3 +1,4 @@
+using Ostrel.Rules.Matches;
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
@@ -25,28 +26,35 @@ public sealed record SkirmishSetup(string Map, SkirmishShip[] Allies, SkirmishSh
 
     public long Seconds { get; init; } = 480;
 
+    /// <summary>Key name of the mode whose rules decide who wins.</summary>
+    public string Mode { get; init; } = "regular";
+
     /// <summary>Makes this the battle that the next battle scene plays.</summary>
     public void Prepare()
     {
         BattleManager.Mode = BattleManager.BattleMode.Skirmish;
         BattleManager.IsAutoCombat = IsAutoCombat;
         BattleSession.Current.Skirmish = this;
-        OnlineManager.ShareManager().BattleData = new OnlineManager.Battle { FieldKeyname = Map, Mode = "regular" };
+        OnlineManager.ShareManager().BattleData = new OnlineManager.Battle { FieldKeyname = Map, Mode = Mode };
     }
 }
 
-/// <summary>Runs a match against robots without a server: spawns both sides and ends the battle when one is sunk or time is up.</summary>
+/// <summary>Runs a match against robots without a server: spawns both sides, and scores and ends it by the server's rules.</summary>
 [Single]
 public sealed class Skirmish : Component
 {
     private const long FirstRobotId = -100;
+    private const double ScorePeriod = 0.2;
 
     private BattleManager _battle = null!;
     private long _nextRobotId = FirstRobotId;
 
     public bool IsOver { get; private set; }
 
-    /// <summary>The camp with more ships afloat at the end; 0 for a draw.</summary>
+    /// <summary>Null unless a skirmish runs.</summary>
+    public Referee? Referee { get; private set; }
+
+    /// <summary>The camp that won; 0 for a draw.</summary>
     public long Winner { get; private set; }
 
     protected override void OnStarted()
@@ -56,12 +64,24 @@ public sealed class Skirmish : Component
         _battle = BattleManager.Current;
         _battle.RestTime = setup.Seconds + 1;
         List<Action> spawns = [.. Register(setup.Allies, BattleManager.AlliesCamp), .. Register(setup.Enemies, BattleManager.EnemiesCamp)];
+        Referee = new Referee(RulesOf(setup), _battle.PlayerBattleDatas.Values.Select(static p => (p.OwnerPlayerId, p.Alliance)));
         spawns.ForEach(static spawn => spawn());
         if (!setup.RobotsThink)
             foreach (GameShip ship in _battle.GetAllShips())
                 ship.Captain.Enabled = ship.Helm.Enabled = false;
-        _battle.SinkReported.Add(_ => CheckEnd());
-        Schedule(CheckEnd, after: 1, every: 1);
+        _battle.SinkReported.Add(report =>
+        {
+            Referee.Sink(report.UnderAtkPlayerId);
+            CheckEnd();
+        });
+        Schedule(Score, after: ScorePeriod, every: ScorePeriod);
+    }
+
+    /// <summary>A sea that is not in the tables has no circles.</summary>
+    private static MatchRules RulesOf(SkirmishSetup setup)
+    {
+        using var row = DB.Get().ReadOne(Sql.Client["SelectMatchRules"], new { mode = setup.Mode, field = setup.Map });
+        return row is null ? new MatchRules() : MatchRules.Read(row);
     }
 
     private static PlayerShip Equip(SkirmishShip entry, long playerId)
@@ -116,22 +136,22 @@ public sealed class Skirmish : Component
         return (start.Position, start.Yaw);
     }
 
+    private void Score()
+    {
+        if (Referee!.Advance(ScorePeriod))
+            _battle.CaptureChanged.Raise(Referee.Describe(OnlineManager.ServerNowTimestamp));
+        CheckEnd();
+    }
+
     private void CheckEnd()
     {
-        int Afloat(long camp) => _battle.PlayerBattleDatas.Values.Count(p => p.Alliance == camp && !p.ShipData.IsSunk);
-
-        (int allies, int enemies) = (Afloat(BattleManager.AlliesCamp), Afloat(BattleManager.EnemiesCamp));
-        bool isWipedOut = allies == 0 || enemies == 0 && _battle.Score.AllianceScore > 0;
-        if (IsOver || !isWipedOut && _battle.RestTime > 0)
+        if (IsOver || Referee!.Verdict is null && _battle.RestTime > 0)
             return;
         IsOver = _battle.IsBattleEnd = true;
-        Winner =
-            allies == enemies ? 0
-            : allies > enemies ? BattleManager.AlliesCamp
-            : BattleManager.EnemiesCamp;
+        Winner = Referee.Standing.Winner;
         _battle.StopCountdown();
         _battle.StopBehaviorTreeTick();
         _battle.StopAllShipFireAndMove();
-        Unschedule(CheckEnd);
+        Unschedule(Score);
     }
 }

@@ -17,6 +17,7 @@ public sealed class SubmarineAir : ShipComponent
 
     private PlayingSound? _ping;
     private double _nextPing;
+    private bool _isDiveReported;
 
     protected override void OnStarted() => Schedule(Breathe, after: 0, every: Period);
 
@@ -27,6 +28,7 @@ public sealed class SubmarineAir : ShipComponent
         float height = Ship.Body.Position.Y;
         if (height < WaterLine != Ship.isUnderWater)
             CrossWaterLine();
+        ReportDive();
         if (Ship.IsLocalPlayer)
             Ping(height);
         if (Ship.isSunk || Ship.Battle.IsBattleEnd)
@@ -48,10 +50,6 @@ public sealed class SubmarineAir : ShipComponent
         Ship.Physics.TuneMotor();
         if (!identity.isMine || Ship.isSunk)
             return;
-        Ship.Battle.Reports.Send(
-            HawserPacket.Packet.FloatDive,
-            new FloatDivePacket { PlayerId = Ship.playerId, UnderWater = Ship.isUnderWater }
-        );
         if (!Ship.IsLocalPlayer || !BattleManager.IsMatch)
             return;
         if (Ship.isUnderWater)
@@ -59,6 +57,20 @@ public sealed class SubmarineAir : ShipComponent
         else
             GameSoundManager.Instance.PlayRandomBattleBGM();
     }
+
+    /// <summary>The server takes a boat for surfaced when she changes hands or her client loses its link, until it hears otherwise.</summary>
+    private void ReportDive()
+    {
+        if (!identity.isMine || Ship.isSunk)
+            _isDiveReported = false;
+        else if (_isDiveReported != Ship.isUnderWater)
+        {
+            _isDiveReported = Ship.isUnderWater;
+            Ship.Battle.Reports.Send(HawserPacket.Packet.FloatDive, new FloatDivePacket { PlayerId = Ship.playerId, UnderWater = _isDiveReported });
+        }
+    }
+
+    private void OnNetworkJoinChannel(NetworkResult result) => _isDiveReported = false;
 
     private void Ping(float height)
     {

@@ -13,7 +13,6 @@ namespace Ostrel.Server.Battles;
 internal sealed partial class Combat
 {
     private const int MostKnots = 200,
-        MostKilometres = 1000,
         MostShots = 64,
         MostFirePoints = 16;
 
@@ -32,11 +31,6 @@ internal sealed partial class Combat
                 break;
             case BattlePacket.Attack:
                 OnAttack(sender, reader.ReceiveProto<BattleAttack>());
-                break;
-            case BattlePacket.Drive:
-                var drive = reader.ReceiveProto<BattleDrive>();
-                sender.Tally.Totals.DriveDistance = Math.Clamp(drive.Distance, 0, MostKilometres);
-                sender.Tally.Totals.MaxSpeed = Math.Clamp(drive.Speed, 0, MostKnots);
                 break;
             case BattlePacket.CaptureEnter or BattlePacket.CaptureExit:
                 OnCapture(sender, reader.ReceiveProto<CapturePacket>(), isInside: id == BattlePacket.CaptureEnter);

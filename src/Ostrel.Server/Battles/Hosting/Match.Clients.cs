@@ -48,7 +48,7 @@ public sealed partial class Match
                 Leave(sender);
                 _channel.Send(sender, _channel.Begin(Packet.ResponseLeaveChannel).End());
                 break;
-            case Packet.Custom when sender.HasJoined && !IsOver:
+            case Packet.Custom when sender.HasJoined && !_isClosed:
                 OnBattlePacket(sender, ref reader);
                 break;
             case Packet.RequestCreate when sender.IsPresent:
@@ -95,7 +95,11 @@ public sealed partial class Match
     private void OnBattlePacket(Seat sender, ref PacketReader reader)
     {
         var id = (BattlePacket)reader.Read<byte>();
-        if (id == BattlePacket.Exit)
+        if (id == BattlePacket.Drive)
+            sender.Tally.CountVoyage(reader.ReceiveProto<BattleDrive>());
+        else if (IsOver)
+            return;
+        else if (id == BattlePacket.Exit)
             Quit(sender);
         else if (!sender.IsPresent)
         {

@@ -22,8 +22,9 @@ public sealed partial class Match : IDisposable
     private const long TickPeriod = 200,
         PacePeriod = 2000;
 
-    /// <summary>Clients leave three seconds after the end.</summary>
-    private const long Linger = 10_000;
+    /// <summary>After the end clients report how far they sailed, and leave three seconds later.</summary>
+    private const long LastReports = 1000,
+        Linger = 10_000;
 
     private readonly Lock _lock = new();
     private readonly ServerClock _clock;
@@ -35,6 +36,7 @@ public sealed partial class Match : IDisposable
     private readonly long _openedAt;
     private ITimer? _timer;
     private Action? _ended;
+    private bool _isClosed;
     private long _tickedAt,
         _paceAt,
         _attendedAt,
@@ -86,6 +88,13 @@ public sealed partial class Match : IDisposable
         using Turn turn = Enter();
         if (!IsOver)
             _combat.Destroy(_channel.Find(playerId)!, _channel.Find(byPlayerId)!);
+    }
+
+    /// <summary>Lets one player sink all enemies that are left, likewise.</summary>
+    public void WinBy(long playerId)
+    {
+        foreach (Seat enemy in Seats.Where(seat => seat.Side != _channel.Find(playerId)!.Side))
+            Sink(enemy.Id, playerId);
     }
 
     public void Dispose()
@@ -164,7 +173,8 @@ public sealed partial class Match : IDisposable
                 Log.Default.ErrorFormat("Battle {0} failed and is cancelled: {1}", Id, error);
                 End(null);
             }
-            if (IsOver)
+            _isClosed = IsOver && (Now >= _endedAt + LastReports || !Array.Exists(_channel.People, seat => seat.IsPresent));
+            if (_isClosed)
                 (ended, _ended) = (_ended, null);
         }
         ended?.Invoke();

@@ -110,6 +110,10 @@ public sealed class Tally
         Totals.Attacks += count;
     }
 
+    /// <summary>The totals so far, which replace earlier ones. They earn nothing, so it is enough that they can be shown.</summary>
+    internal void CountVoyage(BattleDrive drive) =>
+        (Totals.DriveDistance, Totals.MaxSpeed) = (Math.Clamp(drive.Distance, 0, 999_999), Math.Clamp(drive.Speed, 0, 999));
+
     internal void CountFlak(PlaneDamagePacket damage, long planeItemId)
     {
         WeaponBattleInfo flak = Weapon(antiaircraft_gun);

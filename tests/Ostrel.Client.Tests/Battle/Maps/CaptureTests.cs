@@ -44,7 +44,6 @@ public sealed class CaptureTests : IDisposable
     public void A_ship_reports_entering_a_circle_once_and_leaving_it_by_diving()
     {
         var reports = new RecordedReports();
-        JudgeCaptures();
         _battle.Manager.Reports = reports;
 
         _battle.Own.Body.Teleport(Map.Circles[1].Center, Quaternion.Identity);
@@ -59,7 +58,8 @@ public sealed class CaptureTests : IDisposable
     [Fact]
     public void A_circle_follows_the_server_and_fills_on_between_its_notices()
     {
-        BattleDataManager data = JudgeCaptures();
+        BattleDataManager data = BattleDataManager.Instance!;
+        _battle.Play(1);
         var notice = new Proto.BattleCapture();
         notice.Area.Add(
             new Proto.CaptureArea
@@ -79,16 +79,17 @@ public sealed class CaptureTests : IDisposable
         Assert.Equal([0, 0, 0.4], data.Circles.Select(circle => Math.Round(circle.Progress, 1)));
     }
 
-    /// <summary>A skirmish has no circles, so this starts the manager again as it would start in a match.</summary>
-    private BattleDataManager JudgeCaptures()
+    [Fact]
+    public void A_skirmish_is_won_by_holding_a_circle()
     {
-        BattleDataManager.Instance!.Destroy();
-        BattleManager.Mode = BattleManager.BattleMode.PVP;
-        BattleDataManager data = _battle.Manager.Node.Add<BattleDataManager>();
-        Assert.Equal(3, data.Circles.Count);
-        BattleManager.Mode = BattleManager.BattleMode.Skirmish;
-        _battle.Play(0.1);
-        return data;
+        var skirmish = _battle.Engine.Singles.Need<Skirmish>();
+        skirmish.Referee!.Enter(_battle.Own.playerId, 2);
+        _battle.Play(26);
+        Assert.Equal(_battle.Own.Alliance, BattleDataManager.Instance!.GetCaptureAreaList()[1].OwnerAlliance);
+
+        skirmish.Referee.Advance(seconds: 500);
+        _battle.Play(1);
+        Assert.Equal((true, _battle.Own.Alliance), (skirmish.IsOver, skirmish.Winner));
     }
 
     private sealed class RecordedReports : IBattleReports

@@ -24,16 +24,16 @@ public sealed class BattleDataManager : Component
         set => _captureInfo = value;
     }
 
-    /// <summary>The circles on the water, in the order of the areas. Empty where no server judges captures.</summary>
+    /// <summary>The circles on the water, in the order of the areas. Empty outside a match.</summary>
     public IReadOnlyList<CaptureCircleView> Circles =>
-        field ??= BattleManager.Mode == BattleManager.BattleMode.PVP ? [.. GetCaptureAreaList().Select(Lay)] : [];
+        field ??= BattleManager.IsMatch ? [.. GetCaptureAreaList().Select(Lay)] : [];
 
     public List<CaptureArea> GetCaptureAreaList() => CurCaptureInfo.CaptureAreaList;
 
     public CaptureInfo InitCaptureInfo()
     {
         OnlineManager.Battle? battle = OnlineManager.ShareManager().BattleData;
-        return _captureInfo = battle?.GameGo?.Channel?.GameMode == "sprint_race" ? FromFlags() : FromTable(battle?.FieldKeyname ?? "");
+        return _captureInfo = (battle?.GameGo?.Channel?.GameMode ?? battle?.Mode) == "sprint_race" ? FromFlags() : FromTable(battle?.FieldKeyname ?? "");
     }
 
     /// <summary>The points that robots head for; empty for an unknown map.</summary>

@@ -12,7 +12,10 @@ public sealed class ShipCaptureSensor : ShipComponent
     protected override void OnFrame()
     {
         if (!identity.isMine || Ship.isSunk)
+        {
+            LastCaptureArea = null;
             return;
+        }
         CaptureArea? area = Ship.IsDeep || !Ship.Battle.GamePrepareFinished ? null : BattleDataManager.Instance?.AreaAt(Node.Position);
         if (area == LastCaptureArea)
             return;
@@ -24,4 +27,7 @@ public sealed class ShipCaptureSensor : ShipComponent
         LastCaptureArea = area;
         Ship.Battle.Reports.Send(area == null ? HawserPacket.Packet.CaptureExit : HawserPacket.Packet.CaptureEnter, report);
     }
+
+    /// <summary>The server forgets where the ships of a lost client were.</summary>
+    private void OnNetworkJoinChannel(NetworkResult result) => LastCaptureArea = null;
 }

@@ -1,0 +1,61 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Hub;
+using Ostrel.Server.Battles;
+
+namespace Ostrel.Client.Tests;
+
+/// <remarks>This part fights matches on the server.</remarks>
+public sealed partial class PlayedGame
+{
+    public long PlayerId
+    {
+        get
+        {
+            Enter();
+            return UserData.Instance.Info!.Id;
+        }
+    }
+
+    /// <summary>Null outside a battle scene.</summary>
+    public BattleManager? Battle => Engine.Singles.Get<BattleManager>();
+
+    /// <summary>The server's side of this player's running match.</summary>
+    public Match? Match => Server!.World.Get<Matches>().Of(PlayerId);
+
+    public void PressToBattle() => Shown<StartButton>().Start.Click();
+
+    /// <summary>From the hub into the open fight.</summary>
+    public Match StartMatch()
+    {
+        PressToBattle();
+        return ReachFight();
+    }
+
+    /// <summary>On from the queue. The countdown is skipped, for all games of the test.</summary>
+    public Match ReachFight()
+    {
+        PlayUntil(() => Match?.Schedule is not null, "the schedule");
+        Match match = Match!;
+        if (match.Schedule!.StartAt - Clock.GetUtcNow().ToUnixTimeMilliseconds() is > 0 and var left)
+            Clock.Skip(TimeSpan.FromMilliseconds(left));
+        PlayUntil(() => Battle is { GamePrepareFinished: true }, "the fight");
+        return match;
+    }
+
+    /// <summary>The server sinks one side. Returns the player's summary once his client has acknowledged it.</summary>
+    public BattleSummarize EndMatch(bool isVictory = true)
+    {
+        Match match = Match!;
+        long side = match.People.First(seat => seat.Id == PlayerId).Side;
+        match.WinBy(isVictory ? PlayerId : match.Seats.First(seat => seat.Side != side).Id);
+        return AwaitSummary(match);
+    }
+
+    public BattleSummarize AwaitSummary(Match match)
+    {
+        PlayUntil(() => UserData.Instance.ReadReportBattleIds.Contains(match.Id), "the summary");
+        return Call<BattleSummarize>("Player.GetSummarizeDetail", match.Id);
+    }
+}
