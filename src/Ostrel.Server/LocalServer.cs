@@ -1,5 +1,5 @@
-using Ostrel.Server.Battles;
 using System.Net.Sockets;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
 using Ostrel.Server.Social;

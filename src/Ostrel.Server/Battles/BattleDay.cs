@@ -22,7 +22,9 @@ public sealed class BattleDay(GameWorld world)
     /// <summary>Once the day's energy is spent: up to so many battles of the day, the share of the rewards.</summary>
     private readonly (int Battles, double Share)[] _shares =
     [
-        .. Json.Parse(world.Tables.Options["pvp_battle_count_ratio"]!)!.AsArray().Select(step => ((int)(double)step![0]!, (double)step[1]!)),
+        .. Json.Parse(world.Tables.Options["pvp_battle_count_ratio"]!)!
+            .AsArray()
+            .Select(step => ((int)(double)step![0]!, (double)step[1]!)),
     ];
 
     /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>

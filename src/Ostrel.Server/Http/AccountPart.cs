@@ -1,10 +1,10 @@
-using Ostrel.Server.Battles;
 using System.Net;
 using System.Text.Json.Nodes;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
 using Orvanta.Common.Net;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Services;
 using Ostrel.Server.World;
 

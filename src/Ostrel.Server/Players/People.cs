@@ -1,5 +1,5 @@
-using Ostrel.Server.Battles;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;

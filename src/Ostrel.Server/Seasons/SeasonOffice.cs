@@ -1,5 +1,5 @@
-using Ostrel.Server.Battles;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -87,7 +87,9 @@ public sealed class SeasonOffice(GameWorld world)
 
     /// <summary>Whether the player's merit level takes ships of a grade.</summary>
     public bool Admits(Player player, long grade) =>
-        _levels.FindLast(level => level.Merit <= Standing(player).Merit) is { } level && grade >= level.LowestGrade && grade <= level.HighestGrade;
+        _levels.FindLast(level => level.Merit <= Standing(player).Merit) is { } level
+        && grade >= level.LowestGrade
+        && grade <= level.HighestGrade;
 
     /// <summary>
     /// Books a ranking battle. Good work earns merit even in a defeat, and nobody falls below a protected level: what that saves him is
@@ -101,7 +103,14 @@ public sealed class SeasonOffice(GameWorld world)
         long floor = _levels.FindLast(level => level.IsProtected && level.Merit <= standing.Merit)?.Merit ?? 0;
         rewards.MeritCredit = Math.Max(0, floor - (standing.Merit + basic + rewards.MeritPerform));
         long change = basic + rewards.MeritPerform + rewards.MeritCredit;
-        rewards.Items.Add(new PlayerItem { Id = world.Tables.ItemId("merit"), Value = change, Attributes = "" });
+        rewards.Items.Add(
+            new PlayerItem
+            {
+                Id = world.Tables.ItemId("merit"),
+                Value = change,
+                Attributes = "",
+            }
+        );
 
         player.Info.Merit = standing.Merit += change;
         standing.MostMerit = Math.Max(standing.MostMerit, standing.Merit);
@@ -109,9 +118,23 @@ public sealed class SeasonOffice(GameWorld world)
         player.Push(Commands.Season.SeasonDataChanged, standing);
     }
 
-    private sealed record MeritLevel(long Level, long Merit, long LowestGrade, long HighestGrade, bool IsProtected, List<PlayerItem> Rewards)
+    private sealed record MeritLevel(
+        long Level,
+        long Merit,
+        long LowestGrade,
+        long HighestGrade,
+        bool IsProtected,
+        List<PlayerItem> Rewards
+    )
     {
         public static MeritLevel Read(IRow row) =>
-            new(row.GetInt("level"), row.GetInt("required_merit"), row.GetInt("min_ship_level"), row.GetInt("max_ship_level"), row.GetInt("level_protect") != 0, Util.DeserializeItems(row.GetString("rewards")));
+            new(
+                row.GetInt("level"),
+                row.GetInt("required_merit"),
+                row.GetInt("min_ship_level"),
+                row.GetInt("max_ship_level"),
+                row.GetInt("level_protect") != 0,
+                Util.DeserializeItems(row.GetString("rewards"))
+            );
     }
 }

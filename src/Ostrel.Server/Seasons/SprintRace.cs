@@ -69,6 +69,11 @@ public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
         [
             .. Json.Parse(json)!
                 .AsArray()
-                .Select(item => new PlayerItem { Id = (long)(double)item!["itemid"]!, Value = (long)(double)item["value"]!, Duration = (long)(double)item["duration"]! }),
+                .Select(item => new PlayerItem
+                {
+                    Id = (long)(double)item!["itemid"]!,
+                    Value = (long)(double)item["value"]!,
+                    Duration = (long)(double)item["duration"]!,
+                }),
         ];
 }

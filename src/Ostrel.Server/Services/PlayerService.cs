@@ -38,15 +38,15 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         return world.Serve(
             caller,
             player =>
-{
-world.Get<Matches>().Resume(player);
-return new RecheckSessionResponse
-{
-                Success = true,
-                PlayerItems = player.Get<PlayerItems>(),
-                PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
-};
-}
+            {
+                world.Get<Matches>().Resume(player);
+                return new RecheckSessionResponse
+                {
+                    Success = true,
+                    PlayerItems = player.Get<PlayerItems>(),
+                    PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
+                };
+            }
         );
     }
 

@@ -1,10 +1,10 @@
-using Ostrel.Server.Battles;
-using Ostrel.Server;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Scenes;
+using Ostrel.Server;
+using Ostrel.Server.Battles;
 
 namespace Ostrel.Tours;
 

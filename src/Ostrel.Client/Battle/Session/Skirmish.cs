@@ -1,7 +1,7 @@
-using Ostrel.Rules.Matches;
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Matches;
 
 namespace Ostrel.Client.Battle;
 

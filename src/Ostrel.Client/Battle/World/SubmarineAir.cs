@@ -66,7 +66,10 @@ public sealed class SubmarineAir : ShipComponent
         else if (_isDiveReported != Ship.isUnderWater)
         {
             _isDiveReported = Ship.isUnderWater;
-            Ship.Battle.Reports.Send(HawserPacket.Packet.FloatDive, new FloatDivePacket { PlayerId = Ship.playerId, UnderWater = _isDiveReported });
+            Ship.Battle.Reports.Send(
+                HawserPacket.Packet.FloatDive,
+                new FloatDivePacket { PlayerId = Ship.playerId, UnderWater = _isDiveReported }
+            );
         }
     }
 

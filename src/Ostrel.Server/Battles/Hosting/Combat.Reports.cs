@@ -66,7 +66,8 @@ internal sealed partial class Combat
     private static bool IsSane(List<double> data) => data.Count <= 2 && data.TrueForAll(value => value is >= 0 and < 10_000);
 
     /// <param name="playerId">0 for the sender's own ship.</param>
-    private Seat? RunBy(Seat sender, long playerId) => (playerId == 0 ? sender : channel.Find(playerId)) is { } seat && seat.Runner == sender ? seat : null;
+    private Seat? RunBy(Seat sender, long playerId) =>
+        (playerId == 0 ? sender : channel.Find(playerId)) is { } seat && seat.Runner == sender ? seat : null;
 
     private void OnHit(Seat sender, UnderAttackPacket hit)
     {
@@ -189,7 +190,10 @@ internal sealed partial class Combat
 
     private void OnFlak(Seat sender, PlaneUnderAttacks bursts)
     {
-        Require(bursts.Packets.Count <= MostShots && bursts.Packets.TrueForAll(burst => burst.Data.Count == 1 && IsSane(burst.Data)), "Flak");
+        Require(
+            bursts.Packets.Count <= MostShots && bursts.Packets.TrueForAll(burst => burst.Data.Count == 1 && IsSane(burst.Data)),
+            "Flak"
+        );
         _planeDamages.Packets.Clear();
         foreach (PlaneUnderAttack burst in bursts.Packets)
         {

@@ -146,7 +146,9 @@ public sealed partial class Match : IDisposable
     internal void AcknowledgeGo(long playerId) => _channel.Find(playerId)!.HasAcknowledged = true;
 
     internal bool AwaitsAcknowledgement(long playerId, long shipId) =>
-        IsExpecting(playerId) && _channel.Find(playerId) is { HasAcknowledged: false } seat && (shipId == 0 || shipId == seat.Ship.PlayerShipId);
+        IsExpecting(playerId)
+        && _channel.Find(playerId) is { HasAcknowledged: false } seat
+        && (shipId == 0 || shipId == seat.Ship.PlayerShipId);
 
     /// <summary>The player has gone on to another match.</summary>
     internal void Dismiss(long playerId)

@@ -34,7 +34,9 @@ internal static class Scene
                 Location = seat.Location,
                 ReadyProgress = Progress(seat),
             };
-            ship.Planes.AddRange(seat.Data.AllPlanes.Values.Select(plane => new PlaneObject { UniqueId = plane.ObdectId, Type = plane.Type }));
+            ship.Planes.AddRange(
+                seat.Data.AllPlanes.Values.Select(plane => new PlaneObject { UniqueId = plane.ObdectId, Type = plane.Type })
+            );
             list.Ships.Add(ship);
         }
         return list;
@@ -56,10 +58,14 @@ internal static class Scene
             ControlledBy = seat.Runner!.Id,
             ReadyProgress = Progress(seat),
         };
-        info.ShipProperties.Items.AddRange(ship.CurrentConfigProperties.Select(now => new ShipProperty { Id = now.Key, Value = now.Value }));
+        info.ShipProperties.Items.AddRange(
+            ship.CurrentConfigProperties.Select(now => new ShipProperty { Id = now.Key, Value = now.Value })
+        );
         info.HitBuffs.AddRange(ship.HitShipBuffDict.Values.SelectMany(entries => entries));
         info.PlanesInGarage.AddRange(ship.PlanesInGarage.Select(garage => new Option { Id = (long)garage.Key, Value = garage.Value }));
-        info.PlanesDurability.AddRange(seat.Data.AllPlanes.Values.Select(plane => new Option { Id = plane.ObdectId, Value = plane.TeamDurability }));
+        info.PlanesDurability.AddRange(
+            seat.Data.AllPlanes.Values.Select(plane => new Option { Id = plane.ObdectId, Value = plane.TeamDurability })
+        );
         return new BattleSceneInfo { ScenePlayers = { info } };
     }
 

@@ -23,7 +23,11 @@ public sealed class Lineup
     /// <param name="side">0 or 1: where the first entry goes.</param>
     public Lineup(QueueEntry first, int side)
     {
-        _sides = [[], []];
+        _sides =
+        [
+            [],
+            [],
+        ];
         _sides[side].Add(First = first);
     }
 

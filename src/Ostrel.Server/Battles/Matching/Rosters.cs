@@ -62,7 +62,9 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
     {
         if (lineup.Side(0).Count > 0 && lineup.Side(1).Count > 0 || lineup.HighestGrade > HighestBeginnerGrade)
             return null;
-        long fought = lineup.People.Select(person => party[person.PlayerId].Items).Max(items => items["regular_battle"] + items["ladder_battle"]);
+        long fought = lineup
+            .People.Select(person => party[person.PlayerId].Items)
+            .Max(items => items["regular_battle"] + items["ladder_battle"]);
         return fought < tables.Beginners.Count ? tables.Beginners[(int)fought] : null;
     }
 
@@ -108,7 +110,10 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
             ];
             if (kinds.Count == 0)
                 return;
-            (string shipClass, long grade) = world.Random.Pick(kinds, kind => Room(kind.Class) * (kind.Grade == lineup.First.Grade ? 3 : 1));
+            (string shipClass, long grade) = world.Random.Pick(
+                kinds,
+                kind => Room(kind.Class) * (kind.Grade == lineup.First.Grade ? 3 : 1)
+            );
             foreach (List<Place> side in sides)
                 side.Add(new Place(AnyType(shipClass, grade)!));
         }

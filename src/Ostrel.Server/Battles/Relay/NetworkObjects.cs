@@ -97,7 +97,10 @@ internal sealed class NetworkObjects(Channel channel)
     /// <summary>Nobody would end the torpedoes and mines of a client that is gone.</summary>
     public void DropCreationsOf(Seat creator)
     {
-        List<uint> lost = [.. _objects.Where(known => known.Value.Creator == creator && known.Value.Saved is null).Select(known => known.Key)];
+        List<uint> lost =
+        [
+            .. _objects.Where(known => known.Value.Creator == creator && known.Value.Saved is null).Select(known => known.Key),
+        ];
         lost.ForEach(Remove);
         _lostOf[creator] = lost;
     }

@@ -28,7 +28,9 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
         reply.ShipsData.AddRange(
             player
                 .Get<ShipBattleDataResponse>()
-                .ShipsData.Where(ship => subFamilyId == 0 || Catalogue.ShipsById.GetValueOrDefault(ship.PiShipId)?.ShipTypeFamily.Id == subFamilyId)
+                .ShipsData.Where(ship =>
+                    subFamilyId == 0 || Catalogue.ShipsById.GetValueOrDefault(ship.PiShipId)?.ShipTypeFamily.Id == subFamilyId
+                )
         );
         return reply;
     }
@@ -40,7 +42,10 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
             Data =
             {
                 Shorten(BattleDataType.AllSeason, OfMode(player, IdOf(MatchMode.Ranking), 0)),
-                Shorten(BattleDataType.CurrentSeason, OfMode(player, IdOf(MatchMode.Ranking), seasons.Running.Id is > 0 and var season ? season : -1)),
+                Shorten(
+                    BattleDataType.CurrentSeason,
+                    OfMode(player, IdOf(MatchMode.Ranking), seasons.Running.Id is > 0 and var season ? season : -1)
+                ),
                 Shorten(BattleDataType.Ladder, OfMode(player, IdOf(MatchMode.Ladder), 0)),
             },
         };
@@ -60,8 +65,10 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
             PlayerModeBattleData totals = OfMode(player, mode.Id, season);
             AddOutcome(totals, seat, did, result);
             AddEffects(totals, seat.Tally);
-            player.Get<ModeTotals>().Entries.FindOrAdd(entry => (entry.ModeId, entry.SeasonId) == (mode.Id, season), () => new(mode.Id, season)).Data =
-                totals.ToBytes();
+            player
+                .Get<ModeTotals>()
+                .Entries.FindOrAdd(entry => (entry.ModeId, entry.SeasonId) == (mode.Id, season), () => new(mode.Id, season))
+                .Data = totals.ToBytes();
         }
         AddShip(player, mode, did, result);
         AddCounters(player, mode, seat, did);
@@ -106,7 +113,11 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
         totals.CaptureWinCount += did.Result == BattleResult.capture_win ? 1 : 0;
         totals.AliveCount += seat.Ship.IsSunk || did.HasDeserted ? 0 : 1;
         totals.MostMerit = Math.Max(totals.MostMerit, result.Merit);
-        (totals.ShipExperience, totals.MostShipExperience) = Add(totals.ShipExperience, totals.MostShipExperience, result.Rewards!.ShipExperience);
+        (totals.ShipExperience, totals.MostShipExperience) = Add(
+            totals.ShipExperience,
+            totals.MostShipExperience,
+            result.Rewards!.ShipExperience
+        );
         (totals.Damage, totals.MostDamage) = Add(totals.Damage, totals.MostDamage, statistics.Damage);
         (totals.Sink, totals.MostSink) = Add(totals.Sink, totals.MostSink, statistics.Sinks);
         (totals.AirplaneDown, totals.MostAirplaneDown) = Add(totals.AirplaneDown, totals.MostAirplaneDown, did.Planes);

@@ -26,7 +26,10 @@ internal sealed class Bonuses
             Add(BattleAdditionType.VIP, kind, player.World.Vip.Privilege(player, (Players.VipPrivilege)kind) / 100.0);
             double fitted = seat.Player.BattlePlayerShip!.ShipProperties!.Items.Find(property => property.Id == (long)kind)?.Value ?? 0;
             Add(BattleAdditionType.Decoration, kind, fitted);
-            double talents = seat.Data.SailorAdditions.SelectMany(source => source.Values).Where(share => share.PrivilegeId == (int)kind).Sum(share => share.Value);
+            double talents = seat
+                .Data.SailorAdditions.SelectMany(source => source.Values)
+                .Where(share => share.PrivilegeId == (int)kind)
+                .Sum(share => share.Value);
             Add(BattleAdditionType.Sailor, kind, seat.Ship.GetProertyValue((long)kind) - fitted + talents);
         }
     }

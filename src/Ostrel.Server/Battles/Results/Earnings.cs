@@ -19,7 +19,14 @@ public sealed record RewardRates(long Gold, long ShipExperience, long Experience
 /// <summary>How one ship did, as far as it counts for rewards.</summary>
 /// <param name="Hulls">Damage to enemies, in whole ships.</param>
 /// <param name="DurabilityLost">The share of her own durability, 0 to 1.</param>
-public sealed record Performance(BattleResult Result, double Hulls, long Sinks, int Captures = 0, long Planes = 0, double DurabilityLost = 1)
+public sealed record Performance(
+    BattleResult Result,
+    double Hulls,
+    long Sinks,
+    int Captures = 0,
+    long Planes = 0,
+    double DurabilityLost = 1
+)
 {
     public double FriendlyHulls { get; init; }
 

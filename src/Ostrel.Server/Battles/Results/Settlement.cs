@@ -83,7 +83,14 @@ public sealed class Settlement(
             : BattleResult.lose;
         Tally tally = seat.Tally;
         double lost = 1 - (double)seat.Ship.Durability / seat.Ship.MaxDurability;
-        return new Performance(result, tally.Hulls, tally.Totals.Sinks, match.Referee.Captures(seat.Id), tally[Effect.plane_sink].Count, Math.Clamp(lost, 0, 1))
+        return new Performance(
+            result,
+            tally.Hulls,
+            tally.Totals.Sinks,
+            match.Referee.Captures(seat.Id),
+            tally[Effect.plane_sink].Count,
+            Math.Clamp(lost, 0, 1)
+        )
         {
             FriendlyHulls = tally.FriendlyHulls,
             HasDeserted = seat.HasDeserted,

@@ -24,7 +24,11 @@ public sealed class Supplies(GameWorld world)
         foreach (PlayerShipConsumeSlot slot in ship.ConsumeSlots)
         {
             long fallback = free.ElementAtOrDefault((int)slot.Index);
-            if (slot.ConsumeItemId == fallback || player.Items.Count(slot.ConsumeItemId) > 0 || slot.AutoSupply && TryBuy(player, slot.ConsumeItemId))
+            if (
+                slot.ConsumeItemId == fallback
+                || player.Items.Count(slot.ConsumeItemId) > 0
+                || slot.AutoSupply && TryBuy(player, slot.ConsumeItemId)
+            )
                 continue;
             (slot.ConsumeItemId, isChanged) = (fallback, true);
         }

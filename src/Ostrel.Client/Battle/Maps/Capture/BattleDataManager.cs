@@ -25,15 +25,15 @@ public sealed class BattleDataManager : Component
     }
 
     /// <summary>The circles on the water, in the order of the areas. Empty outside a match.</summary>
-    public IReadOnlyList<CaptureCircleView> Circles =>
-        field ??= BattleManager.IsMatch ? [.. GetCaptureAreaList().Select(Lay)] : [];
+    public IReadOnlyList<CaptureCircleView> Circles => field ??= BattleManager.IsMatch ? [.. GetCaptureAreaList().Select(Lay)] : [];
 
     public List<CaptureArea> GetCaptureAreaList() => CurCaptureInfo.CaptureAreaList;
 
     public CaptureInfo InitCaptureInfo()
     {
         OnlineManager.Battle? battle = OnlineManager.ShareManager().BattleData;
-        return _captureInfo = (battle?.GameGo?.Channel?.GameMode ?? battle?.Mode) == "sprint_race" ? FromFlags() : FromTable(battle?.FieldKeyname ?? "");
+        return _captureInfo =
+            (battle?.GameGo?.Channel?.GameMode ?? battle?.Mode) == "sprint_race" ? FromFlags() : FromTable(battle?.FieldKeyname ?? "");
     }
 
     /// <summary>The points that robots head for; empty for an unknown map.</summary>
