@@ -15,11 +15,15 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
     private const float AngleBias = 1,
         MinRelockTime = 1;
 
+    /// <summary>The lock holds while the telescope swings onto its ship, through angles that would lose it.</summary>
+    private const float SwingSeconds = 0.25f;
+
     private uint _enemiesAndLand,
         _enemiesAndSea;
     private bool _isSniper,
         _isAnnounced;
-    private double _relockAt;
+    private double _relockAt,
+        _holdUntil;
     private GameShip? _locked;
 
     private ShipRadar Radar => Ship.Radar;
@@ -41,7 +45,7 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
             return;
         Radar.Scanned.Add(UpdateLock);
         this.Observe(DDControlPanel.On_AttackModeChange, On_AttackModeChange);
-        this.Observe(SniperTopics.ModeChanged, args => _isSniper = (bool)args[0]!);
+        this.Observe(SniperTopics.ModeChanged, args => (_isSniper, _holdUntil) = ((bool)args[0]!, Engine.Time.Now + SwingSeconds));
     }
 
     protected override void OnLateFrame()
@@ -105,6 +109,8 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
         GameCameraController? rig = GameCameraController.Instance;
         GameShip? current = _locked != null && Radar.ScanTargets.Contains(_locked) ? _locked : null;
         if (current != null && rig is { StayLocking: true } && AngleTo(current, eye) < LockAngle)
+            return current;
+        if (current != null && _isSniper && Engine.Time.Now < _holdUntil)
             return current;
         if (UnderCrosshair(eye, isLevel: rig?.IsAutoAim() == true) is { } aimedAt)
             return aimedAt;

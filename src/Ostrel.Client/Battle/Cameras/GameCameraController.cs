@@ -92,7 +92,12 @@ public sealed partial class GameCameraController : Component
     public void RestShakeCameraFlag() => _shake.Start(0);
 
     /// <summary>A disabled rig keeps its pose, and whoever disabled it may move the camera.</summary>
-    public void SetEnable(bool flag) => IsRigEnabled = flag;
+    public void SetEnable(bool flag)
+    {
+        IsRigEnabled = flag;
+        // The lock may have changed meanwhile.
+        SetHandCameraEnemyTarget(GameShip.playerShip?.Radar.lockTarget?.Node);
+    }
 
     public void SetCarrierView(bool flag)
     {
@@ -139,7 +144,7 @@ public sealed partial class GameCameraController : Component
         HandCamera.Follow(seconds);
         FreeCamera.Place(seconds);
         FreeCamera.Node.LocalPosition = _shake.Advance(seconds);
-        WallGuard.Guard(seconds);
+        WallGuard.Guard(FreeCamera.Orbit.LocalPosition.Length(), seconds);
     }
 
     private void LetGoOf(GameShip wreck)

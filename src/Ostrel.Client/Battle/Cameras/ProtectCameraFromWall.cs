@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Pushes the camera forward when land is right behind it, and lets it back slowly.</summary>
+/// <summary>Pushes the camera forward when land is in its way, and lets it back slowly.</summary>
 public sealed class ProtectCameraFromWall : Component
 {
     private const float Clearance = 0.2f;
@@ -17,25 +17,26 @@ public sealed class ProtectCameraFromWall : Component
     private float _offset,
         _velocity;
 
-    internal void Guard(float seconds)
+    /// <param name="room">How far the camera stands behind the ship: it is never pushed past her.</param>
+    internal void Guard(float room, float seconds)
     {
         // Cast from the foremost place backwards: a sphere that starts inside a hill would not find its surface.
-        Vector3 forward = Node.Forward,
-            foremost = Node.Position + forward * MaxForwardDistance;
+        float most = MathF.Min(room, MaxForwardDistance);
+        Vector3 forward = Node.Forward;
         float wanted = Engine.Physics.SphereCast(
-            foremost,
+            Node.Position + forward * most,
             SphereCastRadius,
             -forward,
             out RayHit hit,
-            MaxForwardDistance + Clearance,
+            most + Clearance,
             _land
         )
-            ? MathF.Min(MaxForwardDistance + Clearance - hit.Distance, MaxForwardDistance)
+            ? MathF.Min(most + Clearance - hit.Distance, most)
             : 0;
         if (wanted >= _offset)
             (_offset, _velocity) = (wanted, 0);
         else
-            _offset = Smoothing.Damp(_offset, wanted, ref _velocity, ReturnTime, seconds);
+            _offset = MathF.Min(Smoothing.Damp(_offset, wanted, ref _velocity, ReturnTime, seconds), most);
         Eye.LocalPose = Pose.Identity with { Position = Vector3.UnitZ * _offset };
     }
 

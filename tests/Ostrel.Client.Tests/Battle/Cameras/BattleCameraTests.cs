@@ -128,15 +128,36 @@ public class BattleCameraTests
         using var battle = new TestBattle("Iowa", s_farAway);
         battle.Play(1);
         float usual = battle.Eye.Node.Position.Z;
-        var cliff = new Node("Cliff") { Layer = battle.Engine.Layers.Number("Terrain"), Position = new Vector3(0, 0, usual - 8) };
+        var cliff = new Node("Cliff") { Layer = battle.Engine.Layers.Number("Terrain"), Position = new Vector3(0, 0, usual + 2) };
         cliff.Add(new BoxCollider { Size = new Vector3(20, 40, 20), QueryOnly = true });
 
         battle.Play(0.05);
-        Assert.InRange(battle.Eye.Node.Position.Z, usual + 2.3, usual + 3);
+        Assert.InRange(battle.Eye.Node.Position.Z, usual + 12.3, usual + 13);
 
         cliff.Destroy();
         battle.Play(10);
         Assert.Equal(usual, battle.Eye.Node.Position.Z, tolerance: 0.05);
+    }
+
+    [Fact]
+    public void The_tracking_shot_flies_behind_a_shell_and_gives_the_camera_back()
+    {
+        using var range = new FiringRange("Iowa");
+        TestBattle battle = range.Battle;
+        range.Fire(range.Weapons.MainGuns[0], FiringRange.Point(new Vector3(0, 0, 250)));
+        Vector3 home = battle.Eye.Node.Position;
+
+        battle.Rig.PlayTrackAnimation();
+        battle.Play(2);
+        Assert.InRange(
+            FiringRange.Flying<LSBullet>().Min(shell => Vector3.Distance(shell.Node.Position, battle.Eye.Node.Position)),
+            10,
+            12
+        );
+
+        battle.PlayUntil(() => battle.Rig.IsRigEnabled, seconds: 6);
+        battle.Play(0.1);
+        Assert.InRange(Vector3.Distance(home, battle.Eye.Node.Position), 0, 0.1);
     }
 
     [Fact]
