@@ -94,7 +94,7 @@ public sealed class Mesh
     public Mesh Changed() => Changed(Positions.Length);
 
     /// <summary>The same for a mesh of which only the first positions are in use.</summary>
-    internal Mesh Changed(int positions)
+    public Mesh Changed(int positions)
     {
         Bounds = Bounds.Of(Positions.AsSpan(0, positions));
         Version++;

@@ -21,6 +21,11 @@ public sealed class Stick : Component
 
     public string AxisY { get; set; } = "Vertical";
 
+    public bool TakesKeys { get; set; } = true;
+
+    /// <summary>A finger or the mouse is on it.</summary>
+    public bool IsTouched => _touch is { IsPressed: true };
+
     /// <summary>How far it is pushed: at most 1 long, y forward.</summary>
     public Vector2 Push { get; private set; }
 
@@ -51,7 +56,7 @@ public sealed class Stick : Component
         else
         {
             (input[AxisX], input[AxisY]) = (0, 0);
-            Push = new Vector2(input[AxisX], input[AxisY]);
+            Push = TakesKeys ? new Vector2(input[AxisX], input[AxisY]) : default;
             if (Push.Length() > 1)
                 Push = Vector2.Normalize(Push);
         }

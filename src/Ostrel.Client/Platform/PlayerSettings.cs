@@ -41,7 +41,11 @@ public static class PlayerSettings
     public static bool UsesJoystick
     {
         get => Stored.GetText(UserData.Instance.GetPlayerGameControl()) == "Joystick";
-        set => Stored.Set(UserData.Instance.GetPlayerGameControl(), value ? "Joystick" : "GameSlider");
+        set
+        {
+            Stored.Set(UserData.Instance.GetPlayerGameControl(), value ? "Joystick" : "GameSlider");
+            Engine.Current.Receivers.Broadcast("OnControlModeChanged");
+        }
     }
 
     /// <summary>A mark shows where to aim at a moving target.</summary>

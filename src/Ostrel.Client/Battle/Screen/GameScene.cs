@@ -34,7 +34,6 @@ public sealed partial class GameScene : Component
 
     public void InitSceneWithShip(GameShip.GameShipType type)
     {
-        EasyButtonMove.Active = true;
         ShowSteering();
         ShowButtonWithShip(type);
         if (BattleManager.IsAutoCombat)
@@ -117,8 +116,15 @@ public sealed partial class GameScene : Component
                 group.Active = false;
     }
 
+    private void OnControlModeChanged()
+    {
+        if (EasyButtonMove.Active)
+            ShowSteering();
+    }
+
     private void ShowSteering()
     {
+        EasyButtonMove.Active = !_isCarrierView;
         EasyMoveGo.Active = !_isCarrierView && UsesJoystick;
         GameStallSlider.Active = !_isCarrierView && !UsesJoystick;
     }

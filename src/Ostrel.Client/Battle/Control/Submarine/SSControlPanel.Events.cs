@@ -12,7 +12,7 @@ public enum SSFaceDirection
     Unknown = 4,
 }
 
-public sealed partial class SSControlPanel : Component
+public sealed partial class SSControlPanel
 {
     /// <summary>The names of the weapon buttons' nodes.</summary>
     public const string BowButton = "B_Torpedo_F",
