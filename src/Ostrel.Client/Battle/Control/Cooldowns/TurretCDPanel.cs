@@ -14,7 +14,7 @@ public sealed class TurretCDPanel : Component
     /// <summary>From one bar to the next, and from the first row to the second.</summary>
     public Vector2 Pitch = new(100, 40);
 
-    private readonly List<(LSTurret Mount, Sprite Front, Numerals Time, Node Index)> _bars = [];
+    private readonly List<(LSTurret Mount, Sprite Front, Numerals Time, Widget Index)> _bars = [];
     private GameShip? _ship;
 
     /// <summary>The bars in their order, and how many of them stand in the first row. A weapon stays in one row where it fits.</summary>
@@ -41,10 +41,10 @@ public sealed class TurretCDPanel : Component
         GameShip? ship = BattleManager.Current.IsBattleEnd || GameShip.playerShip is not { isSunk: false } own ? null : own;
         if (ship != _ship)
             CreateTurretsCDProgressBars(ship);
-        foreach ((LSTurret mount, Sprite front, Numerals time, Node index) in _bars)
+        foreach ((LSTurret mount, Sprite front, Numerals time, Widget index) in _bars)
         {
             Show(mount, front, time);
-            index.Active = front.Fill == 1;
+            index.Alpha = front.Fill == 1 ? 1 : 0;
         }
     }
 
@@ -80,8 +80,8 @@ public sealed class TurretCDPanel : Component
             bar.LocalPosition = new Vector3(new Vector2(column - (length - 1) / 2f, row) * Pitch, 0);
             Sprite front = bar.Child("Foreground")!.Need<Sprite>();
             (bar.Need<Sprite>().Name, front.Name) = ($"{mount.ProjectileType}CDbg", $"{mount.ProjectileType}CDfg");
-            Node number = bar.Child("Index")!;
-            number.Need<Numerals>().ShowNumber(mounts.Take(index + 1).Count(other => other.ProjectileType == mount.ProjectileType), "0");
+            Numerals number = bar.Child("Index")!.Need<Numerals>();
+            number.ShowNumber(mounts.Take(index + 1).Count(other => other.ProjectileType == mount.ProjectileType), "0");
             _bars.Add((mount, front, bar.Child("RestTime")!.Need<Numerals>(), number));
         }
     }
