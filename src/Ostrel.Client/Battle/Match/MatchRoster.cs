@@ -68,7 +68,7 @@ public sealed class MatchRoster : Component
         ship.Text = type.Name;
         if (type.CanBuyByDiamond)
             ship.Color = Premium;
-        GameUtil.SetShipTypeIcon(row.Child("Type")!.Need<Sprite>(), type, 52);
+        GameUtil.SetShipTypeSprite(row.Child("Type")!.Need<Sprite>(), type, player.BattlePlayerShip!.PlayerShip, false);
         row.Child("Grade")!.Need<Sprite>().Name = type.GradeSpriteName;
     }
 

@@ -76,7 +76,7 @@ public sealed class QueueView : Component
             {
                 Node row = ShipTypeCountRowProto.Spawn(ShipCountsGrid);
                 row.Child("Class")!.Need<Sprite>().Name = Util.GetSeasonShipKeyname(family.KeyName)!;
-                row.Child("Type")!.Need<Label>().Text = family.Name;
+                row.Child("Type")!.Need<Label>().Key = family.KeyName;
                 _counts[waiting.Id] = count = row.Child("Count")!.Need<Label>();
             }
             count.Text = waiting.Value.ToString();

@@ -51,6 +51,12 @@ public sealed partial class Match
             case Packet.Custom when sender.HasJoined && !_isClosed:
                 OnBattlePacket(sender, ref reader);
                 break;
+            case Packet.RequestVoice:
+                sender.IsListening = reader.ReadBool();
+                break;
+            case Packet.VoiceFrame when sender.IsPresent && reader.Rest.Length is > 0 and <= RelayConnection.LongestVoiceFrame:
+                PassOnSpeech(sender, reader.Rest);
+                break;
             case Packet.RequestCreate when sender.IsPresent:
                 _objects.Create(sender, ref reader);
                 break;
@@ -65,6 +71,14 @@ public sealed partial class Match
 
     private static PacketWriter WritePlayer(PacketWriter writer, Seat seat) =>
         writer.Write(seat.Id).WriteString(seat.Player.Name).WriteObject(null);
+
+    private void PassOnSpeech(Seat speaker, ReadOnlySpan<byte> opus)
+    {
+        ReadOnlySpan<byte> frame = _channel.Begin(Packet.VoiceFrame).Write(speaker.Id).WriteBytes(opus).End();
+        foreach (Seat seat in _channel.People)
+            if (seat is { IsPresent: true, IsListening: true } && seat != speaker && seat.Side == speaker.Side)
+                _channel.Send(seat, frame);
+    }
 
     private void Join(Seat seat, ref PacketReader reader)
     {
@@ -173,7 +187,7 @@ public sealed partial class Match
     private void Leave(Seat seat)
     {
         bool wasPresent = seat.IsPresent;
-        seat.HasJoined = seat.IsPresent = false;
+        seat.HasJoined = seat.IsPresent = seat.IsListening = false;
         if (!wasPresent || IsOver)
             return;
         _objects.DropCreationsOf(seat);

@@ -54,6 +54,7 @@ public sealed class Seat
     internal bool MissedTheEnd { get; set; }
     internal bool HasAcknowledged { get; set; }
     internal bool HasJoined { get; set; }
+    internal bool IsListening { get; set; }
     internal bool IsReady { get; set; }
     internal string Token { get; } = Secrets.New();
     internal RelayLink? Link { get; set; }

@@ -1,0 +1,92 @@
+using Keel;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tests.Battle;
+
+public class TeamVoiceTests
+{
+    [Fact]
+    public void Speech_reaches_the_own_side_only_and_the_microphone_closes_with_its_button()
+    {
+        using var first = new PlayedGame();
+        PlayedGame[] games = [first, first.AnotherGame(), first.AnotherGame()];
+        foreach (PlayedGame game in games)
+        {
+            game.Engine.Sound.Voice = new Devices();
+            game.LogIn();
+        }
+        foreach (PlayedGame game in games)
+            game.PressToBattle();
+        foreach (PlayedGame game in games)
+        {
+            game.ReachFight();
+            Voice(game).OnClickSpeaker();
+        }
+        var sides = games
+            .GroupBy(game => first.Match!.People.Single(seat => seat.Id == game.PlayerId).Side)
+            .OrderBy(side => side.Count())
+            .ToArray();
+        (PlayedGame enemy, PlayedGame talker, PlayedGame mate) = (sides[0].Single(), sides[1].First(), sides[1].Last());
+
+        Voice(talker).OnClickMic();
+        Assert.Equal(PlayerSettings.MusicVolume * 0.7f, talker.Engine.Sound.Music.Volume);
+        short[] tone = [.. Enumerable.Range(0, 320).Select(i => (short)(8000 * Math.Sin(i * Math.Tau / 40)))];
+        talker.PlayUntil(() =>
+        {
+            DevicesOf(talker).Microphone!.Write(tone);
+            return DevicesOf(mate).Played.Count(sample => sample > 4000) > 500;
+        });
+        Assert.Empty(DevicesOf(enemy).Played);
+        Assert.Empty(DevicesOf(talker).Played);
+
+        Voice(talker).OnClickMic();
+        Assert.True(DevicesOf(talker).Microphone!.IsClosed);
+    }
+
+    [Fact]
+    public void Without_a_microphone_the_button_stays_off_and_says_why()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        game.StartMatch();
+        Voice(game).OnClickMic();
+        game.AwaitNotice("voice_no_microphone");
+        Assert.Equal((false, "Mic-off"), (Voice(game).IsOpenMic, Voice(game).sprMic.Name));
+    }
+
+    private static TeamVoiceTools Voice(PlayedGame game)
+    {
+        game.Enter();
+        return TeamVoiceTools.Instance!;
+    }
+
+    private static Devices DevicesOf(PlayedGame game) => (Devices)game.Engine.Sound.Voice!;
+
+    private sealed class Devices : IVoiceDevices
+    {
+        public Samples? Microphone { get; private set; }
+
+        public List<short> Played { get; } = [];
+
+        public ISampleQueue OpenMicrophone() => Microphone = new Samples([]);
+
+        public ISampleQueue OpenPlayback() => new Samples(Played, isPlayedAtOnce: true);
+    }
+
+    private sealed class Samples(List<short> samples, bool isPlayedAtOnce = false) : ISampleQueue
+    {
+        public bool IsClosed { get; private set; }
+
+        public int Count => isPlayedAtOnce ? Math.Min(samples.Count, 1) : samples.Count;
+
+        public void Read(Span<short> into)
+        {
+            samples[..into.Length].CopyTo(into);
+            samples.RemoveRange(0, into.Length);
+        }
+
+        public void Write(ReadOnlySpan<short> added) => samples.AddRange(added);
+
+        public void Dispose() => IsClosed = true;
+    }
+}
