@@ -21,7 +21,7 @@ public sealed partial class GameCameraController : Component
     public float DistanceScale = 1;
 
     /// <summary>Moves the free-look node instead of the rig; enabled only while the carrier view is on.</summary>
-    public Component? CarrierCamera;
+    public CarrierCameraController? CarrierCamera;
 
     private readonly CameraShake _shake = new();
 

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>The carrier's top view: high above the sea, facing north, panned by mouse and keys. It runs while it is enabled.</summary>
+public sealed class CarrierCameraController : Component
+{
+    private const float BaseMapWidth = 768,
+        OpenSeaWidth = 2048,
+        LookAhead = 32,
+        CatchUpRate = 8;
+
+    // In camera heights, so that the picture moves alike on every map.
+    private const float PanPerPixel = 0.003f,
+        PanPerSecond = 1.5f;
+
+    private Vector2 _mapRange,
+        _dragged;
+    private Vector3 _focus;
+    private Quaternion _originRotation;
+    private float _sensitivity;
+
+    public float cameraHeight { get; private set; }
+
+    /// <summary>Off while the mouse does something else.</summary>
+    public bool FollowsMouse { get; set; } = true;
+
+    /// <summary>From the point in the middle of the view to the camera.</summary>
+    private Vector3 Offset => new Vector3(0, 1, -1 / MathF.Tan(Constants.CameraAngle * Angles.ToRadians)) * cameraHeight;
+
+    public void UpdateSwipSensivitity(float sensitivity) => _sensitivity = sensitivity;
+
+    protected override void OnCreated()
+    {
+        _sensitivity = PlayerSettings.Sensitivity;
+        this.Observe(Engine.Input.Gestures.Swiped, swipe => _dragged += swipe.Delta);
+    }
+
+    protected override void OnShown()
+    {
+        _mapRange = BattleManager.Instance?.MapSize ?? default;
+        cameraHeight = MathF.Max(1, (_mapRange.X > 0 ? _mapRange.X : OpenSeaWidth) / BaseMapWidth) * Constants.CameraHeight;
+        (_originRotation, _dragged) = (Node.LocalRotation, Vector2.Zero);
+        _focus = PlaneSteering.Flat(GameShip.playerShip?.Node is { } ship ? ship.Position + ship.Forward * LookAhead : Node.Position);
+        Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
+    }
+
+    protected override void OnHidden() => Node.LocalRotation = _originRotation;
+
+    protected override void OnFrame()
+    {
+        InputState input = Engine.Input;
+        float seconds = Engine.Time.Delta;
+        // A drag holds on to the sea, the captured mouse moves the aim point over it.
+        Vector2 pan = ((FollowsMouse ? input.Mouse.Look : default) - _dragged) * (PanPerPixel * _sensitivity);
+        _dragged = Vector2.Zero;
+        if (!MouseCapture.IsPanelOpen && !Engine.Ui.Locks.IsLocked)
+            pan += new Vector2(Axis(KeyAction.Starboard, KeyAction.Port), Axis(KeyAction.Ahead, KeyAction.Astern)) * PanPerSecond * seconds;
+        _focus += new Vector3(pan.X, 0, pan.Y) * cameraHeight;
+        if (_mapRange != Vector2.Zero)
+            _focus = Vector3.Clamp(_focus, Vector3.Zero, new Vector3(_mapRange.X, 0, _mapRange.Y));
+        Node.Position = Vector3.Lerp(Node.Position, _focus + Offset, Smoothing.Part(CatchUpRate, seconds));
+        Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
+    }
+
+    private float Axis(KeyAction more, KeyAction less) => (Engine.Input.IsDown(more) ? 1 : 0) - (Engine.Input.IsDown(less) ? 1 : 0);
+
+    public static class Constants
+    {
+        public const float CameraAngle = 70,
+            CameraHeight = 80;
+    }
+}

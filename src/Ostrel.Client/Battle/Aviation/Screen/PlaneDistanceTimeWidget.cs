@@ -1,0 +1,52 @@
+using System.Globalization;
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Beside a point of the sea in the top view: which planes fly there, how long it takes, and how far it is.</summary>
+public sealed class PlaneDistanceTimeWidget : Component
+{
+    public Sprite icon = null!,
+        iconBg = null!;
+    public Numerals timeLabel = null!,
+        distanceLabel = null!;
+    public Color AllianceColor,
+        EmptyColor;
+
+    /// <summary>From the point to the widget, in canvas units.</summary>
+    public Vector2 Offset;
+
+    public bool Visible { get; set; } = true;
+
+    public static string IconOf(PlaneType type) =>
+        type switch
+        {
+            PlaneType.Torpedo => "airplanetorpedo",
+            PlaneType.Bomber => "airplanebomb",
+            _ => "airplanebattle1",
+        };
+
+    public void SetPlaneType(PlaneType type) => (icon.Name, iconBg.Name, icon.Color) = (IconOf(type), IconOf(type) + "BG", AllianceColor);
+
+    public void SetAmmunitionExhausted(bool flag) => icon.Color = flag ? EmptyColor : AllianceColor;
+
+    public void HideDistance() => distanceLabel.Node.Active = false;
+
+    public void Refresh(Vector3 position, Vector3 target, float speed)
+    {
+        bool shows = Visible && GameCameraController.Instance is { IsCarrierView: true };
+        HudPoint point = shows ? HudPoint.Of(target with { Y = 0 }) : default;
+        Node.Need<Widget>().Alpha = point.IsInFront ? 1 : 0;
+        if (!point.IsInFront)
+            return;
+        Node.Position = new Vector3(point.Position + Offset, 0);
+        float distance = Vector3.Distance(position, target);
+        Span<char> text = stackalloc char[16];
+        if (text.TryWrite(CultureInfo.InvariantCulture, $"{GameUtil.GetWorldLengthByGameLength(distance):0.0}km", out int length))
+            distanceLabel.Show(text[..length]);
+        if (text.TryWrite(CultureInfo.InvariantCulture, $"{distance / speed:0.##}''", out length))
+            timeLabel.Show(text[..length]);
+    }
+}

@@ -1,0 +1,49 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>What the battle screen shows of a squadron: its title, the way of the player's own, and a warning of an enemy's.</summary>
+public sealed class PlaneHud : Component
+{
+    private GamePlane _plane = null!;
+    private PlaneHudTitle? _title;
+    private Node? _guideLine,
+        _warning;
+
+    protected override void OnCreated()
+    {
+        _plane = Node.Need<GamePlane>();
+        if (GameScene.Instance?.HUDRoot is not { } root)
+            return;
+        PlaneHudTitle title = _title = PlaneHudTitle.Show(root);
+        title.SetTarget(Node);
+        title.Init(_plane.PlaneType, _plane.Data.TeamPlanes, _plane.Carrier.isAlliance);
+        _plane.VisibleChanged.Add(visible => title.Visible = visible);
+        _plane.StateChanged.Add(plane => title.SetIconEmpty(plane.AmmunitionExhausted));
+        _plane.DurabilityChanged.Add(() => title.UpdateBlood(_plane.Data.TeamDurability / MathF.Max(_plane.Data.MaxTeamDurability, 1)));
+        if (_plane.Carrier.IsLocalPlayer)
+            _guideLine = PlaneGuideLine.Create(_plane, root).Node;
+    }
+
+    protected override void OnFrame()
+    {
+        bool warns =
+            _plane is { Carrier.isAlliance: false, Lighten: true }
+            && GameShip.playerShip is { isSunk: false } own
+            && own.Radar.IsScanPlanesContainsPlane(_plane)
+            && GameCameraController.Instance is { IsCarrierView: false };
+        if (warns && _warning is null)
+        {
+            _warning = BattleInfoManager.Instance?.CreatePlaneWarningIconMark();
+            _warning?.Need<BearingArrow>().Source = Node;
+        }
+        _warning?.Active = warns;
+    }
+
+    protected override void OnDestroyed()
+    {
+        _title?.Node.Destroy();
+        _guideLine?.Destroy();
+        _warning?.Destroy();
+    }
+}

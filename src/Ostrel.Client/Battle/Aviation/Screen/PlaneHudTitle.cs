@@ -1,0 +1,48 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Floats over a squadron: its kind on a round plate for friends and a pointed one for foes, and a bar with a cell a plane.</summary>
+public sealed class PlaneHudTitle : Component
+{
+    private const float WidthPerPlane = 24.3f;
+
+    public HudFollower Follow = null!;
+    public Sprite planeIcon = null!,
+        planeIconBg = null!;
+    public ProgressBar bloodSlider = null!;
+    public Template Divider = null!;
+    public Color AllianceColor,
+        EnemyColor,
+        EmptyColor;
+
+    private Color _sideColor;
+
+    public bool Visible
+    {
+        get => Node.Active;
+        set => Node.Active = value;
+    }
+
+    /// <summary>It starts hidden.</summary>
+    public static PlaneHudTitle Show(Node parent) =>
+        parent.Engine.Assets.Template("UIPrefabs/PlaneHudTitle")!.Spawn(parent).Need<PlaneHudTitle>();
+
+    public void SetTarget(Node plane) => Follow.Target = plane;
+
+    public void Init(PlaneType type, int planeCounts, bool isAlliance)
+    {
+        planeIcon.Name = PlaneDistanceTimeWidget.IconOf(type);
+        planeIconBg.Name = isAlliance ? planeIcon.Name + "BG" : "airplaneEnemyBG";
+        planeIcon.Color = planeIconBg.Color = bloodSlider.Front!.Color = _sideColor = isAlliance ? AllianceColor : EnemyColor;
+        float width = bloodSlider.Node.Need<Widget>().Width = (int)(planeCounts * WidthPerPlane);
+        for (int i = 1; i < planeCounts; i++)
+            Divider.Spawn(bloodSlider.Node).LocalPosition = new(width * i / planeCounts - width / 2, 0, 0);
+        UpdateBlood(1);
+    }
+
+    public void UpdateBlood(float blood) => bloodSlider.Value = blood;
+
+    public void SetIconEmpty(bool flag) => planeIcon.Color = flag ? EmptyColor : _sideColor;
+}
