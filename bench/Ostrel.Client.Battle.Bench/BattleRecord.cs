@@ -1,0 +1,132 @@
+using System.Numerics;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle.Bench;
+
+/// <summary>What happened in one battle.</summary>
+internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
+{
+    private const double FrameLength = 0.04,
+        SamplePeriod = 0.2;
+
+    public List<ShipRecord> Ships { get; } = [];
+
+    public double FirstShot { get; private set; } = double.PositiveInfinity;
+
+    public double Seconds { get; private set; }
+
+    public long Winner { get; private set; }
+
+    public bool EndedEarly => Seconds < Setup.Seconds - 1;
+
+    public string[] Errors { get; private set; } = [];
+
+    public BattleRecord Fight(Arena arena, Action<double>? sample = null)
+    {
+        arena.Errors.Clear();
+        arena.Start(Setup, Seed);
+        (BattleManager battle, Skirmish skirmish, EngineTime time) = (arena.Battle, arena.Skirmish, arena.Engine.Time);
+        double start = time.Now;
+        Dictionary<long, ShipWatch> watches = battle.GetAllShips().ToDictionary(ship => ship.playerId, ship => ship.Node.Add<ShipWatch>());
+        Ships.AddRange(watches.Values.Select(watch => watch.Record));
+        battle.DamageApplied.Add(hit => Book(hit.AttackPlayerId, hit.UnderAttackPlayerId, WeaponOf(hit.AttackType), hit.Value));
+        foreach (GameShip ship in battle.GetAllShips())
+        {
+            ship.StatusDamaged.Add(harm => Book(harm.AttackerId, ship.playerId, "fire, leak", harm.Amount));
+            ship.Sunk.Add(by => watches[by].Record.Sinks += watches[by].Record.Side == ship.Alliance ? 0 : 1);
+        }
+        while (!skirmish.IsOver)
+        {
+            arena.Engine.Play(SamplePeriod, FrameLength);
+            foreach (ShipWatch watch in watches.Values)
+                watch.Sample(SamplePeriod);
+            sample?.Invoke(time.Now - start);
+        }
+        FirstShot = watches.Values.Min(watch => watch.FirstShotAt) - start;
+        (Seconds, Winner, Errors) = (time.Now - start, skirmish.Winner, [.. arena.Errors]);
+        return this;
+
+        void Book(long attacker, long victim, string weapon, double damage)
+        {
+            (ShipRecord from, ShipRecord to) = (watches[attacker].Record, watches[victim].Record);
+            weapon = from.Side == to.Side ? "friendly" : weapon;
+            from.Damage[weapon] = from.Damage.GetValueOrDefault(weapon) + damage;
+        }
+    }
+
+    private static string WeaponOf(BattleAttackType type) =>
+        type switch
+        {
+            BattleAttackType.torpedo => "torpedoes",
+            BattleAttackType.plane_torpedo or BattleAttackType.plane_bomb => "planes",
+            BattleAttackType.mine or BattleAttackType.depth_charge => "charges",
+            BattleAttackType.collision => "ramming",
+            _ => "guns",
+        };
+}
+
+internal sealed record ShipRecord(string Name, GameShip.GameShipType Class, long Side, float Durability)
+{
+    public Dictionary<string, double> Damage { get; } = [];
+
+    public int Sinks { get; set; }
+
+    public bool IsSunk { get; set; }
+
+    public double SecondsAfloat { get; set; }
+
+    public int Groundings { get; set; }
+
+    public int Collisions { get; set; }
+
+    /// <summary>The longest time against a shore or a hull, or under power without getting anywhere.</summary>
+    public double LongestStuck { get; set; }
+
+    public bool LeftMap { get; set; }
+}
+
+/// <summary>Fills a ship's record.</summary>
+internal sealed class ShipWatch : ShipComponent, IContactListener
+{
+    private const float Headway = 1;
+
+    private Vector3 _anchor;
+    private int _contacts;
+    private double _touching,
+        _still;
+
+    public ShipRecord Record => field ??= new(Node.Name, Ship.ShipType, Ship.Alliance, Ship.durability);
+
+    public double FirstShotAt { get; private set; } = double.PositiveInfinity;
+
+    public void Sample(double seconds)
+    {
+        Record.IsSunk = Ship.isSunk;
+        if (Ship.isSunk)
+            return;
+        Vector3 at = Node.Position with { Y = 0 };
+        if (Ship.Physics.Stall == 0 || Vector3.Distance(at, _anchor) > Headway)
+            (_anchor, _still) = (at, 0);
+        _still += seconds;
+        _touching = _contacts > 0 ? _touching + seconds : 0;
+        Record.SecondsAfloat += seconds;
+        Record.LongestStuck = Math.Max(Record.LongestStuck, Math.Max(_still, _touching));
+        Record.LeftMap |= at.X <= 0 || at.Z <= 0 || at.X >= Ship.Battle.MapSize.X || at.Z >= Ship.Battle.MapSize.Y;
+    }
+
+    void IContactListener.OnContactBegin(in Contact contact)
+    {
+        _contacts++;
+        if (Ship.isSunk)
+            return;
+        if (Ship.Physics.IsShore(contact.Other))
+            Record.Groundings++;
+        else
+            Record.Collisions++;
+    }
+
+    void IContactListener.OnContactEnd(in Contact contact) => _contacts--;
+
+    /// <summary>A mount reports this for a shot of its main guns.</summary>
+    private void FireBulletFinished() => FirstShotAt = Math.Min(FirstShotAt, Engine.Time.Now);
+}
