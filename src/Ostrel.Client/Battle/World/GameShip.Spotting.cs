@@ -46,6 +46,9 @@ public sealed partial class GameShip
         }
     } = true;
 
+    /// <summary>Unlike <see cref="Visible"/> the same for both sides: outside a match nobody has to be spotted.</summary>
+    public bool IsSeenByEnemy => Lighten || !BattleManager.IsMatch;
+
     /// <summary>Her guns fired within the last seconds.</summary>
     public bool isAttacking { get; private set; }
 
@@ -90,7 +93,7 @@ public sealed partial class GameShip
         ReportSighting(ReportEventRequest.EventType.Hidden);
     }
 
-    private void RefreshVisibility() => Visible = isAlliance || Lighten || !BattleManager.IsMatch;
+    private void RefreshVisibility() => Visible = isAlliance || IsSeenByEnemy;
 
     private void ReportSighting(ReportEventRequest.EventType what, long? spotter = null)
     {

@@ -61,7 +61,7 @@ internal static class HullValues
         };
         if (ship.IsSubmarine)
         {
-            values["oxygen_capability"] = Math.Round(1500 + (150 * ship.Grade.Grade * refit));
+            values["oxygen_capability"] = Math.Round(900 + (60 * ship.Grade.Grade * refit));
             values["oxygen_consumption"] = 10;
             values["oxygen_restoration"] = 30;
             values["store_water_time"] = 8;

@@ -12,7 +12,7 @@ internal static class UnderwaterValues
         {
             ["torpedo_launcher_count"] = ship.Tubes.Length,
             ["torpedo_launcher_number"] = tubes,
-            ["torpedo_damage"] = Math.Round(ship.Class.TorpedoDamage * ship.Grade.Strength * trait),
+            ["torpedo_damage"] = Math.Round(ship.Class.TorpedoDamage * ship.Grade.Strength * trait * TorpedoShare(tubes)),
             ["torpedo_damage_deviation"] = 0.08,
             ["torpedo_long_loading"] = 60 / reload,
             ["torpedo_short_loading"] = 0.5,
@@ -27,6 +27,9 @@ internal static class UnderwaterValues
             ["torpedo_damage_time"] = 12 / refit,
         };
     }
+
+    /// <summary>Beyond four tubes each torpedo is weaker: a salvo of sixteen does twice the damage of one of four, not four times.</summary>
+    private static double TorpedoShare(int tubes) => Math.Sqrt(4.0 / Math.Max(tubes, 4));
 
     public static Values DepthCharges(Ship ship, double refit) =>
         new()

@@ -113,7 +113,7 @@ public abstract partial class GamePlane
 
     private void CheckTargetLost()
     {
-        if (TargetShip is not { } ship || ship is { Visible: true, isSunk: false, InSmoke: false })
+        if (TargetShip is not { } ship || ship is { IsSeenByEnemy: true, isSunk: false, InSmoke: false })
             return;
         AimAt(null, ship.Body.Position);
         SendTarget();

@@ -47,7 +47,7 @@ public sealed class GameTorpedoPlane : GamePlane
 
     private float RunLength => AttackDistance - DropDistance;
 
-    private GameShip? SeenTarget => TargetShip is { Visible: true, isSunk: false } ship ? ship : null;
+    private GameShip? SeenTarget => TargetShip is { IsSeenByEnemy: true, isSunk: false } ship ? ship : null;
 
     /// <summary>Across a ship's course, from the side on which the planes are.</summary>
     public static Vector3 BeamRun(Vector3 planes, GameShip ship)
