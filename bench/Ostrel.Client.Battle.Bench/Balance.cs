@@ -3,7 +3,8 @@ namespace Ostrel.Client.Battle.Bench;
 /// <summary>Robots against robots on every map and at every grade. Each pair of teams fights twice, changing sides.</summary>
 internal static class Balance
 {
-    private const int TeamSize = 5;
+    private const int TeamSize = 5,
+        StuckSeconds = 15;
 
     private static readonly string[] s_weapons = ["guns", "fire, leak", "torpedoes", "planes", "charges", "ramming", "friendly"];
 
@@ -11,7 +12,8 @@ internal static class Balance
     {
         BattleRecord[] battles =
         [
-            .. System.Collections.Concurrent.Partitioner.Create(maps, loadBalance: true)
+            .. System
+                .Collections.Concurrent.Partitioner.Create(maps, loadBalance: true)
                 .AsParallel()
                 .WithDegreeOfParallelism(threads)
                 .SelectMany(map => FightOn(map, grades, rounds, seed)),
@@ -19,6 +21,11 @@ internal static class Balance
         PrintBattles("grade", battles.OrderBy(b => b.Grade).GroupBy(b => $"{b.Grade}"));
         PrintBattles("map", [.. battles.OrderBy(b => b.Setup.Map).GroupBy(b => b.Setup.Map), .. battles.GroupBy(_ => "all")]);
         PrintClasses(battles);
+        foreach (BattleRecord battle in battles)
+        foreach (ShipRecord ship in battle.Ships.Where(ship => ship.LongestStuck > StuckSeconds))
+            Console.WriteLine(
+                $"{ship.Name} was stuck for {ship.LongestStuck:F0} s on {battle.Setup.Map}, grade {battle.Grade}, seed {battle.Seed}"
+            );
         foreach (string error in battles.SelectMany(b => b.Errors).Distinct().Take(10))
             Console.WriteLine(error);
     }
@@ -74,6 +81,9 @@ internal static class Balance
         );
 
         static (string, Func<IGrouping<string, (ShipRecord Ship, float Unit)>, string>) ShareOf(string weapon) =>
-            (weapon, g => $"{g.Sum(s => s.Ship.Damage.GetValueOrDefault(weapon) / s.Unit) / g.Sum(s => s.Ship.Damage.Values.Sum() / s.Unit):P0}");
+            (
+                weapon,
+                g => $"{g.Sum(s => s.Ship.Damage.GetValueOrDefault(weapon) / s.Unit) / g.Sum(s => s.Ship.Damage.Values.Sum() / s.Unit):P0}"
+            );
     }
 }

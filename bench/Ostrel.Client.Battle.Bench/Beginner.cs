@@ -9,7 +9,11 @@ internal static class Beginner
     {
         using var arena = new Arena();
         Table.Print(
-            [.. grades.Select(grade => (Grade: grade, Times: maps.Select((map, i) => SecondsUnderFire(arena, map, grade, seed + i)).ToArray()))],
+            [
+                .. grades.Select(grade =>
+                    (Grade: grade, Times: maps.Select((map, i) => SecondsUnderFire(arena, map, grade, seed + i)).ToArray())
+                ),
+            ],
             ("grade", r => $"{r.Grade}"),
             ("first hit to sinking, median s", r => $"{r.Times.Percentile(0.5):F0}"),
             ("shortest", r => $"{r.Times.Min():F0}"),

@@ -16,7 +16,14 @@ if (commandLine.Read(args, Console.Out, Console.Error) is { } exitCode)
     return exitCode;
 
 string[] maps =
-    commandLine["maps"]?.Split(',') ?? [.. BattleField.ReadAll(new ContentFiles().AddFolder(ContentFolder.Find())).Select(field => field.Key)];
+    commandLine["maps"]?.Split(',')
+    ??
+    [
+        .. BattleField
+            .ReadAll(new ContentFiles().AddFolder(ContentFolder.Find()))
+            .Select(field => field.Key)
+            .Where(key => key != "Novice Village"),
+    ];
 int[] grades = [.. commandLine["grades"]?.Split(',').Select(int.Parse) ?? Enumerable.Range(1, 10)];
 if (commandLine.Has("speed"))
     Speed.Run();

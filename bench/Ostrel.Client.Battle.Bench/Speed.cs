@@ -51,14 +51,22 @@ internal static class Speed
             arena.Battle.ShipSunk.Add(_ => sunk++);
             while (!isFighting)
                 arena.Engine.Play(1, Frame);
-            (bytes, collections, full) = (bytes - GC.GetAllocatedBytesForCurrentThread(), collections - GC.CollectionCount(0), full - GC.CollectionCount(2));
+            (bytes, collections, full) = (
+                bytes - GC.GetAllocatedBytesForCurrentThread(),
+                collections - GC.CollectionCount(0),
+                full - GC.CollectionCount(2)
+            );
             while (sunk <= 4 && !arena.Skirmish.IsOver)
             {
                 long before = Stopwatch.GetTimestamp();
                 arena.Engine.Play(Frame, Frame);
                 frames.Add(Stopwatch.GetElapsedTime(before).TotalMilliseconds);
             }
-            (bytes, collections, full) = (bytes + GC.GetAllocatedBytesForCurrentThread(), collections + GC.CollectionCount(0), full + GC.CollectionCount(2));
+            (bytes, collections, full) = (
+                bytes + GC.GetAllocatedBytesForCurrentThread(),
+                collections + GC.CollectionCount(0),
+                full + GC.CollectionCount(2)
+            );
         }
         Console.WriteLine(
             $"24 ships, {frames.Count} frames: mean {frames.Average():F2} ms, 99th percentile {frames.Percentile(0.99):F2} ms, "

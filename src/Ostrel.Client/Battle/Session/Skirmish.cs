@@ -26,6 +26,9 @@ public sealed record SkirmishSetup(string Map, SkirmishShip[] Allies, SkirmishSh
 
     public long Seconds { get; init; } = 480;
 
+    /// <summary>The grade whose start points are used; by default that of a side's best ship.</summary>
+    public long? Grade { get; init; }
+
     /// <summary>Key name of the mode whose rules decide who wins.</summary>
     public string Mode { get; init; } = "regular";
 
@@ -104,7 +107,8 @@ public sealed class Skirmish : Component
     /// <summary>Ships ask who is friend or foe when they spawn, so all players are registered first.</summary>
     private IEnumerable<Action> Register(SkirmishShip[] side, long camp)
     {
-        long grade = side.Max(entry => GameDataManager.ShareManager.GetShipProto(entry.Ship)?.Stars) ?? 1;
+        long grade =
+            BattleSession.Current.Skirmish!.Grade ?? side.Max(entry => GameDataManager.ShareManager.GetShipProto(entry.Ship)?.Stars) ?? 1;
         foreach ((int index, SkirmishShip entry) in side.Index())
         {
             bool isPlayer = camp == BattleManager.AlliesCamp && index == 0;

@@ -35,7 +35,8 @@ public sealed class GoToBattleArea : ObjectiveMovement
         base.OnEnter();
         string field = OnlineManager.ShareManager().BattleData?.FieldKeyname ?? "";
         _points ??= Engine.Singles.Need<BattleDataManager>().GetBattleAreaBySceneName(field);
-        if (_points.Count == 0)
+        // The open sea of the tests is no map.
+        if (_points.Count == 0 && Engine.Singles.Get<SeaMap>() != null)
             Log.Default.Error("Error : no battleArea sceneKeyName : " + field);
     }
 
