@@ -7,7 +7,8 @@ namespace Ostrel.Client.Battle;
 public sealed class GunMarker : Component
 {
     private const float SmoothingPerSecond = 12,
-        TurningAlpha = 0.55f;
+        TurningAlpha = 0.85f,
+        Spacing = 84;
 
     public Sprite Ring = null!;
     public Label Index = null!;
@@ -16,10 +17,11 @@ public sealed class GunMarker : Component
 
     private LSTurret _turret = null!;
     private Node _barrels = null!;
+    private int _number;
     private bool _wasLocked;
 
     internal void Bind(LSTurret turret, int number) =>
-        (_turret, _barrels, Index.Text) = (turret, turret.BodyAxis.Child("[CanonAxis]")!, $"{number}");
+        (_turret, _barrels, _number, Index.Text) = (turret, turret.BodyAxis.Child("[CanonAxis]")!, number, $"{number}");
 
     internal void Refresh(bool isWanted, bool isSmoothed)
     {
@@ -41,14 +43,14 @@ public sealed class GunMarker : Component
         Index.Node.Active = !isLocked;
     }
 
-    /// <summary>As high as the aim point, and across where the barrels point; never far from the middle.</summary>
+    /// <summary>As high as the aim point, and across where the barrels point; those far off wait side by side.</summary>
     private Vector2 PlaceFor(Vector3 aim)
     {
         // The barrels, not the turret: on a heeling deck raised barrels point to one side of it.
         Vector3 from = _barrels.Position,
             along = Vector3.Normalize(_barrels.Forward with { Y = 0 });
         HudPoint pointed = HudPoint.Of((from + along * ((aim - from) with { Y = 0 }).Length()) with { Y = aim.Y });
-        float limit = pointed.HalfScreen.Y,
+        float limit = pointed.HalfScreen.Y - (_number - 1) * Spacing,
             x = pointed.IsInFront ? Math.Clamp(pointed.Position.X, -limit, limit) : MathF.CopySign(limit, pointed.Position.X);
         return new Vector2(x, HudPoint.Of(aim).AtEdge(0).Y);
     }
