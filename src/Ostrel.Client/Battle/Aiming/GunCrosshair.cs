@@ -1,4 +1,5 @@
 using Keel;
+using AttackMode = Ostrel.Client.Battle.DDControlPanel.AttackMode;
 
 namespace Ostrel.Client.Battle;
 
@@ -12,8 +13,8 @@ public sealed class GunCrosshair : Component
 
     private readonly List<GunMarker> _markers = [];
     private GameShip? _ship;
-    private bool _isGunMode = true,
-        _isSniper;
+    private AttackMode _mode = AttackMode.B_Fire;
+    private bool _isSniper;
 
     public void SetData(GameShip ship)
     {
@@ -33,7 +34,7 @@ public sealed class GunCrosshair : Component
 
     protected override void OnCreated()
     {
-        this.Observe(DDControlPanel.On_AttackModeChange, mode => _isGunMode = mode == DDControlPanel.AttackMode.B_Fire);
+        this.Observe(DDControlPanel.On_AttackModeChange, mode => _mode = mode);
         this.Observe(SniperTopics.ModeChanged, args => _isSniper = (bool)args[0]!);
     }
 
@@ -42,8 +43,8 @@ public sealed class GunCrosshair : Component
         if (_ship is null && GameShip.playerShip is { } own)
             SetData(own);
         bool isAfloat = _ship is { isSunk: false, IsDestroyed: false };
-        Centre.Active = isAfloat && !_isSniper;
+        Centre.Active = isAfloat && !_isSniper && _mode != AttackMode.B_Depthcharge;
         foreach (GunMarker marker in _markers)
-            marker.Refresh(isWanted: isAfloat && _isGunMode, isSmoothed: _isSniper);
+            marker.Refresh(isWanted: isAfloat && _mode == AttackMode.B_Fire, isSmoothed: _isSniper);
     }
 }

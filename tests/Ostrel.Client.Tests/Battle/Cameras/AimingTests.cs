@@ -90,7 +90,7 @@ public class AimingTests
 
         Node tenKnots = GameScene
             .Instance!.Node.GetBelow<LeadScale>()!
-            .Node.Children.Last(static tick => tick.GetBelow<Label>()!.Text == "10 kn");
+            .Node.Children.Last(static tick => tick.GetBelow<Label>()!.Text == "10");
         float read = -HudPoint.Of(battle.Enemy.Node.Position).Position.X / tenKnots.Position.X * 10;
         Assert.Equal(GameUtil.GetKtByMps(battle.Enemy.Body.Velocity.Length()), read, tolerance: 2);
 

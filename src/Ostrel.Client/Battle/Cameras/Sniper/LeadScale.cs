@@ -13,7 +13,7 @@ public sealed class LeadScale : Component
         TicksPerSide = 8;
 
     /// <summary>Closer together than this, in canvas units, the marks would be a smear: the view is still zooming in.</summary>
-    private const float NarrowestStep = 45;
+    private const float NarrowestStep = 36;
 
     public Template Tick = null!;
 
@@ -57,6 +57,12 @@ public sealed class LeadScale : Component
     private void OnLanguageChanged()
     {
         foreach ((Node tick, int steps) in _ticks)
-            tick.GetBelow<Label>()!.Text = steps % 2 == 0 ? Localized.Text("sniper_knots", Math.Abs(steps) * KnotsPerTick) : "";
+        {
+            int knots = Math.Abs(steps) * KnotsPerTick;
+            tick.GetBelow<Label>()!.Text =
+                Math.Abs(steps) == TicksPerSide ? Localized.Text("sniper_knots", knots)
+                : steps % 2 == 0 ? $"{knots}"
+                : "";
+        }
     }
 }
