@@ -11,7 +11,9 @@ namespace Ostrel.Client.Battle;
 [Single]
 public sealed partial class GameCameraController : Component
 {
-    private const float InputPerPixel = 0.6f;
+    private const float InputPerPixel = 0.6f,
+        WreckTilt = 8,
+        WreckDistanceScale = 1.4f;
 
     public HandHeldCamera HandCamera = null!;
     public GameFreeLookCamera FreeCamera = null!;
@@ -58,10 +60,10 @@ public sealed partial class GameCameraController : Component
     {
         FollowedShip = ship;
         HandCamera.FollowTransform = ship?.Node;
-        FreeCamera.FollowTransform = ship?.Node;
         if (ship != null)
         {
             ProjectilesContainer.Instance.Spectated = ship;
+            FreeCamera.LookAlong(ship.Node.Forward);
             OnBegin(StateType.bullet);
             FreeCamera.JumpToOrbit();
         }
@@ -147,14 +149,16 @@ public sealed partial class GameCameraController : Component
         WallGuard.Guard(FreeCamera.Orbit.LocalPosition.Length(), seconds);
     }
 
+    /// <summary>The rig stays above where she sinks, and steps back so that she goes down in full view.</summary>
     private void LetGoOf(GameShip wreck)
     {
         NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
         if (IsCarrierView)
-        {
             SetCarrierView(false);
-            ResetWorldPosition(wreck.Node);
-        }
+        SetCameraHeightAndDistanceRelativeToShip(StateType.bullet);
+        ResetWorldPosition(wreck.Node);
         SetCameraFollowTransform(null);
+        SetFreeCameraTiltAngle(WreckTilt);
+        FreeCamera.CameraDistance *= WreckDistanceScale;
     }
 }

@@ -43,17 +43,7 @@ public sealed partial class GameFreeLookCamera : Component
     /// <summary>A tutorial lets the view turn one way only.</summary>
     public HorizontalSwipeDirection HorizontalSwipeDir { get; set; } = HorizontalSwipeDirection.Both;
 
-    /// <summary>Setting it turns the view along the ship's heading. Without one the view takes no input.</summary>
-    public Node? FollowTransform
-    {
-        get => field.Exists() ? field : null;
-        set
-        {
-            field = value;
-            if (value != null)
-                _look = _shownLook = LookAngleOf(value.Forward);
-        }
-    }
+    public void LookAlong(Vector3 direction) => _look = _shownLook = LookAngleOf(direction);
 
     public void SetTiltAndLookAngle(float tilt, float look) => (_tilt, _look) = (tilt, look);
 
@@ -74,7 +64,7 @@ public sealed partial class GameFreeLookCamera : Component
 
     internal void Turn(float seconds)
     {
-        if (seconds <= 0 || FollowTransform is null)
+        if (seconds <= 0)
             return;
         // Slower with the zoom, so that the picture moves alike under the hand at every magnification.
         Vector2 turn = InputValue * (_turnSpeedNormal * Eye.FieldOfView / NormalFOVAngle);

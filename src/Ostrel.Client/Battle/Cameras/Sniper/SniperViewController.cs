@@ -43,13 +43,14 @@ public sealed class SniperViewController : Component
 
     public void ShowAttackedAlert(long enemyId)
     {
-        if (!IsUnderSniper)
+        if (!IsUnderSniper || Engine.Graphics.MainCamera is not { Node: var eye })
             return;
-        Vector2 seen = HudPoint.Of(BattleManager.Current.GetGameShip(enemyId)?.Node.Position ?? Vector3.Zero).Position;
-        // An attacker in the telescope is ahead, whichever way she lies from its middle.
-        Vector2 way = seen.Length() < ArrowDistance ? Vector2.UnitY : Vector2.Normalize(seen);
+        // As on a compass, ahead is up: so narrow a view could only tell left from right.
+        Vector3 seen = eye.WorldPose.ToInside(BattleManager.Current.GetGameShip(enemyId)?.Node.Position ?? Vector3.Zero);
+        float bearing = MathF.Atan2(seen.X, seen.Z);
+        var way = new Vector2(MathF.Sin(bearing), MathF.Cos(bearing));
         AttackedDirection.Node.LocalPosition = new Vector3(way * ArrowDistance, 0);
-        AttackedDirection.Node.LocalAngles = new Vector3(0, 0, -MathF.Atan2(way.X, way.Y) * Angles.ToDegrees);
+        AttackedDirection.Node.LocalAngles = new Vector3(0, 0, -bearing * Angles.ToDegrees);
         _alertLeft = AlertSeconds;
     }
 
