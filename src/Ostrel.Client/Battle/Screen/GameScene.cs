@@ -28,6 +28,9 @@ public sealed partial class GameScene : Component
 
     public Screen Screen => field ??= Node.Need<Screen>();
 
+    /// <summary>Set by a campaign battle, for the pause panel.</summary>
+    public Func<MissionBrief>? Mission { get; set; }
+
     private static bool UsesJoystick => IsInBattleTutorial() || PlayerSettings.UsesJoystick;
 
     public static bool IsInBattleTutorial() => BattleManager.Mode == BattleManager.BattleMode.BATTLE_TUTORIAL;

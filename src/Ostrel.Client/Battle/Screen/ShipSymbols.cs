@@ -17,6 +17,9 @@ public static class ShipSymbols
             _ => "symbol-destroyer",
         };
 
+    /// <summary>The same with a dark edge, to stand without a plate.</summary>
+    public static string OutlinedOf(GameShip.GameShipType type) => "outlined-" + Of(type);
+
     public static string PlateOf(bool isAlly) => isAlly ? "plate-ally" : "plate-enemy";
 
     public static Color ColorOf(bool isAlly) => Engine.Current.Assets.Style.Color(isAlly ? "ally" : "enemy");

@@ -88,6 +88,9 @@ public sealed partial class GameShip : HWBehaviour
 
     public bool IsLoaded { get; private set; }
 
+    /// <summary>How far her main weapon reaches, in scene units: the guns, or a submarine's torpedoes.</summary>
+    public float WeaponRange => GameUtil.GetGameLengthByWorldLength(ShipType == GameShipType.Submarine ? torpedoRange : gunMaxRange);
+
     public float ShipLength => Model.Box.Size.Z;
 
     public Vector3 HeadPosition => Node.Position + Node.Forward * (ShipLength / 2);

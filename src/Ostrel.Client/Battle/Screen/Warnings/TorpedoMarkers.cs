@@ -14,7 +14,7 @@ public sealed class TorpedoMarkers : Component
         if (!_markers.TryGetValue(torpedo, out TorpedoProtectDistanceUI? marker))
             _markers[torpedo] = marker = Engine
                 .Assets.Template("Common/prefab/TorpedoSignal")!
-                .Spawn(Node.Need<GameScene>().HUDRoot)
+                .Spawn(HUDRoot.go)
                 .Need<TorpedoProtectDistanceUI>();
         marker.Follow(torpedo, GameDataManager.ShareManager.GetTorpedoProtectDistance());
     }

@@ -1,0 +1,53 @@
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>What a campaign battle is about.</summary>
+/// <param name="Name">The text key of the battle's name.</param>
+/// <param name="Stars">Each condition's text, and whether it is met now.</param>
+public sealed record MissionBrief(long Chapter, string Name, IReadOnlyList<(string Text, bool IsMet)> Stars);
+
+/// <summary>Freezes a campaign battle while the player decides whether to go on. It shows the conditions for the stars.</summary>
+public sealed class PauseGamePanel : Component
+{
+    public Label labTitle = null!,
+        labMapName = null!;
+    public Node Tasks = null!;
+    public Template Task = null!;
+
+    public static PauseGamePanel? Show()
+    {
+        PauseGamePanel? panel = UiRoot.Open<PauseGamePanel>("PauseGamePanel");
+        panel?.SetData(GameScene.Instance?.Mission?.Invoke());
+        return panel;
+    }
+
+    public void OnBtnContinueGame() => Node.Destroy();
+
+    public void OnBtnQuit()
+    {
+        Node.Destroy();
+        BattleManager.Current.Leave();
+    }
+
+    protected override void OnCreated() => Engine.Time.Scale = 0;
+
+    protected override void OnDestroyed() => Engine.Time.Scale = 1;
+
+    private void SetData(MissionBrief? mission)
+    {
+        labMapName.Node.Active = Tasks.Active = mission != null;
+        if (mission is null)
+            return;
+        (labTitle.Text, labMapName.Key) = (Localized.Text("PauseGame_Title", mission.Chapter), mission.Name);
+        Tasks.FillRows(
+            Task,
+            mission.Stars,
+            (row, star) =>
+            {
+                row.Child("Text")!.Need<Label>().Text = star.Text;
+                row.Child("Star")!.Need<Sprite>().Color = Engine.Assets.Style.Color(star.IsMet ? "accent" : "line");
+            }
+        );
+    }
+}

@@ -1,0 +1,28 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>One sailor's talent: it glows when it fires, then shows its cool-down or that it is used up.</summary>
+public sealed class SailorSkillIcon : Component
+{
+    public Flash animtionNode = null!;
+
+    public void SetData(SailorTalentTemplate talent, ShipSailorInfo sailor)
+    {
+        ItemCooldown cooldown = Node.Need<ItemCooldown>();
+        (cooldown.Icon.Name, cooldown.Item) = (talent.Icon, sailor.TalentInfo);
+        this.Observe(
+            SailorIconMenu.ChangeSailorEffects,
+            args =>
+            {
+                if (((SailorEffect)args[0]!).PlayerSailorId != sailor.PlayerSailorId)
+                    return;
+                // The server keeps its own count; this copy is only shown.
+                sailor.TalentInfo?.Use(BattleManager.Current.Rules.Now);
+                animtionNode.Show();
+            }
+        );
+    }
+}

@@ -1,0 +1,64 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Tutorials;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>A button for each consumable on board. At a new player's first fire it points at damage control.</summary>
+public sealed class BattleSupply : Component
+{
+    public Template supplyBattleItem = null!;
+    public Node panel = null!;
+    public Widget GameGuide = null!;
+
+    private readonly List<SupplyBattleItem> _items = [];
+    private bool _hasPointed;
+
+    private static SavePoint? FirstUseConsumable => GameGuideManager.SavePoints.GetValueOrDefault("FirstUseConsumable");
+
+    public void InitSupplyItem()
+    {
+        BattleManager battle = BattleManager.Current;
+        if (GameScene.IsInBattleTutorial() || !battle.PlayerBattleDatas.TryGetValue(battle.LocalPlayerId, out PlayerBattleData? player))
+            return;
+        panel.DestroyChildren();
+        _items.Clear();
+        foreach (PlayerShipConsumeSlot slot in player.ShipData.ShipData.ConsumeSlots.Where(static slot => slot.ConsumeItemId > 0))
+        {
+            if (ItemManager.GetItemProto(slot.ConsumeItemId) is not { } item)
+            {
+                Log.Default.Error("Can't not find item: " + slot.ConsumeItemId);
+                continue;
+            }
+            SupplyBattleItem button = supplyBattleItem.Spawn(panel).Need<SupplyBattleItem>();
+            button.SetData(item, player, _items.Count, OnBtnBattleItem);
+            _items.Add(button);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        this.Observe(BattleManager.Current.PlayerShipLoaded, _ => InitSupplyItem());
+        this.Observe(PVPBattleController.OnInitSupplyItem, InitSupplyItem);
+        this.Observe(BattleAnnouncer.OnShipFire, OnShipFire);
+    }
+
+    private void OnShipFire()
+    {
+        GameGuide.Node.Active = false;
+        if (_hasPointed || FirstUseConsumable is not { } point || GameGuideManager.IsSavePointFinish(point.order))
+            return;
+        if (_items.Find(static item => item.itemProto.SubFamilie.KeyName == "damage_control") is not { } button)
+            return;
+        GameGuide.Left = Anchor.At(0.5f, -GameGuide.Width / 2, button.Node);
+        _hasPointed = GameGuide.Node.Active = true;
+    }
+
+    private void OnBtnBattleItem()
+    {
+        GameGuide.Node.Active = false;
+        if (_hasPointed && FirstUseConsumable is { } point && !GameGuideManager.IsSavePointFinish(point.order))
+            OnlineManager.ServiceConnection.RequestAsync(Commands.System.DoNewbieStep, new DoNewbieStepRequest { Step = point.order });
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>How much a title shows; each adds to the one before.</summary>
+public enum HudStatus
+{
+    ship,
+    ship_distance,
+    ship_distance_blood,
+    normal_all,
+}
+
+/// <remarks>Which rows show, and how far the title has moved up to make room for others.</remarks>
+public sealed partial class HUDTitle
+{
+    /// <summary>A title that had to show less keeps to that for a while, so that it does not flicker.</summary>
+    private const double CrowdedSeconds = 1.5;
+
+    private const float SniperScale = 1.25f,
+        GlideRate = 12,
+        MarkerWidth = 48,
+        BadgesWidth = 80;
+
+    private static readonly Vector2 s_slimBar = new(104, 12),
+        s_fullBar = new(164, 26);
+
+    public Widget HUDContainer = null!,
+        PlayerRow = null!,
+        ShipRow = null!,
+        Marker = null!;
+
+    /// <summary>Leads down to the ship from a title that has moved up.</summary>
+    public Widget Stem = null!;
+
+    private HudStatus? _shown;
+    private double _crowdedUntil;
+    private float _lift;
+    private bool _hasDistance = true;
+
+    /// <summary>What the title shows where there is room.</summary>
+    public HudStatus Status { get; private set; }
+
+    /// <summary>Titles of lower rank get their place first.</summary>
+    internal float Rank => IsLocked ? 0 : MathF.Abs(Follow.Point.Depth) + 1;
+
+    internal HudStatus Allowed => !IsLocked && Engine.Time.RealNow < _crowdedUntil && _shown < Status ? _shown.Value : Status;
+
+    private float Scale => IsLocked && _isUnderSniper ? SniperScale : 1;
+
+    public void SetHudStatus(HudStatus status) => Status = status;
+
+    internal Vector2 SizeOf(HudStatus status)
+    {
+        var size = new Vector2(MarkerWidth, Marker.Height);
+        if (status >= HudStatus.ship_distance && _hasDistance)
+            Stack(Distance.Size);
+        if (status >= HudStatus.ship_distance_blood)
+            Stack(status == HudStatus.normal_all ? s_fullBar : s_slimBar);
+        if (status == HudStatus.normal_all)
+            Stack(new Vector2(MathF.Max(Title.PrintedSize.X, ShipName.PrintedSize.X) + BadgesWidth, PlayerRow.Height + ShipRow.Height));
+        return size * Scale;
+
+        void Stack(Vector2 row) => size = new Vector2(MathF.Max(size.X, row.X), size.Y + row.Y);
+    }
+
+    internal void Fit(HudStatus status, float lift)
+    {
+        if (status < Allowed)
+            _crowdedUntil = Engine.Time.RealNow + CrowdedSeconds;
+        _lift = _shown is null ? lift : float.Lerp(lift, _lift, MathF.Exp(-GlideRate * Engine.Time.RealDelta));
+        _shown = status;
+        Distance.Node.Active = status >= HudStatus.ship_distance && _hasDistance;
+        Bar.Node.Active = BuffGrid.Active = status >= HudStatus.ship_distance_blood;
+        PlayerRow.Node.Active = ShipRow.Node.Active = BloodValue.Node.Active = status == HudStatus.normal_all;
+        Bar.Size = status == HudStatus.normal_all ? s_fullBar : s_slimBar;
+        HUDContainer.Node.LocalPosition = new Vector3(0, MathF.Round(_lift), 0);
+        HUDContainer.Node.LocalScale = new Vector3(Scale, Scale, 1);
+        Stem.Height = MathF.Round(_lift);
+    }
+}

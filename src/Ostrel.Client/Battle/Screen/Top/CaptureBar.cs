@@ -1,0 +1,74 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Both sides' capture scores and the circles. Between the server's notices the scores go on at their last rate.</summary>
+public sealed class CaptureBar : Component
+{
+    private const int SprintRaceScore = 1000;
+
+    public Sprite AllySlider = null!,
+        EnemySlider = null!;
+    public Numerals AllyScoreLabel = null!,
+        EnemyScoreLabel = null!;
+    public Template captureIconGo = null!;
+    public Node grid = null!;
+
+    private (long Score, long Increment) _ally,
+        _enemy;
+
+    /// <summary>The score that wins.</summary>
+    public int CaptureTotalScore { get; private set; } = 1;
+
+    internal static bool IsSprintRace => OnlineManager.ShareManager().BattleData?.GameGo?.Channel?.GameMode == "sprint_race";
+
+    public void UpdateBattleCapture(BattleCapture capture)
+    {
+        foreach (AllianceScore side in capture.Score)
+        {
+            (long, long) state = (side.Score, (long)Math.Floor(side.Increment));
+            if (side.Alliance == BattleManager.Current.GetMyAlliance())
+                _ally = state;
+            else
+                _enemy = state;
+        }
+        ShowScores();
+        // A step right after the notice would count its second twice.
+        Schedule(UpdateSlider, after: 1, every: 1);
+    }
+
+    protected override void OnCreated() => this.Observe(BattleManager.Current.CaptureChanged, UpdateBattleCapture);
+
+    protected override void OnStarted()
+    {
+        BattleDataManager data = Engine.Singles.Need<BattleDataManager>();
+        Node.Active = data.Circles.Count > 0;
+        if (!Node.Active)
+            return;
+        CaptureTotalScore = IsSprintRace ? SprintRaceScore : Math.Max(data.CurCaptureInfo.TotalScore, 1);
+        grid.FillRows(captureIconGo, data.Circles, static (icon, circle) => icon.Need<CaptureIcon>().InitCapture(circle));
+        ShowScores();
+    }
+
+    private void UpdateSlider()
+    {
+        if (BattleManager.Current is not { GamePrepareFinished: true, IsBattleEnd: false })
+            return;
+        _ally.Score += _ally.Increment;
+        _enemy.Score += _enemy.Increment;
+        ShowScores();
+    }
+
+    private void ShowScores()
+    {
+        Show(_ally.Score, AllySlider, AllyScoreLabel);
+        Show(_enemy.Score, EnemySlider, EnemyScoreLabel);
+    }
+
+    private void Show(long score, Sprite bar, Numerals label)
+    {
+        bar.Fill = (float)score / CaptureTotalScore;
+        label.Show(Math.Min(score, CaptureTotalScore));
+    }
+}
