@@ -91,6 +91,10 @@ public sealed class MainSceneLeftMenu : Component
                 OnTutorialBoxClosed();
                 UiRoot.Open<Widget>("SettingPanel");
                 break;
+            case ButtonType.Strategy:
+                Hide();
+                GameStrategyPanel.Show();
+                break;
             case ButtonType.Complaint:
                 Engine.Browser.Open(ComplaintPage.GetComplaintLink());
                 break;

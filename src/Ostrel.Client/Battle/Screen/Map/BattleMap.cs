@@ -23,13 +23,15 @@ public sealed class BattleMap : Component
     public Template CircleIcon = null!,
         ShipIcon = null!,
         OwnRanges = null!;
+    public List<Template> Kinds = [];
 
     public static BattleMap? Instance => Engine.Current.Singles.Get<BattleMap>();
 
-    /// <summary>Shows something else over the ships, such as a squadron. The template's root has a <see cref="MapIcon"/>.</summary>
-    public MapIcon Add(Template look, Node target)
+    /// <summary>Shows a squadron or a view frame over the ships. The icon goes with its target.</summary>
+    /// <param name="kind">The name of a template among <see cref="Kinds"/>.</param>
+    public MapIcon Add(string kind, Node target)
     {
-        MapIcon icon = look.Spawn(Above).Need<MapIcon>();
+        MapIcon icon = Kinds.First(look => look.Name == kind).Spawn(Above).Need<MapIcon>();
         icon.Target = target;
         return icon;
     }

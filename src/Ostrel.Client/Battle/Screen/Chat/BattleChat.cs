@@ -1,0 +1,32 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>The quick chat of a match, for players who queued together. What both write shows in the kill feed.</summary>
+public sealed class BattleChat : Component
+{
+    public QuickPanel Panel = null!;
+
+    protected override void OnCreated()
+    {
+        long me = BattleManager.Current.LocalPlayerId;
+        List<BattlePlayer> players = OnlineManager.ShareManager().BattleData?.GameGo?.MatchedPlayers ?? [];
+        if (BattleManager.Mode == BattleManager.BattleMode.PVP && players.Find(player => player.Id == me) is { TeamNumber: not 0 } own)
+            Panel.TeamMateId = players.Find(p => p != own && p.TeamNumber == own.TeamNumber && p.Seat?.Alliance == own.Seat?.Alliance)?.Id;
+        Node.Active = Panel.TeamMateId != null;
+        this.Observe(Panel.Sent, text => Show(me, text));
+    }
+
+    private static void Show(long playerId, string text) =>
+        BattleTipsManager.Instance?.KillFeed.Add($"{BattleManager.Current.GetPlayerName(playerId)}: {text}", Color.White, "icon-chat");
+
+    private void OnClicked() => Panel.ShowOrHidePanel(!Panel.parentGo.Active);
+
+    private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
+    {
+        foreach (FriendMessage message in changed.Messages?.Messages ?? [])
+            if (message.PlayerId == Panel.TeamMateId)
+                Show(message.PlayerId, message.Message ?? "");
+    }
+}

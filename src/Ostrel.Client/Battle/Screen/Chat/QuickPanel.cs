@@ -1,0 +1,70 @@
+using System.Text.Json.Nodes;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>Short fixed messages for the team mate, one every few seconds.</summary>
+public sealed class QuickPanel : Component
+{
+    /// <summary>Topic: with true to open the panel, with false to close it.</summary>
+    public const string OnBtnQuick = "OnBtnQuick";
+
+    private const double CooldownSeconds = 5;
+
+    public Node parentGo = null!,
+        grid = null!;
+    public Template quickChatItem = null!;
+
+    private double _readyAt;
+
+    /// <summary>Who gets the messages; null outside a team.</summary>
+    public long? TeamMateId { get; set; }
+
+    /// <summary>With the text as the server accepted it.</summary>
+    public Signal<string> Sent { get; } = new();
+
+    public void ShowOrHidePanel(bool show)
+    {
+        if (show && grid.Children.Count == 0)
+            Log.Default.Info("未配置快捷聊天内容！！！");
+        else
+            parentGo.Active = show;
+    }
+
+    public void OnBtnClose() => ShowOrHidePanel(false);
+
+    protected override void OnCreated()
+    {
+        this.Observe(OnBtnQuick, args => ShowOrHidePanel(args is [true]));
+        JsonArray keys = ClientConfig.GetValue("chat_shortcut") is { Length: > 0 } option ? Json.Parse(option)!.AsArray() : [];
+        grid.FillRows(
+            quickChatItem,
+            keys,
+            (row, key) =>
+            {
+                Label message = row.Child("Text")!.Need<Label>();
+                message.Key = (string?)key;
+                row.Need<Button>().Clicked.Add(() => Send(message.Text));
+            }
+        );
+    }
+
+    private void Send(string text)
+    {
+        double left = _readyAt - Engine.Time.RealNow;
+        if (left > 0)
+            GameUtil.Infor(Localized.Text("TeamSendTime", Math.Ceiling(left)));
+        else if (TeamMateId is { } mate && !string.IsNullOrWhiteSpace(text))
+            Commands.Friend.SendMessage.Ask(new FriendMessage { PlayerId = mate, Message = text }, reply => OnSent(reply.Message ?? text));
+    }
+
+    private void OnSent(string text)
+    {
+        if (IsDestroyed)
+            return;
+        _readyAt = Engine.Time.RealNow + CooldownSeconds;
+        OnBtnClose();
+        Sent.Raise(text);
+    }
+}

@@ -1,0 +1,116 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
+
+namespace Ostrel.Client.Hub;
+
+/// <summary>The guide to getting better: its entries, where they lead, and its offer after a lost battle.</summary>
+public sealed class GameStrategyManager
+{
+    private long _lastBattle;
+
+    public static GameStrategyManager Instance => Scope.Login.Get<GameStrategyManager>();
+
+    /// <summary>The guide waits to open by itself.</summary>
+    public bool IsShow { get; set; }
+
+    public static List<StrategyItem> ListStrategyItems() =>
+        [
+            .. GameTables
+                .Rows("GetHelpPrototypes")
+                .Select(static row => new StrategyItem(
+                    (int)row.GetInt("titleid"),
+                    row.GetString("i18n_title") ?? "",
+                    row.GetString("i18n_detail") ?? "",
+                    row.GetString("icon") ?? "",
+                    row.GetString("link_prefab") ?? "",
+                    row.GetString("link_params") ?? ""
+                )),
+        ];
+
+    public static void JumpUISystem(StrategyItem item)
+    {
+        if (MainScene.Instance is not { } hub)
+            return;
+        if (item is { linkPrefabName: "Activity", linkParams: "MonthEnforce" })
+            hub.GotoMonth();
+        else if (item.linkPrefabName == "Activity")
+            hub.NormalActivity();
+        else if (Enum.GetNames<MainUIMenu>().Contains(item.linkPrefabName))
+            Open(hub, Enum.Parse<MainUIMenu>(item.linkPrefabName), item.linkParams);
+        else
+            Log.Default.Info("Not PrefabName : " + item.linkPrefabName);
+    }
+
+    public void CheckGameStrategy(BattleSummarize battleSummarize)
+    {
+        // The server pushes a summary again until it is acknowledged.
+        if (_lastBattle == battleSummarize.BattleInstanceId)
+            return;
+        _lastBattle = battleSummarize.BattleInstanceId;
+        IsShow = battleSummarize.Summarize?.Result is BattleResult.lose or BattleResult.capture_lose;
+        OnChangeGameStrategy();
+    }
+
+    /// <summary>Queues the guide behind the hub's other prompts. It opens only over the hub's face, and never over a lesson.</summary>
+    public void OnChangeGameStrategy()
+    {
+        if (IsShow && MainScene.Instance != null)
+            PromptQueue
+                .OfScene()
+                .Add(() =>
+                    IsShow && !GameGuideManager.IsInGuide && MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main
+                        ? GameStrategyPanel.Show()
+                        : null
+                );
+    }
+
+    private static void Open(MainScene hub, MainUIMenu menu, string parameter)
+    {
+        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        switch (menu)
+        {
+            case MainUIMenu.ShopPrefab when parameter == "ExchangeGold":
+                ExchangeGoldPanel.CreateExchangeGoldPanel();
+                break;
+            case MainUIMenu.ShopPrefab when parameter is "SupplyBox" or "ExchangeExp":
+                GameUtil.Infor(HubMenus.NotOpenYet);
+                break;
+            case MainUIMenu.ShopPrefab:
+                ShopGoodManager.SwitchToShopPrefab(parameter);
+                break;
+            case MainUIMenu.PatternSelect:
+                hub.OnPatternButtonClick();
+                break;
+            case MainUIMenu.Refit:
+                hub.OnRefitButtonClick();
+                break;
+            case MainUIMenu.SailorPanel:
+                hub.OnBtnSailorCliked();
+                break;
+            case MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel when !MainSceneData.Instance.IsCurrentShipLocked():
+            case MainUIMenu.ShipsTree or MainUIMenu.AchievePanel or MainUIMenu.BattleModeSelect or MainUIMenu.RankPrefab or MainUIMenu.VipPrefab:
+                menus.ChangeMenu(menu);
+                break;
+        }
+    }
+
+    public sealed record StrategyItem(int titleId, string i18n_title, string i18n_detail, string icon, string linkPrefabName, string linkParams)
+    {
+        public bool HasLink => linkPrefabName is not ("" or "NoPrefab");
+    }
+}
+
+/// <summary>Hears how battles end, also while the hub is closed.</summary>
+public sealed class GameStrategyFeature : Feature
+{
+    private void OnService_Game_Summarize(BattleSummarize summary) => GameStrategyManager.Instance.CheckGameStrategy(summary);
+}
+
+/// <summary>Offers the waiting guide whenever the hub's face shows.</summary>
+public sealed class GameStrategyOffer : HubPart
+{
+    public override void OnHubRunning() => GameStrategyManager.Instance.OnChangeGameStrategy();
+
+    public override void OnHubShownAgain() => GameStrategyManager.Instance.OnChangeGameStrategy();
+}
