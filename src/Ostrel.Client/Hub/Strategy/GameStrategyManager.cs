@@ -89,13 +89,24 @@ public sealed class GameStrategyManager
                 hub.OnBtnSailorCliked();
                 break;
             case MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel when !MainSceneData.Instance.IsCurrentShipLocked():
-            case MainUIMenu.ShipsTree or MainUIMenu.AchievePanel or MainUIMenu.BattleModeSelect or MainUIMenu.RankPrefab or MainUIMenu.VipPrefab:
+            case MainUIMenu.ShipsTree
+            or MainUIMenu.AchievePanel
+            or MainUIMenu.BattleModeSelect
+            or MainUIMenu.RankPrefab
+            or MainUIMenu.VipPrefab:
                 menus.ChangeMenu(menu);
                 break;
         }
     }
 
-    public sealed record StrategyItem(int titleId, string i18n_title, string i18n_detail, string icon, string linkPrefabName, string linkParams)
+    public sealed record StrategyItem(
+        int titleId,
+        string i18n_title,
+        string i18n_detail,
+        string icon,
+        string linkPrefabName,
+        string linkParams
+    )
     {
         public bool HasLink => linkPrefabName is not ("" or "NoPrefab");
     }

@@ -7,9 +7,10 @@ namespace Ostrel.Client.Battle;
 [Single]
 public sealed class BattleMap : Component
 {
-    /// <summary>A sea without borders has no chart: the map shows so much of it around the player.</summary>
-    private const float OpenSeaSpan = 1200,
-        OpenSeaZoom = 100;
+    /// <summary>The width of sea that shows around the player. A fight covers so little of a map that at full size its ships are a blot.</summary>
+    private const float Span = 960;
+
+    private static readonly Rect s_openSea = default(Rect).Grow(50_000);
 
     public MapView View = null!;
     public Picture Chart = null!;
@@ -46,7 +47,7 @@ public sealed class BattleMap : Component
     {
         if (Engine.Singles.Get<SeaMap>() is not { } sea)
         {
-            (View.Bounds, View.Zoom) = (default(Rect).Grow(OpenSeaSpan * OpenSeaZoom / 2), OpenSeaZoom);
+            View.Bounds = s_openSea;
             return;
         }
         (View.Bounds, Chart.Texture) = (new Rect(Vector2.Zero, sea.Size), sea.MiniMap);
@@ -56,7 +57,14 @@ public sealed class BattleMap : Component
             CircleIcon.Spawn(Areas).Need<MapCaptureUI>().InitCapture(circle);
     }
 
-    protected override void OnFrame() => Node.Active = !BattleManager.Current.IsBattleEnd;
+    /// <summary>The whole map shows with the scoreboard, and once the player only watches.</summary>
+    protected override void OnFrame()
+    {
+        Node.Active = !BattleManager.Current.IsBattleEnd;
+        bool showsAll =
+            Chart.Texture != null && (Engine.Input.IsDown(KeyAction.Scoreboard) || GameShip.playerShip is not { isSunk: false });
+        View.Zoom = showsAll ? 1 : MathF.Max(View.Bounds.Height / Span, 1);
+    }
 
     private void AddShip(GameShip ship)
     {

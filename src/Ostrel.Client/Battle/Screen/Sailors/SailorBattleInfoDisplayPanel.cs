@@ -22,7 +22,8 @@ public sealed class SailorBattleInfoDisplayPanel : Component
         mSailorLossGO.Show();
     }
 
-    protected override void OnCreated() => this.Observe(SailorIconMenu.ChangeSailorEffects, args => _effects.Enqueue((SailorEffect)args[0]!));
+    protected override void OnCreated() =>
+        this.Observe(SailorIconMenu.ChangeSailorEffects, args => _effects.Enqueue((SailorEffect)args[0]!));
 
     protected override void OnFrame()
     {
@@ -38,7 +39,8 @@ public sealed class SailorBattleInfoDisplayPanel : Component
                 continue;
             (mSailorIcon.Name, mSailorNameLabel.Key) = (talent.Icon, talent.I18NName);
             mDialogueLabel.Key =
-                talent.Levels.FirstOrDefault(level => level.Level == sailor.PlayerSailor.Talent?.Level)?.I18NDialogue ?? talent.I18NDialogue;
+                talent.Levels.FirstOrDefault(level => level.Level == sailor.PlayerSailor.Talent?.Level)?.I18NDialogue
+                ?? talent.I18NDialogue;
             mSailorEffectGO.Show();
             GameSoundManager.Instance.PlayBattleSFX(talent.Music);
             BattleInformationDisplay.Show(LineColors.Good, "BattleSailorBuffTips", Localized.Text(talent.I18NName));

@@ -19,7 +19,9 @@ public sealed class SailorIconMenu : Component
     internal static IEnumerable<(ShipSailorInfo Sailor, SailorTalentTemplate Talent)> Talented()
     {
         BattleManager battle = BattleManager.Current;
-        foreach (ShipSailorInfo sailor in battle.PlayerBattleDatas.GetValueOrDefault(battle.LocalPlayerId)?.ShipData.SailorData?.Sailors ?? [])
+        foreach (
+            ShipSailorInfo sailor in battle.PlayerBattleDatas.GetValueOrDefault(battle.LocalPlayerId)?.ShipData.SailorData?.Sailors ?? []
+        )
             if (sailor.TalentInfo is { } use && battle.Rules.Tables.Sailors.Talents.GetValueOrDefault((int)use.TalentId) is { } talent)
                 yield return (sailor, talent);
     }

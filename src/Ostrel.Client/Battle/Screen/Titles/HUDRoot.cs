@@ -4,8 +4,8 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>
-/// The layer of everything that floats over the world. It keeps ship titles apart: the locked ship and near ones get their place
-/// first, and a title that would cover another moves up or shows less.
+/// The layer of everything that floats over the world. It keeps ship titles apart: the locked ship gets her place first, then
+/// foes, then friends, each from near to far. A title that would cover another moves up or shows less.
 /// </summary>
 [Single]
 public sealed class HUDRoot : Component

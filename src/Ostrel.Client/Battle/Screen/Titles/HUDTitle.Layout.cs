@@ -21,7 +21,12 @@ public sealed partial class HUDTitle
     private const float SniperScale = 1.25f,
         GlideRate = 12,
         MarkerWidth = 48,
-        BadgesWidth = 80;
+        BadgesWidth = 80,
+        AllyRank = 1000;
+
+    /// <summary>A friend's title fades where it would hide what the player aims at.</summary>
+    private const float AimRadius = 260,
+        FadedAlpha = 0.3f;
 
     private static readonly Vector2 s_slimBar = new(104, 12),
         s_fullBar = new(164, 26);
@@ -43,7 +48,7 @@ public sealed partial class HUDTitle
     public HudStatus Status { get; private set; }
 
     /// <summary>Titles of lower rank get their place first.</summary>
-    internal float Rank => IsLocked ? 0 : MathF.Abs(Follow.Point.Depth) + 1;
+    internal float Rank => IsLocked ? 0 : (MathF.Abs(Follow.Point.Depth) + 1) * (_isAlly ? AllyRank : 1);
 
     internal HudStatus Allowed => !IsLocked && Engine.Time.RealNow < _crowdedUntil && _shown < Status ? _shown.Value : Status;
 
@@ -57,7 +62,7 @@ public sealed partial class HUDTitle
         if (status >= HudStatus.ship_distance && _hasDistance)
             Stack(Distance.Size);
         if (status >= HudStatus.ship_distance_blood)
-            Stack(status == HudStatus.normal_all ? s_fullBar : s_slimBar);
+            Stack(IsLocked ? s_fullBar : s_slimBar);
         if (status == HudStatus.normal_all)
             Stack(new Vector2(MathF.Max(Title.PrintedSize.X, ShipName.PrintedSize.X) + BadgesWidth, PlayerRow.Height + ShipRow.Height));
         return size * Scale;
@@ -73,8 +78,10 @@ public sealed partial class HUDTitle
         _shown = status;
         Distance.Node.Active = status >= HudStatus.ship_distance && _hasDistance;
         Bar.Node.Active = BuffGrid.Active = status >= HudStatus.ship_distance_blood;
-        PlayerRow.Node.Active = ShipRow.Node.Active = BloodValue.Node.Active = status == HudStatus.normal_all;
-        Bar.Size = status == HudStatus.normal_all ? s_fullBar : s_slimBar;
+        PlayerRow.Node.Active = ShipRow.Node.Active = status == HudStatus.normal_all;
+        (Bar.Size, BloodValue.Node.Active) = (IsLocked ? s_fullBar : s_slimBar, IsLocked);
+        float fromAim = (Follow.Point.Position + new Vector2(0, _lift)).Length() / AimRadius;
+        HUDContainer.Alpha = _isAlly && _hasDistance ? Math.Clamp(fromAim * fromAim, FadedAlpha, 1) : 1;
         HUDContainer.Node.LocalPosition = new Vector3(0, MathF.Round(_lift), 0);
         HUDContainer.Node.LocalScale = new Vector3(Scale, Scale, 1);
         Stem.Height = MathF.Round(_lift);

@@ -51,7 +51,8 @@ public sealed partial class HUDTitle : Component
 
     private double _nextDistanceAt;
     private (float Value, float Total) _bar = (-1, -1);
-    private bool _isUnderSniper;
+    private bool _isUnderSniper,
+        _isAlly;
 
     public bool IsLocked => TargetLockedFlag.Active;
 
@@ -66,6 +67,7 @@ public sealed partial class HUDTitle : Component
     public void SetTitleAndType(string title, GameShip.GameShipType type, bool isAlly)
     {
         (Title.Text, Plate.Name, ShipTypeIcon.Name) = (title, ShipSymbols.PlateOf(isAlly), ShipSymbols.Of(type));
+        _isAlly = isAlly;
         Color color = ShipSymbols.ColorOf(isAlly);
         (Plate.Color, Slide.Color, Stem.Color) = (color, color, color.WithAlpha(Stem.Alpha));
         Title.Color = Color.Mix(color, Color.White, 0.35f);
