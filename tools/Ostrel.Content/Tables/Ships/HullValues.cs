@@ -64,7 +64,7 @@ internal static class HullValues
             values["oxygen_capability"] = Math.Round(900 + (60 * ship.Grade.Grade * refit));
             values["oxygen_consumption"] = 10;
             values["oxygen_restoration"] = 30;
-            values["store_water_time"] = 8;
+            values["store_water_time"] = 4;
             values["max_depth"] = 90 + (10 * ship.Grade.Grade);
         }
 

@@ -51,7 +51,7 @@ public sealed class GameShipStatus : Component
             float yaw = WaterShapes.YawOf(mount.BodyAxis.Forward);
             Turn(icon.Node, yaw - heading);
             Turn(label, view - yaw);
-            icon.Color = mount.IsTargetLocked() ? MarkColors.Ready : MarkColors.Busy;
+            icon.Color = mount.Bears() ? MarkColors.Ready : MarkColors.Busy;
             isAnyLocked |= mount.IsTargetLocked();
         }
         TargetSprite.Color = isAnyLocked ? MarkColors.Ready : MarkColors.Busy;
@@ -86,7 +86,9 @@ public sealed class GameShipStatus : Component
         _icons.Clear();
         ShipTurretStatusGo.Node.DestroyChildren();
         Bounds hull = ship.Model.Box;
-        foreach (IGrouping<Kind, LSTurret> group in MountsOf(ship).GroupBy(static mount => mount.ProjectileType))
+        // A gun ship shows one weapon at a time, a submarine all.
+        bool showsAll = ship.ShipType == GameShip.GameShipType.Submarine;
+        foreach (IGrouping<Kind, LSTurret> group in MountsOf(ship).GroupBy(mount => showsAll ? default : mount.ProjectileType))
         {
             Vector2[] places = [.. group.Select(PlaceOf)];
             SpreadOut(places);
@@ -96,7 +98,7 @@ public sealed class GameShipStatus : Component
                 icon.Name = $"hud-mount{mount.ProjectileType}";
                 icon.Node.LocalPosition = new Vector3(places[index], 0);
                 Node label = icon.Node.Child("Label")!;
-                label.Need<Label>().Text = $"{index + 1}";
+                label.Need<Label>().Text = showsAll ? "" : $"{index + 1}";
                 _icons.Add((mount, icon, label));
             }
         }

@@ -8,8 +8,7 @@ public sealed class SSTorpedoRange : Component
 {
     private const float SectorRadius = 10,
         LaneStart = 0.5f,
-        LaneDegrees = 3,
-        Awash = -0.3f;
+        LaneDegrees = 3;
 
     private WaterShapes _shapes = null!;
     private LSTurret? _front,
@@ -38,7 +37,9 @@ public sealed class SSTorpedoRange : Component
     private void Draw(LSTurret tube, Vector3 aim)
     {
         GameShip boat = tube.Ship;
-        Node.Position = boat.Node.Position.Y > Awash ? tube.Node.Position with { Y = WaterShapes.Lift } : tube.Node.Position;
+        // The sea is opaque from above, so the marks stay on it until the camera goes under.
+        Node.Position =
+            Engine.Graphics.MainCamera?.Node.Position.Y > 0 ? tube.Node.Position with { Y = WaterShapes.Lift } : tube.Node.Position;
         float rest = WaterShapes.YawOf(tube.Node.Forward),
             yaw = WaterShapes.YawOf(aim - Node.Position),
             range = GameUtil.GetGameLengthByWorldLength(boat.torpedoRange);

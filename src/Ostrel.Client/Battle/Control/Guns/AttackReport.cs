@@ -32,6 +32,8 @@ internal static class AttackReport
 
 internal static class MountReadiness
 {
-    /// <summary>Loaded and on target.</summary>
-    public static bool CanFire(this LSTurret mount) => mount.IsTargetLocked() && mount.IsReloadReady() && mount.AmmunitionCount > 0;
+    /// <summary>On target; a mine layer needs none.</summary>
+    public static bool Bears(this LSTurret mount) => mount.ProjectileType == Kind.Mine || mount.IsTargetLocked();
+
+    public static bool CanFire(this LSTurret mount) => mount.Bears() && mount.IsReloadReady() && mount.AmmunitionCount > 0;
 }

@@ -26,7 +26,7 @@ public sealed partial class DDControlPanel : Component
     public AttackMode Mode { get; private set; } = AttackMode.B_Unknown;
 
     /// <summary>High-explosive shells are chosen, else armour-piercing ones.</summary>
-    public bool isHE { get; private set; } = true;
+    public bool isHE { get; private set; }
 
     public bool isUnderSniper { get; private set; }
 
@@ -130,17 +130,12 @@ public sealed partial class DDControlPanel : Component
         TorpedoRange.Add(new TorpedoRange { Time = TorpedoFanTime });
         DepthChargeRange = new Node(nameof(DepthChargeRange), active: false);
         DepthChargeRange.Add<DepthChargeRange>();
+        // New players start with armour-piercing shells.
+        UserData player = UserData.Instance;
+        isHE = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1 || GameScene.IsInBattleTutorial();
         Array.ForEach([GunBtn, TorpedoBtn, DepthChargeBtn], Bind);
         this.Observe(SniperTopics.BeforeOpen, OnSniperOpening);
         this.Observe(SniperTopics.ModeChanged, args => OnSniperModeChanged((bool)args[0]!));
-    }
-
-    protected override void OnStarted()
-    {
-        UserData player = UserData.Instance;
-        if (player.GetItem("regular_battle") + player.GetItem("ladder_battle") <= 1 && !GameScene.IsInBattleTutorial())
-            RefreshHEAPWithoutSFX();
-        ShowShells();
     }
 
     protected override void OnShown() => ShowRanges();

@@ -9,7 +9,14 @@ namespace Ostrel.Client.Battle;
 [Single]
 public sealed class MouseCapture : Component
 {
-    private bool _awaitsClick;
+    /// <summary>Shown once, when the fight opens: how to free the mouse.</summary>
+    public Flash FreeHint = null!;
+
+    /// <summary>Shown while only a click is missing.</summary>
+    public Node ClickHint = null!;
+
+    private bool _awaitsClick,
+        _wasCaptured;
 
     /// <summary>Something touchable covers the middle of the window, or a <see cref="FreesMouse"/> is shown.</summary>
     public static bool IsPanelOpen
@@ -32,13 +39,12 @@ public sealed class MouseCapture : Component
     {
         InputState input = Engine.Input;
         _awaitsClick |= !input.HasWindowFocus;
-        input.Mouse.IsCaptured =
-            IsFighting
-            && !_awaitsClick
-            && !input.IsDown(KeyAction.FreeMouse)
-            && !Engine.Ui.Locks.IsLocked
-            && Engine.Ui.Focus is null
-            && !IsPanelOpen;
+        bool isWanted = IsFighting && !Engine.Ui.Locks.IsLocked && Engine.Ui.Focus is null && !IsPanelOpen;
+        input.Mouse.IsCaptured = isWanted && !_awaitsClick && !input.IsDown(KeyAction.FreeMouse);
+        ClickHint.Active = isWanted && _awaitsClick;
+        if (input.Mouse.IsCaptured && !_wasCaptured)
+            FreeHint.Show();
+        _wasCaptured |= input.Mouse.IsCaptured;
     }
 
     protected override void OnHidden() => Engine.Input.Mouse.IsCaptured = false;

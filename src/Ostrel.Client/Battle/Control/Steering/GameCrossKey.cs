@@ -13,7 +13,6 @@ public sealed class GameCrossKey : Component
         ForwardButton = null!,
         BackwardButton = null!;
 
-    private GameStallSlider _slider = null!;
     private Arm _left,
         _right,
         _forward,
@@ -25,9 +24,11 @@ public sealed class GameCrossKey : Component
 
     public float mStall => JoystickController.Own?.OrderedStall ?? 0;
 
+    /// <summary>-1, 0 or 1: the side that is held.</summary>
+    public int Turn => Direction(_right, _left);
+
     protected override void OnStarted()
     {
-        _slider = Node.Need<GameStallSlider>();
         (_left, _right, _forward, _backward) = (new(LeftButton), new(RightButton), new(ForwardButton), new(BackwardButton));
         Listen(_forward, 1);
         Listen(_backward, -1);
@@ -35,7 +36,6 @@ public sealed class GameCrossKey : Component
 
     protected override void OnFrame()
     {
-        _slider.KeyedTurn = Direction(_right, _left);
         if (JoystickController.Own is { } helm)
             Shift(_shift.Hold(Direction(_forward, _backward), Engine.Time.Delta, helm.Ship.shiftTime));
     }

@@ -7,6 +7,7 @@ namespace Ostrel.Client.Battle;
 public sealed class GameStallSlider : Component
 {
     public Slider StallSlider = null!;
+    public GameCrossKey CrossKey = null!;
 
     /// <summary>From astern to full ahead.</summary>
     public List<Label> StallLabels = [];
@@ -18,9 +19,6 @@ public sealed class GameStallSlider : Component
     public static Signal<float> On_StallChange => SteeringSignals.Current.Gear;
 
     public static Signal<float> On_TurningStallChange => SteeringSignals.Current.Rudder;
-
-    /// <summary>-1, 0 or 1: the side that the cross key holds.</summary>
-    internal int KeyedTurn { get; set; }
 
     public void OnSliderValueChanged(float value)
     {
@@ -47,9 +45,10 @@ public sealed class GameStallSlider : Component
         ShowGear();
         if (JoystickController.Own is not { } helm)
             return;
-        int direction = KeyedTurn != 0 ? KeyedTurn : _stick;
+        int keyed = CrossKey.Turn,
+            direction = keyed != 0 ? keyed : _stick;
         if (direction != 0)
-            _centresFast = KeyedTurn != 0;
+            _centresFast = keyed != 0;
         On_TurningStallChange.Raise(Helm.EaseRudder(helm.TurningInput, direction, Engine.Time.Delta, _centresFast));
     }
 
