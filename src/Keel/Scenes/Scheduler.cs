@@ -59,7 +59,7 @@ internal sealed class Scheduler
     public void StartNew()
     {
         while (_toStart.TryDequeue(out Component? c))
-            if (c.IsShown)
+            if (c is { IsShown: true, IsDestroyed: false })
                 c.Start();
     }
 

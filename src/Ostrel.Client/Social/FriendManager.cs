@@ -7,6 +7,8 @@ public sealed class FriendManager
 {
     private readonly Dictionary<long, PlayerFriendInvitation> _invitations = [];
     private readonly Dictionary<long, PlayerFriendGift> _gifts = [];
+    private readonly HashSet<long> _friends = [],
+        _invited = [];
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
@@ -34,6 +36,7 @@ public sealed class FriendManager
             {
                 _invitations.Clear();
                 _gifts.Clear();
+                _friends.Clear();
                 Merge(friendship);
                 callback?.Invoke();
             }
@@ -42,12 +45,30 @@ public sealed class FriendManager
     /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
     public void Merge(PlayerFriendship friendship)
     {
-        friendship.Prepare();
+        _friends.UnionWith(friendship.Prepare());
         foreach (var invitation in friendship.Invitations?.Invitations ?? [])
             _invitations[invitation.PlayerId] = invitation;
         foreach (var gift in friendship.Gifts?.Gifts ?? [])
             _gifts[gift.PlayerId] = gift;
         OnFriendDataChange?.Invoke();
+    }
+
+    public bool IsFriend(long playerId) => _friends.Contains(playerId);
+
+    /// <summary>A player is asked once a login; after that only the callback runs.</summary>
+    public void SendInvitation(long playerId, Action? callback = null)
+    {
+        if (_invited.Contains(playerId))
+            callback?.Invoke();
+        else
+            Commands.Friend.SendInvitation.Ask(
+                playerId,
+                _ =>
+                {
+                    _invited.Add(playerId);
+                    callback?.Invoke();
+                }
+            );
     }
 
     public void HandleInvitation(long playerId, HandleInvitationRequest.HandleType type, Action? callback = null) =>

@@ -12,6 +12,16 @@ public static class GameGuideManager
         GameTables.Rows("SelectSavePoints").Select(SavePoint.Read).ToDictionary(point => point.keyName)
     );
 
+    /// <summary>Named as in the table of what each rank opens.</summary>
+    public enum RankUnlockKeyName
+    {
+        Pve = 1,
+        Expedition = 2,
+        Ranking = 4,
+        Standard = 5,
+        fleet_race = 6,
+    }
+
     /// <summary>The step that is on the screen, or none.</summary>
     public static Node? CurrentStepPrefab
     {
@@ -23,6 +33,10 @@ public static class GameGuideManager
 
     /// <summary>What the server remembers of the guides, by key name.</summary>
     public static IReadOnlyDictionary<string, SavePoint> SavePoints => Points.Value;
+
+    /// <summary>The rank at which a feature opens; 0 for one that the tables lack.</summary>
+    public static long GetDicUnlockLevelByKeyName(RankUnlockKeyName kind) =>
+        GameDataManager.ShareManager.GetFeatureUnlockRank(kind.ToString());
 
     public static bool IsSavePointFinish(int order) => (UserData.Instance.GetItem("newbie_step") & Bit(order)) != 0;
 

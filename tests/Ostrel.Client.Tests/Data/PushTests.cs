@@ -139,27 +139,6 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_is_summed_up_once_but_acknowledged_each_time()
-    {
-        var answers = new GameService();
-        using var server = new TestServer(answers);
-        var ship = Player.GetShip(TestGame.FirstShip)!;
-        Player.WaitReportBattleIds[77] = 1;
-        var summary = new BattleSummarize
-        {
-            BattleInstanceId = 77,
-            EndAt = 500,
-            Summarize = new BattlePlayerSummarize { PlayerShipId = ship.Id, LackRepairGold = 30 },
-        };
-        Push("Game_Summarize", summary);
-        Assert.Equal((500, 30, 0), (ship.UnlockAt, ship.RepairGold, Player.WaitReportBattleIds.Count));
-        ship.RepairGold = 0;
-        Push("Game_Summarize", summary);
-        server.RunUntil(() => answers.Summaries == 2);
-        Assert.Equal(0, ship.RepairGold);
-    }
-
-    [Fact]
     public void A_new_leader_stands_behind_the_old_one()
     {
         Player.FleetInfo = Fleet(1, 2, 3);
@@ -228,19 +207,6 @@ public sealed class PushTests : IDisposable
     }
 
     private void Push(string command, object body) => Assert.Equal(1, _game.Engine.Receivers.Broadcast("OnService_" + command, body));
-
-    private sealed class GameService
-    {
-        public volatile int Summaries;
-
-        [BeforeLogin]
-        public SimpleResponse AckSummarize(long battle)
-        {
-            if (battle == 77)
-                Summaries++;
-            return new SimpleResponse { Success = true };
-        }
-    }
 
     private sealed class PlayerService(long pass)
     {

@@ -69,7 +69,9 @@ public sealed class GameStartAndReady : Component
             yield return UntilSummary(2);
         }
         end.Active = false;
-        if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
+        if (BattleSummarizeController.LastEnded != null)
+            BattleSummarizeController.CheckSummarize();
+        else if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
             GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
         else
             GameUtil.Alarm("ServiceNdeeRelogin", ChannelManager.CloseConnection, noCloseBg: true);

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;
 
@@ -57,5 +58,24 @@ public sealed partial class GameScene
         SetAalwaysTouchEnabled();
         HideUI();
         CountdownToPrepareTips.GameEnd();
+    }
+
+    /// <summary>Clears the screen for the results, whatever is open.</summary>
+    public void HideEverything()
+    {
+        foreach (Node group in Node.Children.ToList())
+            group.Active = false;
+    }
+
+    /// <summary>The relay has sent the summary itself: there is no MVP screen.</summary>
+    public void ShowSummarizeBattlePopup(BattleSummarize summarizes)
+    {
+        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        SetAalwaysTouchEnabled();
+        HideEverything();
+        if (summarizes.Summarize is null)
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        else
+            LadderSummarizePanel.Open()?.SetData(summarizes, delay: true, isBrieBattle: false);
     }
 }

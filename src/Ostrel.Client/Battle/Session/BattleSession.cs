@@ -14,6 +14,9 @@ internal sealed class BattleSession
     /// <summary>The match whose summary the result screens wait for.</summary>
     public long LastEndBattleInstanceId { get; set; }
 
+    /// <summary>The summaries that the player has not looked at.</summary>
+    public List<BattleSummarize> Summaries { get; } = [];
+
     public long DesignatedBattleId { get; set; }
 
     public bool IsAutoCombat { get; set; }

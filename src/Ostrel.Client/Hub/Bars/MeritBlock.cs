@@ -12,9 +12,10 @@ public sealed class MeritBlock : Component
     public Label Progress = null!;
     public ProgressBar Bar = null!;
 
-    public void Show()
+    public void Show() => Show(UserData.Instance.GetItem("merit"));
+
+    public void Show(long merit)
     {
-        long merit = UserData.Instance.GetItem("merit");
         MeritLevel league = GameDataManager.ShareManager.GetMeritLevel(merit);
         MeritLevel next = GameDataManager.ShareManager.MeritLevels.FirstOrDefault(other => other.level > league.level) ?? league;
         GameUtil.SetPlayerRankSprite(Icon, league.level);

@@ -1,6 +1,8 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Live;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Tutorials;
 
@@ -21,6 +23,7 @@ public sealed class HubGreeting : HubPart
 
     public override void OnHubRunning()
     {
+        SimulationGameManager.Instance.CheckToShowTotalSummarize();
         Player.GetNotices(static _ => { });
         Schedule(ShowRankingRevolvingDoor, after: 0, every: RankingNewsSeconds);
     }
@@ -29,6 +32,7 @@ public sealed class HubGreeting : HubPart
     {
         GetSummarizes();
         CheckDailyAward();
+        SimulationGameManager.Instance.CheckToShowTotalSummarize();
     }
 
     /// <summary>A battle ended while the player was away. Its report comes as a push.</summary>
@@ -50,7 +54,7 @@ public sealed class HubGreeting : HubPart
             return;
         }
         Buttons.checkRecruitState();
-        TipsHelper.Instance?.CheckUpdateRank(null);
+        TipsHelper.Instance?.CheckUpdateRank(BattleSummarizeController.CheckSummarize);
         Buttons.checkDailyState();
     }
 

@@ -11,7 +11,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>The way from the hub into a mode with the current ship: what is checked, and where each mode leads.</summary>
 public static class BattleEntry
 {
-    private const string QueueScene = "BattleLoadingScene";
+    public const string QueueScene = "BattleLoadingScene";
     private const int LowestSprintGrade = 8;
 
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
@@ -32,10 +32,17 @@ public static class BattleEntry
 
     public static void JoinBattle(string currentMode)
     {
-        if (Ship is { } ship && UserData.Instance.HasExpiredRentItemInUse(ship, out ExpiredRentals expired))
-            GameUtil.Alarm(expired.Ship ? "CanNotUseExpiredStartGame" : "UnloadExpiredRentalItemsBeforeGame", noCloseBg: true);
-        else
+        if (CheckRentals())
             EquipAnd(() => Enter(currentMode));
+    }
+
+    /// <summary>False if the current ship or something on board is an expired rental; the player is told which.</summary>
+    public static bool CheckRentals()
+    {
+        if (Ship is not { } ship || !UserData.Instance.HasExpiredRentItemInUse(ship, out ExpiredRentals expired))
+            return true;
+        GameUtil.Alarm(expired.Ship ? "CanNotUseExpiredStartGame" : "UnloadExpiredRentalItemsBeforeGame", noCloseBg: true);
+        return false;
     }
 
     public static void OnSinglePlayerClicked() => EquipAnd(() => Load(SceneLoader.Campaign));
@@ -104,7 +111,7 @@ public static class BattleEntry
 
     private static void Open(MainUIMenu menu) => MainUISwitchContrller.Instance.ChangeMenu(menu);
 
-    private static void Load(string scene)
+    public static void Load(string scene)
     {
         if (!HubMenus.Has($"scenes/{scene}"))
             GameUtil.Infor(HubMenus.NotOpenYet);

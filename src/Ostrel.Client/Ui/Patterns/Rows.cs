@@ -20,4 +20,8 @@ public static class Rows
         empty?.Active = rows.Count == 0;
         return rows;
     }
+
+    /// <summary>The component of a named node at any depth of a row, for rows too simple for a component of their own.</summary>
+    public static T Part<T>(this Node row, string name)
+        where T : Component => row.Descendant(name)!.Need<T>();
 }

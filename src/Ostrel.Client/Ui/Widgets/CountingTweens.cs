@@ -51,6 +51,14 @@ public static class CountingTweens
         tween.Go(from, to, Seconds((to - from) * 0.006f));
     }
 
+    /// <summary>Counts from 0, with the digits in groups. A 0 is shown without a sound.</summary>
+    public static void CountUp(this Label label, long to, float delay = 0)
+    {
+        label.Text = "0";
+        if (to != 0)
+            label.PlayTween(0, to, "{0:N0}", delay);
+    }
+
     public static void PlayTween(this ProgressBar bar, float from, float to, float delay = 0, bool playSound = true)
     {
         TweenSliderValue tween = bar.Node.GetOrAdd<TweenSliderValue>();

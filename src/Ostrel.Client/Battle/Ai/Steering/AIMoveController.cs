@@ -87,7 +87,7 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
 
         float knots = GameUtil.GetKtByMps(Ship.Body.Velocity.Length());
         _maxSpeed = Math.Max(_maxSpeed, (long)knots);
-        _voyage += knots * Engine.Time.StepLength;
+        _voyage += GameUtil.GetWorldLengthByGameLength(Ship.Body.Velocity.Length() * Engine.Time.StepLength);
     }
 
     private static float Sign(float value) => value < 0 ? -1 : 1;

@@ -1,0 +1,181 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
+using Ostrel.Client.Ships;
+
+namespace Ostrel.Client.Battle;
+
+/// <summary>The result screen: the header, the tabs and the ways on. Each page fills itself.</summary>
+[Single(NewestWins = true)]
+public sealed class LadderSummarizePanel : Component
+{
+    /// <summary>A beginner goes through the port after his first battles.</summary>
+    private const long BattlesBeforeGoOn = 2;
+
+    public Label BattleResultText = null!,
+        modefiled = null!,
+        time = null!;
+    public NamePlate Player = null!;
+    public ShipTitle Ship = null!;
+
+    /// <summary>The lights behind the result, which take its colour.</summary>
+    public List<Widget> Lights = [];
+    public Button PortButton = null!;
+    public TabRow Tabs = null!;
+    public EarningsPage Earnings = null!;
+    public LadderSummarizeSailor Sailors = null!;
+    public StatisticsPage Personal = null!;
+    public TeamPage Team = null!;
+    public AutoCombatCountdownView autoCombatCountdownView = null!;
+    public Node VictoryBg = null!,
+        objMvp = null!,
+        SailorTab = null!,
+        DropBox = null!,
+        GoOnBattleButton = null!,
+        ReportsButton = null!;
+
+    public enum PanelType
+    {
+        Earnings,
+        Sailor,
+        Personal,
+        Team,
+    }
+
+    public BattleSummarize mSummarize { get; private set; } = null!;
+
+    private static bool IsInHub => SceneLoader.loadedSceneName == SceneLoader.Main;
+
+    private bool IsInAutomaticRun => BattleManager.Instance != null && SimulationGameManager.IsSimulation(mSummarize);
+
+    public static LadderSummarizePanel? Open() => UiRoot.Open<LadderSummarizePanel>("LadderSummarizePanel");
+
+    /// <summary>Shows an earlier battle in the hub, in place of the bars and the open menu.</summary>
+    public static void ShowHistory(BattleSummarize summary)
+    {
+        NotificationCenter.DefaultCenter.Announce(HubTopics.Hide);
+        MainScene.Instance?.ShowGameTopBar(false);
+        MainUISwitchContrller.Instance.CurrentMenuGo?.Active = false;
+        Open()?.SetData(summary, delay: true, isBrieBattle: true);
+    }
+
+    /// <param name="delay">The battle is seen some time after its end: nothing counts up.</param>
+    /// <param name="isBrieBattle">A view of the history, which does not lead to the next battle.</param>
+    public void SetData(BattleSummarize summarize, bool delay, bool isBrieBattle)
+    {
+        mSummarize = summarize;
+        ShowHeader();
+        Earnings.Show(summarize, isAnimated: !delay);
+        Sailors.SetData(summarize.Own.SailorSummarizes);
+        Personal.Show(summarize);
+        Team.Show(summarize);
+        SailorTab.Active = SystemConfigManager.Instance.OpenSailorSystem;
+        Tabs.SetDot((int)PanelType.Sailor, summarize.Own.SailorSummarizes.Exists(PvpEndSailorItem.HasRisen));
+        InitDropBox();
+
+        UserData player = UserData.Instance;
+        GoOnBattleButton.Active = !isBrieBattle && player.GetItem("regular_battle") + player.GetItem("ladder_battle") > BattlesBeforeGoOn;
+        ReportsButton.Active = IsInHub;
+        CheckShowAutoCombatCountdown();
+        if (!GoOnBattleButton.Active && !IsInHub)
+            StressPortButton();
+    }
+
+    public void OnGoToButtonClicked()
+    {
+        if (mSummarize.Own.HasTeam)
+            TeamManager.JumpTeamBattle(mSummarize.Mode ?? "");
+        else if (mSummarize.Own.LackRepairGold != 0)
+            GameUtil.Infor("PVPBattleLackGoldTips");
+        else
+            SceneLoader.LoadScene(BattleEntry.QueueScene);
+    }
+
+    /// <summary>To the port.</summary>
+    public void OnBackButtonClicked() => Leave(MainUIMenu.Main);
+
+    /// <summary>To the list of reports; from a battle, to the port.</summary>
+    public void GoBack() => Leave(MainUIMenu.BattleReportPanel);
+
+    private void Leave(MainUIMenu next)
+    {
+        if (IsInHub)
+        {
+            MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+            Node.Destroy();
+            menus.ChangeMenu(next, isBack: menus.CurrentMenu != MainUIMenu.Main);
+            return;
+        }
+        if (IsInAutomaticRun)
+            SimulationGameManager.Instance.SimulationMatchFinished = true;
+        autoCombatCountdownView.OnCancelButtonClicked();
+        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    }
+
+    private void ShowHeader()
+    {
+        UserData player = UserData.Instance;
+        BattlePlayerSummarize own = mSummarize.Own;
+        BattleResultText.ShowResult(own.Result);
+        BattleResultText.BottomColor = own.Result.Color;
+        BattleResultText.Color = Color.Mix(own.Result.Color, Color.White, 0.7f);
+        foreach (Widget light in Lights)
+            light.Color = own.Result.Color.WithAlpha(light.Alpha);
+        VictoryBg.Active = own.Result.IsWin;
+        BattleFeedbackMgr.Instance.Feedback(
+            own.Result.IsWin ? BattleFeedbackMgr.Trigger.victory
+            : own.Result.IsLoss ? BattleFeedbackMgr.Trigger.defeat
+            : BattleFeedbackMgr.Trigger.dogfall
+        );
+        modefiled.Text = Summaries.ModeAndMapOf(mSummarize.BattleId);
+        time.Text = Summaries.DateOf(mSummarize.EndAt);
+        Player.Show(
+            player.Info?.Name ?? "",
+            player.GetCurrentPlayerVipLevel(),
+            GameDataManager.ShareManager.GetMeritLevel(own.Merit).level
+        );
+        // The ship of an earlier battle may be sold by now.
+        if (GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } type)
+            Ship.Show(type, player.GetShip(own.PlayerShipId));
+        objMvp.Active = mSummarize.OwnLine?.IsMvp == true;
+    }
+
+    private void CheckShowAutoCombatCountdown()
+    {
+        if (!IsInAutomaticRun)
+            return;
+        if (BattleManager.AutoCombatCount < 1)
+            GoOnBattleButton.Active = false;
+        else if (mSummarize.Own.LackRepairGold == 0)
+            autoCombatCountdownView.Show();
+    }
+
+    /// <summary>The only way on takes the primary look.</summary>
+    private void StressPortButton()
+    {
+        PortButton.Node.Need<Sprite>().Name = PortButton.NormalSprite = "ButtonPrimary";
+        foreach (Node sign in PortButton.Node.Children)
+            sign.Need<Widget>().Color = Engine.Assets.Style.Color("onAccent");
+    }
+
+    private void InitDropBox()
+    {
+        if (mSummarize.Own.DropBox is not { } box || ItemManager.GetItemProto(box.DropBoxId) is not { } item)
+            return;
+        DropBox.Active = true;
+        DropBox.Part<Sprite>("BoxIcon").Name = item.Icon;
+    }
+
+    private void OnDropBoxClick()
+    {
+        DropBox.Active = false;
+        GameUtil.ShowItemsPanel(mSummarize.Own.DropBox!.Items, "战斗结束掉落的礼包");
+    }
+
+    private void OnTabButtonsClicked(int page)
+    {
+        if (page == (int)PanelType.Sailor)
+            Tabs.SetDot(page, false);
+    }
+}

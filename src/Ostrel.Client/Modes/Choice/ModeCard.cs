@@ -1,0 +1,50 @@
+using System.Numerics;
+using Keel;
+
+namespace Ostrel.Client.Modes;
+
+/// <summary>The look of a mode's card: narrow, or wide with its buttons; dimmed while it is closed.</summary>
+public sealed class ModeCard : Component
+{
+    public const float GrowSeconds = 0.22f;
+
+    public float NarrowWidth = 520,
+        WideWidth = 1040;
+    public Picture Art = null!;
+    public Sprite Sign = null!;
+    public Label Title = null!,
+        descLab = null!;
+    public ModeItemTop topGo = null!;
+    public Button team = null!,
+        battle = null!,
+        helpIcon = null!;
+    public Node maskAndLock = null!;
+
+    /// <summary>All that only the wide card shows.</summary>
+    public Node frame = null!;
+
+    public Signal Clicked => Node.Need<Button>().Clicked;
+
+    public void Show(string mode)
+    {
+        Art.Texture = Engine.Assets.Get<Texture>($"modes/{mode}");
+        Sign.Name = $"Mode_{mode}";
+        Title.Key = ModeManager.Instance.ModeInfoDic.GetValueOrDefault(mode)?.name;
+        topGo.SetData(mode);
+    }
+
+    public void Describe(string text, bool isLocked)
+    {
+        maskAndLock.Active = isLocked;
+        descLab.Text = text;
+        descLab.Color = Engine.Assets.Style.Color(isLocked ? "accent" : "text");
+    }
+
+    public void SetWide(bool isWide)
+    {
+        frame.Active = isWide;
+        if (isWide)
+            frame.RestartTweens();
+        Node.Need<TweenSize>().Go(new Vector2(isWide ? WideWidth : NarrowWidth, Node.Need<Widget>().Height), GrowSeconds);
+    }
+}
