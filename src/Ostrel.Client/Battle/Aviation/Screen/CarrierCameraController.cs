@@ -20,6 +20,7 @@ public sealed class CarrierCameraController : Component
     private Vector3 _focus;
     private Quaternion _originRotation;
     private float _sensitivity;
+    private MapIcon? _frame;
 
     public float cameraHeight { get; private set; }
 
@@ -46,7 +47,11 @@ public sealed class CarrierCameraController : Component
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
     }
 
-    protected override void OnHidden() => Node.LocalRotation = _originRotation;
+    protected override void OnHidden()
+    {
+        Node.LocalRotation = _originRotation;
+        _frame?.Node.Active = false;
+    }
 
     protected override void OnFrame()
     {
@@ -62,6 +67,19 @@ public sealed class CarrierCameraController : Component
             _focus = Vector3.Clamp(_focus, Vector3.Zero, new Vector3(_mapRange.X, 0, _mapRange.Y));
         Node.Position = Vector3.Lerp(Node.Position, _focus + Offset, Smoothing.Part(CatchUpRate, seconds));
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
+        ShowOnMap();
+    }
+
+    /// <summary>Frames on the mini-map what the view shows.</summary>
+    private void ShowOnMap()
+    {
+        if (BattleMap.Instance is not { } map || Engine.Graphics.MainCamera is not { } camera)
+            return;
+        _frame ??= map.Add("CarrierCamera", Node);
+        (_frame.Target, _frame.Place, _frame.Node.Active) = (null, Node.Position - Offset, true);
+        float height = 2 * Offset.Length() * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) * map.View.Scale;
+        Vector2 screen = GameScene.Instance!.Screen.Size;
+        _frame.Node.Need<Widget>().Size = Vector2.Round(screen * (height / screen.Y));
     }
 
     private float Axis(KeyAction more, KeyAction less) => (Engine.Input.IsDown(more) ? 1 : 0) - (Engine.Input.IsDown(less) ? 1 : 0);

@@ -43,10 +43,14 @@ public sealed class PlaneDistanceTimeWidget : Component
             return;
         Node.Position = new Vector3(point.Position + Offset, 0);
         float distance = Vector3.Distance(position, target);
+        Show(distanceLabel, GameUtil.GetWorldLengthByGameLength(distance), "0.0km");
+        Show(timeLabel, distance / speed, @"0.##\'\'");
+    }
+
+    private static void Show(Numerals label, float value, string format)
+    {
         Span<char> text = stackalloc char[16];
-        if (text.TryWrite(CultureInfo.InvariantCulture, $"{GameUtil.GetWorldLengthByGameLength(distance):0.0}km", out int length))
-            distanceLabel.Show(text[..length]);
-        if (text.TryWrite(CultureInfo.InvariantCulture, $"{distance / speed:0.##}''", out length))
-            timeLabel.Show(text[..length]);
+        if (value.TryFormat(text, out int length, format, CultureInfo.InvariantCulture))
+            label.Show(text[..length]);
     }
 }

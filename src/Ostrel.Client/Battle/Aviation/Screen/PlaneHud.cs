@@ -2,12 +2,13 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>What the battle screen shows of a squadron: its title, the way of the player's own, and a warning of an enemy's.</summary>
+/// <summary>What the battle screen shows of a squadron: its title and map icon, the way of the player's own, and a warning of an enemy's.</summary>
 public sealed class PlaneHud : Component
 {
     private GamePlane _plane = null!;
     private PlaneHudTitle? _title;
     private Node? _guideLine,
+        _mapIcon,
         _warning;
 
     protected override void OnCreated()
@@ -18,7 +19,7 @@ public sealed class PlaneHud : Component
         PlaneHudTitle title = _title = PlaneHudTitle.Show(root);
         title.SetTarget(Node);
         title.Init(_plane.PlaneType, _plane.Data.TeamPlanes, _plane.Carrier.isAlliance);
-        _plane.VisibleChanged.Add(visible => title.Visible = visible);
+        _plane.VisibleChanged.Add(Show);
         _plane.StateChanged.Add(plane => title.SetIconEmpty(plane.AmmunitionExhausted));
         _plane.DurabilityChanged.Add(() => title.UpdateBlood(_plane.Data.TeamDurability / MathF.Max(_plane.Data.MaxTeamDurability, 1)));
         if (_plane.Carrier.IsLocalPlayer)
@@ -42,8 +43,16 @@ public sealed class PlaneHud : Component
 
     protected override void OnDestroyed()
     {
+        _mapIcon?.Destroy();
         _title?.Node.Destroy();
         _guideLine?.Destroy();
         _warning?.Destroy();
+    }
+
+    private void Show(bool visible)
+    {
+        _title?.Visible = visible;
+        _mapIcon ??= BattleMap.Instance?.Add($"{_plane.PlaneType}Plane{(_plane.Carrier.isAlliance ? "Alliance" : "Enemy")}", Node).Node;
+        _mapIcon?.Active = visible;
     }
 }

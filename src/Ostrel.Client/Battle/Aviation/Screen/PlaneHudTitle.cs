@@ -3,10 +3,11 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Floats over a squadron: its kind on a round plate for friends and a pointed one for foes, and a bar with a cell a plane.</summary>
+/// <summary>Floats over a squadron: its kind on a round plate for friends and a diamond for foes, and a bar with a cell a plane.</summary>
 public sealed class PlaneHudTitle : Component
 {
-    private const float WidthPerPlane = 24.3f;
+    private const float WidthPerPlane = 24.3f,
+        DiamondSize = 1.25f;
 
     public HudFollower Follow = null!;
     public Sprite planeIcon = null!,
@@ -35,6 +36,7 @@ public sealed class PlaneHudTitle : Component
     {
         planeIcon.Name = PlaneDistanceTimeWidget.IconOf(type);
         planeIconBg.Name = isAlliance ? planeIcon.Name + "BG" : "airplaneEnemyBG";
+        planeIconBg.Size *= isAlliance ? 1 : DiamondSize;
         planeIcon.Color = planeIconBg.Color = bloodSlider.Front!.Color = _sideColor = isAlliance ? AllianceColor : EnemyColor;
         float width = bloodSlider.Node.Need<Widget>().Width = (int)(planeCounts * WidthPerPlane);
         for (int i = 1; i < planeCounts; i++)

@@ -21,7 +21,7 @@ public sealed class AircraftCrash : Component
     public void SetPlane(MeshView model)
     {
         (Node.Position, Node.Rotation) = (model.Node.Position, model.Node.Rotation);
-        var copy = new Node("Plane", Node) { LocalScale = model.Node.LocalScale };
+        var copy = new Node("Plane", Node) { LocalScale = model.Node.WorldPose.Scale };
         copy.Add(new MeshView { Mesh = model.Mesh, Material = model.Material });
         (_velocity, _veer) = (Node.Forward * speed, Node.Right * (Random.Shared.NextSingle() * offsetRange));
         BattleEffects.Play(Effect.Sparks, Node.Position);

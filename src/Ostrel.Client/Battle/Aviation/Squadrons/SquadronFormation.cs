@@ -14,14 +14,17 @@ public sealed class SquadronFormation : Component
 {
     public const float Spacing = 1.4f;
 
-    /// <summary>At their true size, as on deck, planes in the air would be specks.</summary>
-    private const float FlyingSize = 1.6f;
+    // At their true size, as on deck, planes in the air would be specks, and all the more from the top view.
+    private const float FlyingSize = 1.6f,
+        TopViewSize = 2.6f;
     private const float DeckApproach = 40,
         EaseRate = 4,
         FullBank = 45,
         HillClearance = 4,
         CrashChance = 0.4f,
         NearDetail = 45;
+
+    public Template Plane = null!;
 
     private readonly List<MeshView> _models = [];
     private GamePlane _plane = null!;
@@ -52,7 +55,7 @@ public sealed class SquadronFormation : Component
         _meshes = Shipyard.Of(Engine).Plane(_plane.Carrier.shipProto!.ShipNation.KeyName, kind);
         _alive = _plane.Data.TeamAlivePlanes;
         for (int i = 0; i < _alive; i++)
-            _models.Add(new Node("Plane", Node).Add<MeshView>(view => (view.Mesh, view.Material) = (_meshes[0], ShipSkin.Plain)));
+            _models.Add(Plane.Spawn(Node).Add<MeshView>(view => (view.Mesh, view.Material) = (_meshes[0], ShipSkin.Plain)));
         BattleEffects.Attach(Effect.PlaneEngine, Node);
         _plane.VisibleChanged.Add(Show);
         _plane.DurabilityChanged.Add(CountPlanes);
@@ -76,8 +79,13 @@ public sealed class SquadronFormation : Component
         float toDeck = (_plane.LandingHeight - _plane.DeckPoint.Position.Y) * (1 - away);
         Node.Position = body + _slip + Vector3.UnitY * (_lift - toDeck);
         Node.Rotation = Angles.ToRotation(_angles.X, _angles.Y, _angles.Z / 4);
+        Node.LocalScale = new Vector3(GameCameraController.Instance is { IsCarrierView: true } ? float.Lerp(1, TopViewSize, away) : 1);
+        PlacePlanes(away);
+    }
 
-        bool isNear = Engine.Graphics.MainCamera is { } camera && Vector3.Distance(camera.Node.Position, body) < NearDetail;
+    private void PlacePlanes(float away)
+    {
+        bool isNear = Engine.Graphics.MainCamera is { } camera && Vector3.Distance(camera.Node.Position, Node.Position) < NearDetail;
         for (int i = 0; i < _models.Count; i++)
         {
             float sway = MathF.Sin((float)Engine.Time.Now * 1.7f + i * 2.1f);

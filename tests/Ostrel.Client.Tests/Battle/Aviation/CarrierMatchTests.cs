@@ -1,0 +1,85 @@
+using System.Numerics;
+using Hawser;
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Server.Battles;
+
+namespace Ostrel.Client.Tests.Battle;
+
+public class CarrierMatchTests
+{
+    [Fact]
+    public void A_sortie_its_loss_and_its_supply_are_the_same_on_both_clients_and_the_server()
+    {
+        using var pilot = new PlayedGame();
+        PlayedGame watcher = pilot.AnotherGame();
+        foreach (PlayedGame game in new[] { pilot, watcher })
+            LogInWithCarrier(game);
+        pilot.PressToBattle();
+        watcher.PressToBattle();
+        Match match = pilot.ReachFight();
+        Assert.Same(match, watcher.ReachFight());
+        foreach (PlayedGame game in new[] { pilot, watcher })
+            game.Battle!.StopBehaviorTreeTick();
+        Seat seat = match.Seats.First(seat => seat.Id == pilot.PlayerId);
+        var own = (GameTorpedoPlane)pilot.Engine.Singles.Need<CarrierControlPanel>().currentControlPlane!;
+        GamePlane copy = watcher.Battle!.GetGamePlane(own.PlaneId)!;
+        int spare = seat.Ship.GetPlanesFromGarage(own.PlaneType);
+        List<LSTorpedo> seen = [];
+        watcher.Engine.Singles.Need<ProjectilesContainer>().TorpedoLaunched.Add(seen.Add);
+
+        void FlyUntil(PlaneState state)
+        {
+            for (int i = 0; i < 600 && own.State != state; i++)
+                pilot.Play(0.1, frameLength: 0.1);
+            Assert.Equal(state, own.State);
+            pilot.PlayUntil(() => copy.State == state);
+        }
+
+        pilot.Enter();
+        own.GoToAttack(own.Carrier.Node.Position + own.Carrier.Node.Forward * 180);
+        FlyUntil(PlaneState.Flying);
+        pilot.PlayUntil(() => Vector3.Distance(own.Body.Position, copy.Body.Position) < 3);
+
+        var burst = new PlaneUnderAttack
+        {
+            AttackType = BattleAttackType.s_antiaircraft_gun,
+            AttackPlayerId = match.Seats.First(other => other.Side != seat.Side && other.Ship.AntiGunDatas.Count == 3).Id,
+            UnderAttackPlayerId = seat.Id,
+            UnderAttackObjectId = own.PlaneId,
+            Data = { 0 },
+        };
+        while (own.Data.TeamAlivePlanes == own.Data.TeamPlanes)
+        {
+            int before = own.Data.TeamDurability;
+            pilot.Battle!.Reports.Send(HawserPacket.Packet.PlaneUnderAttack, burst);
+            pilot.PlayUntil(() => own.Data.TeamDurability < before);
+        }
+        FlyUntil(PlaneState.Returning);
+        Assert.Equal(3, seen.Count(torpedo => torpedo.WeaponLauncherId == own.PlaneId));
+
+        FlyUntil(PlaneState.Supplying);
+        Assert.All(
+            [own.Data, copy.Data, seat.Data.GetPlaneData(own.PlaneId)!],
+            data => Assert.Equal((data.MaxTeamDurability, spare - 1), (data.TeamDurability, data.Ship.GetPlanesFromGarage(data.Type)))
+        );
+    }
+
+    private static void LogInWithCarrier(PlayedGame game)
+    {
+        game.LogIn();
+        long id = 0;
+        game.OnServer(player =>
+        {
+            var (world, type) = (player.World, player.World.Tables.Catalogue.ShipOf("Essex")!);
+            PlayerShip carrier = world.Harbour.Hand(player, type);
+            foreach (int seat in world.Crew.FreeSeats(carrier))
+                world.Crew.Seat(player, world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]), carrier, seat);
+            id = carrier.Id;
+        });
+        game.PlayUntil(() => UserData.Instance.GetShip(id) != null);
+        UserData.Instance.SetEquipedShipId(id);
+    }
+}
