@@ -33,7 +33,12 @@ public class CarrierMatchTests
         void FlyUntil(PlaneState state)
         {
             for (int i = 0; i < 600 && own.State != state; i++)
+            {
+                // The server would hold the games to real time.
+                pilot.Battle!.StopPacing();
+                watcher.Battle!.StopPacing();
                 pilot.Play(0.1, frameLength: 0.1);
+            }
             Assert.Equal(state, own.State);
             pilot.PlayUntil(() => copy.State == state);
         }
@@ -65,6 +70,10 @@ public class CarrierMatchTests
             [own.Data, copy.Data, seat.Data.GetPlaneData(own.PlaneId)!],
             data => Assert.Equal((data.MaxTeamDurability, spare - 1), (data.TeamDurability, data.Ship.GetPlanesFromGarage(data.Type)))
         );
+
+        // Whoever takes the carrier over goes on with her squadrons.
+        pilot.Battle!.Leave();
+        watcher.PlayUntil(() => copy.identity.isMine);
     }
 
     private static void LogInWithCarrier(PlayedGame game)

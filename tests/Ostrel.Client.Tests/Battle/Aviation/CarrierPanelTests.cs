@@ -95,6 +95,24 @@ public sealed class CarrierPanelTests : IDisposable
     }
 
     [Fact]
+    public void With_a_free_mouse_the_run_is_dragged_by_its_handle()
+    {
+        Press(Key.M);
+        AimAt(Battle.Enemy.Node.Position);
+        Screen screen = GameScene.Instance!.Screen;
+        Vector2 handle = screen.ToWindow(Panel.AimPoint.Pivot.pivotButton.Node.Position.AsVector2()),
+            east = screen.ToWindow(new Vector2(400, 0));
+
+        foreach ((Vector2 at, bool isDown) in new[] { (handle, false), (handle, false), (handle, true), (east + Vector2.UnitY, true), (east, true) })
+        {
+            Battle.Engine.Input.Update([new PointerState(0, at, isDown)], keysDown: [Key.LeftControl]);
+            Battle.Play(1.0 / 60);
+        }
+
+        Assert.InRange(Angles.Between(-Vector3.UnitX, Panel.AimPoint.Pivot.GetDirection()), 0, 2);
+    }
+
+    [Fact]
     public void Sinking_ends_the_top_view()
     {
         Press(Key.M);

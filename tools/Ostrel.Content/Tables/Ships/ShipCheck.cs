@@ -5,6 +5,9 @@ namespace Ostrel.Content.Tables.Ships;
 /// <summary>Refuses a ship that its model could not carry: one that sinks, or whose shells fall short of the range it promises.</summary>
 public static class ShipCheck
 {
+    /// <summary>Of each kind: the carrier's panel has room for no more.</summary>
+    private const int MostSquadronsOnDeck = 2;
+
     private static readonly string[] _neverZero =
     [
         "durability",
@@ -37,6 +40,8 @@ public static class ShipCheck
             report.Error(ship.At, $"{ship.Key} sinks: its hull carries less than {sinking:0}, its mass is {values["mass"]:0}");
         foreach (var (all, onDeck) in _squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > values.GetValueOrDefault(s.All)))
             report.Error(ship.At, $"{ship.Key} has a negative garage: {onDeck} counts squadrons and must not exceed {all}");
+        foreach (var (_, onDeck) in _squadrons.Where(s => values.GetValueOrDefault(s.OnDeck) > MostSquadronsOnDeck))
+            report.Error(ship.At, $"{ship.Key}: {onDeck} must not exceed {MostSquadronsOnDeck}");
         foreach (var (range, speed) in _guns)
         {
             if (!values.TryGetValue(range, out var kilometres))

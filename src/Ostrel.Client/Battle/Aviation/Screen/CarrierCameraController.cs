@@ -51,6 +51,7 @@ public sealed class CarrierCameraController : Component
     {
         Node.LocalRotation = _originRotation;
         _frame?.Node.Active = false;
+        BattleMap.Instance?.View.Follows = GameShip.playerShip?.Node;
     }
 
     protected override void OnFrame()
@@ -70,11 +71,12 @@ public sealed class CarrierCameraController : Component
         ShowOnMap();
     }
 
-    /// <summary>Frames on the mini-map what the view shows.</summary>
+    /// <summary>The mini-map goes with the view, and frames what it shows.</summary>
     private void ShowOnMap()
     {
         if (BattleMap.Instance is not { } map || Engine.Graphics.MainCamera is not { } camera)
             return;
+        map.View.Follows = Node;
         _frame ??= map.Add("CarrierCamera", Node);
         (_frame.Target, _frame.Place, _frame.Node.Active) = (null, Node.Position - Offset, true);
         float height = 2 * Offset.Length() * MathF.Tan(camera.FieldOfView * Angles.ToRadians / 2) * map.View.Scale;

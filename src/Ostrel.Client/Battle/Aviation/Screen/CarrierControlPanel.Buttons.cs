@@ -66,10 +66,10 @@ public sealed partial class CarrierControlPanel
     private void OnPlaneStateChanged(GamePlane plane)
     {
         ButtonOf(plane)?.Refresh();
-        // A take-off or a landing keeps the deck busy for all.
+        // A take-off or a landing keeps the deck busy for all that are on it.
         bool blocksDeck = plane.State is PlaneState.TakeOff or PlaneState.Landing;
         foreach (GamePlaneButton button in planeButtons)
-            if ((blocksDeck || button.Plane == plane) && button.IsEnabled && button.TimeLeft < plane.StateTimeLeft)
+            if ((blocksDeck && button.Plane.OnCarrier || button.Plane == plane) && button.TimeLeft < plane.StateTimeLeft)
                 button.CoolDown(plane.StateDuration, plane.StateTimeLeft);
     }
 

@@ -41,7 +41,6 @@ public sealed class GamePlaneButton : CDSprite
     {
         PlaneState state = Plane.State;
         (Landing.Active, TakeOff.Active) = (state == PlaneState.Landing, state == PlaneState.TakeOff);
-        (Status.Key, Status.Color) = (StatusOf(state), state == PlaneState.Ready ? ReadyColor : BusyColor);
         SetAmmunitionExhausted(Plane.AmmunitionExhausted);
         SetPlaneCount(Plane.Data.TeamAlivePlanes);
         SetButtonEnabled(Plane.Data.TeamAlivePlanes > 0);
@@ -68,13 +67,16 @@ public sealed class GamePlaneButton : CDSprite
             countdownTimeLabel.Show((long)MathF.Ceiling(TimeLeft));
         Icon.Alpha = CDFinished ? 1 : Dimmed;
         selectSprite.Active = IsSelect;
-        Node.LocalScale = new Vector3(IsSelect ? SelectedScale : 1);
+        Icon.Node.LocalScale = new Vector3(IsSelect ? SelectedScale : 1);
+        (string status, Color color) = Plane.State == PlaneState.Ready && CDFinished ? ("squadron_ready", ReadyColor) : (StatusOf(Plane.State), BusyColor);
+        if (Status.Key != status)
+            (Status.Key, Status.Color) = (status, color);
     }
 
     private static string StatusOf(PlaneState state) =>
         state switch
         {
-            PlaneState.Ready => "squadron_ready",
+            PlaneState.Ready => "squadron_waiting",
             PlaneState.TakeOff => "squadron_take_off",
             PlaneState.Flying => "squadron_flying",
             PlaneState.Attacking => "squadron_attacking",

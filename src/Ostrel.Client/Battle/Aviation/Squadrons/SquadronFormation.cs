@@ -109,6 +109,9 @@ public sealed class SquadronFormation : Component
 
     private void Show(bool visible)
     {
+        // Planes whose carrier sinks come down too.
+        if (_plane.State == PlaneState.Destroy)
+            _models.Take(_alive).ToList().ForEach(ShowLoss);
         (_slip, _lift, _angles) = (Vector3.Zero, 0, new Vector3(0, PlaneSteering.Yaw(_plane.Body.Forward), 0));
         Node.Active = visible;
     }
