@@ -103,7 +103,16 @@ public sealed class CarrierPanelTests : IDisposable
         Vector2 handle = screen.ToWindow(Panel.AimPoint.Pivot.pivotButton.Node.Position.AsVector2()),
             east = screen.ToWindow(new Vector2(400, 0));
 
-        foreach ((Vector2 at, bool isDown) in new[] { (handle, false), (handle, false), (handle, true), (east + Vector2.UnitY, true), (east, true) })
+        foreach (
+            (Vector2 at, bool isDown) in new[]
+            {
+                (handle, false),
+                (handle, false),
+                (handle, true),
+                (east + Vector2.UnitY, true),
+                (east, true),
+            }
+        )
         {
             Battle.Engine.Input.Update([new PointerState(0, at, isDown)], keysDown: [Key.LeftControl]);
             Battle.Play(1.0 / 60);

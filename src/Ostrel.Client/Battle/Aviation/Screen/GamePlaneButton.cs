@@ -68,7 +68,8 @@ public sealed class GamePlaneButton : CDSprite
         Icon.Alpha = CDFinished ? 1 : Dimmed;
         selectSprite.Active = IsSelect;
         Icon.Node.LocalScale = new Vector3(IsSelect ? SelectedScale : 1);
-        (string status, Color color) = Plane.State == PlaneState.Ready && CDFinished ? ("squadron_ready", ReadyColor) : (StatusOf(Plane.State), BusyColor);
+        (string status, Color color) =
+            Plane.State == PlaneState.Ready && CDFinished ? ("squadron_ready", ReadyColor) : (StatusOf(Plane.State), BusyColor);
         if (Status.Key != status)
             (Status.Key, Status.Color) = (status, color);
     }
