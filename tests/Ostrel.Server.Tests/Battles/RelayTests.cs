@@ -1,0 +1,197 @@
+using System.Numerics;
+using Hawser;
+using Orvanta.Common.proto;
+using static Ostrel.Server.Tests.Fighter;
+using BattlePacket = Hawser.HawserPacket.Packet;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class RelayTests : IDisposable
+{
+    private const byte Shell = 10,
+        Torpedo = 11;
+
+    private readonly Arena _arena = new();
+
+    public void Dispose() => _arena.Dispose();
+
+    [Fact]
+    public void Joining_takes_the_own_token_and_the_password()
+    {
+        Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());
+        (Fighter first, Fighter second) = (fighters[0], fighters[1]);
+
+        Assert.False(first.Identify(token: ""));
+        Assert.False(first.Identify(playerId: second.Id));
+        Assert.False(first.Identify(token: "", playerId: first.Enemies.First(player => player.Id < 0).Id));
+        Assert.True(first.Identify());
+        Assert.False(first.JoinChannel(password: "guess"));
+        first.Send(BattlePacket.Connect);
+        Assert.Empty(first.Take(BattlePacket.ShipList));
+    }
+
+    [Fact]
+    public void Only_the_client_that_runs_a_ship_speaks_for_her()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        long robot = host.Enemies.First(player => player.Id < 0).Id;
+
+        foreach (long ship in new[] { host.Id, robot })
+        {
+            guest.Send(Call(guest, ship));
+            guest.Send(Creation(Torpedo, ship));
+            guest.Hit(ship, guest.Id);
+            guest.Send(BattlePacket.CaptureEnter, new CapturePacket { PlayerId = ship, CaptureAreaNumber = 1 });
+            guest.Send(Frame(Packet.RequestDestroy).Write(ObjectOf(guest, ship)));
+        }
+        guest.Send(Call(guest, guest.Id, call: 66));
+        guest.Send(Creation(14, guest.Id));
+        guest.Hit(guest.Id, host.Id, BattleAttackType.he_gun, double.NaN);
+        guest.Hit(guest.Id, host.Id, BattleAttackType.depth_charge, -1e6);
+        guest.Hit(guest.Id, host.Id, BattleAttackType.collision);
+        _arena.Pass(1);
+        Assert.Empty(host.Take(Packet.ForwardToOthers).Concat(host.Take(Packet.ResponseCreate)).Concat(host.Take(Packet.ResponseDestroy)));
+        Assert.Empty(host.Take(BattlePacket.DamagePacketNotify));
+        Assert.Equal(0, host.Take<BattleCapture>(BattlePacket.CaptureNotify)[^1].Area[0].CaptureingAlliance);
+
+        host.Send(Call(host, robot));
+        host.Hit(robot, host.Id);
+        Assert.Empty(host.Take(Packet.ForwardToOthers));
+        Assert.Single(guest.Take(Packet.ForwardToOthers));
+        Assert.Single(guest.Take(BattlePacket.DamagePacketNotify));
+    }
+
+    [Fact]
+    public void A_lost_host_is_replaced_and_gets_his_own_ship_back()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        host.Send(Creation(Shell, host.Id));
+        host.Send(Creation(Torpedo, host.Id));
+        host.Sync();
+        // A pulled cable: the socket stays open and silent.
+        for (int second = 0; second < 13; second++)
+        {
+            guest.Sync();
+            _arena.Server.Time.Advance(TimeSpan.FromSeconds(1));
+        }
+
+        List<PlayerControler> handovers = guest.Take<PlayerControler>(BattlePacket.SyncPlayerControler);
+        Assert.Equal(host.Ships.Ships.Select(ship => ship.PlayerId).Except([guest.Id]), handovers.Select(handover => handover.PlayerId));
+        Assert.All(handovers, handover => Assert.Equal(guest.Id, handover.ControlBy));
+        Assert.Single(guest.Take(Packet.ResponseDestroy));
+        guest.Hit(guest.Id, host.Id);
+        long left = guest.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Single().UnderAttackPlayerBlood;
+
+        host.Take(Packet.ResponseCreate);
+        host.Take(BattlePacket.UpdateScheduleNotify);
+        host.Rejoin();
+        var scene = host.Take<BattleSceneInfo>(BattlePacket.UpdateSceneInfoNotify).SelectMany(info => info.ScenePlayers).ToDictionary(ship => ship.PlayerId);
+        Assert.Equal((left, guest.Id), (scene[host.Id].Durability, scene[host.Id].ControlledBy));
+        Assert.Single(host.Take(BattlePacket.UpdateScheduleNotify));
+        Assert.Single(host.Take(Packet.ResponseCreate));
+        Assert.Single(guest.Take(BattlePacket.DropControlPlayerNotify));
+
+        // The guest does not answer.
+        _arena.Pass(2);
+        PlayerControler back = host.Take<PlayerControler>(BattlePacket.SyncPlayerControler).Single();
+        Assert.Equal((host.Id, host.Id), (back.PlayerId, back.ControlBy));
+    }
+
+    [Fact]
+    public void The_fight_starts_without_a_slow_loader_who_takes_over_when_he_comes()
+    {
+        Fighter[] fighters = _arena.Invite(Arena.Ladder, Two());
+        (Fighter quick, Fighter slow) = (fighters[0], fighters[1]);
+        quick.Join();
+        _arena.Pass(39);
+        Assert.Empty(quick.Take(BattlePacket.UpdateScheduleNotify));
+        _arena.Pass(2);
+        Assert.Single(quick.Take(BattlePacket.UpdateScheduleNotify));
+
+        slow.Join();
+        Assert.All(slow.Ships.Ships, ship => Assert.Equal(quick.Id, ship.OnwerId));
+        quick.Send(BattlePacket.DropControlPlayer, new ControlPlayer { PlayerId = slow.Id, Location = new() });
+        quick.Sync();
+
+        Assert.Equal(slow.Id, slow.Take<PlayerControler>(BattlePacket.SyncPlayerControler).Single().ControlBy);
+        _arena.Pass(6 + 20);
+        Assert.InRange(slow.Take(BattlePacket.GameTick).Count, 10, 11);
+    }
+
+    [Fact]
+    public void Random_and_mangled_frames_cost_at_most_their_connection()
+    {
+        (Fighter hostile, Fighter bystander) = Fight();
+        var random = new Random(5);
+        byte[][] honest =
+        [
+            Creation(Shell, hostile.Id).End().ToArray(),
+            Call(hostile, hostile.Id).End().ToArray(),
+            Battle(BattlePacket.UnderAttack, new UnderAttackPacket { AttackPlayerId = hostile.Id, UnderAttackPlayerId = hostile.Go.MatchedPlayers.First(player => player.Id < 0).Id, AttackType = BattleAttackType.he_gun, Data = { 10, 1 } }),
+            Battle(BattlePacket.Attack, new BattleAttack { Type = BattleAttackType.gun, Count = 3 }),
+            Battle(BattlePacket.UseItem, new UseItemRequest { ItemId = 505 }),
+            Battle(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = 1 }),
+            Battle(BattlePacket.PlaneUnderAttack, new PlaneUnderAttacks { Packets = { new PlaneUnderAttack { AttackType = BattleAttackType.s_antiaircraft_gun, Data = { 1 } } } }),
+            Battle(BattlePacket.ReportEvent, new ReportEventRequest { Event = ReportEventRequest.EventType.Lighted, ReportPlayerId = hostile.Id }),
+        ];
+
+        for (int round = 0; round < 40; round++)
+        {
+            for (int i = 0; i < 100; i++)
+            {
+                byte[] frame = [.. honest[random.Next(honest.Length)]];
+                for (int flips = random.Next(1, 4); flips > 0; flips--)
+                    frame[random.Next(4, frame.Length)] = (byte)random.Next(random.Next(2) == 0 ? 64 : 256);
+                // Quitting would only end the fun.
+                if (frame is not [_, _, _, _, (byte)Packet.Custom, (byte)BattlePacket.Exit, ..])
+                    hostile.SendBytes(frame);
+            }
+            // A length below 1, above the limit, or of a frame that never comes.
+            hostile.SendBytes(BitConverter.GetBytes(new[] { 0, -1, int.MaxValue }[round % 3]));
+            while (hostile.Sync()) { }
+            _arena.Pass(0.2);
+            hostile.Rejoin();
+            _arena.Pass(1.6);
+            Assert.True(bystander.Sync());
+        }
+
+        _arena.MatchOf(bystander.Player)!.WinBy(bystander.Id);
+        Assert.Equal(BattleResult.win, _arena.Summary(bystander).Summarize!.Result);
+        // The rules log a hit that a ship's weapons cannot have made.
+        Assert.All(_arena.Errors, error => Assert.Contains("refused the hit", error));
+        _arena.Errors.Clear();
+
+        static byte[] Battle(BattlePacket id, WireMessage message) => HawserPacket.Send(new PacketWriter(), id, message).ToArray();
+    }
+
+    [Fact]
+    public void A_flood_ends_its_sender_before_it_drowns_the_others()
+    {
+        (Fighter flooder, Fighter bystander) = Fight();
+        byte[] large = Call(flooder, flooder.Id).WriteBytes(new byte[16_000]).End().ToArray();
+
+        for (int i = 0; i < 500; i++)
+            flooder.SendBytes(large);
+
+        Assert.False(flooder.Sync());
+        Assert.InRange(bystander.Take(Packet.ForwardToOthers).Count, 1, 120);
+        Assert.True(bystander.Sync());
+    }
+
+    private static uint ObjectOf(Fighter fighter, long playerId) => (uint)fighter.Ships.Ships.Single(ship => ship.PlayerId == playerId).UniqueId;
+
+    private static PacketWriter Call(Fighter fighter, long playerId, byte call = 65) =>
+        Frame(Packet.ForwardToOthers).Write(ObjectOf(fighter, playerId) << 8 | call).WriteArguments([Vector3.One]);
+
+    private static PacketWriter Creation(byte kind, long playerId) =>
+        Frame(Packet.RequestCreate)
+            .Write(RelayConnection.TemplateByPath)
+            .Write((byte)(kind == Shell ? 1 : 2))
+            .WriteString("Common/prefab/Bullet")
+            .Write(kind)
+            .WriteArguments([Vector3.One, Quaternion.Identity, playerId]);
+
+    private TestPlayer[] Two() => [_arena.Server.LogIn("first"), _arena.Server.LogIn("second")];
+
+    private (Fighter Host, Fighter Guest) Fight() => _arena.Fight(Arena.Ladder, Two()) is var both ? (both[0], both[1]) : default;
+}
