@@ -25,7 +25,7 @@ public sealed class LinkTests : IDisposable
     public void Ten_seconds_without_a_link_show_the_indicator_and_what_was_done_meanwhile_arrives_once()
     {
         _game.Logged.ExpectLostLink();
-        using Cable cable = LogInByCable();
+        using Cable cable = _game.LogInByCable();
         long supplies = Supplies();
         var replies = new List<SimpleResponse>();
         Error? lostCall = null;
@@ -99,7 +99,7 @@ public sealed class LinkTests : IDisposable
     public void A_player_who_logged_in_elsewhere_meanwhile_is_not_pushed_out_by_the_game_that_comes_back()
     {
         _game.Logged.ExpectLostLink();
-        using Cable cable = LogInByCable();
+        using Cable cable = _game.LogInByCable();
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
@@ -159,15 +159,6 @@ public sealed class LinkTests : IDisposable
     }
 
     private static long Supplies() => UserData.Instance.GetItem("repair_kit_2");
-
-    private Cable LogInByCable()
-    {
-        var cable = new Cable(_game.Server!);
-        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
-        _game.LogIn();
-        _game.Call<PlayerInfo>("Player.GetPlayerInfo");
-        return cable;
-    }
 
     /// <summary>Lets time pass in the steps of the tries to connect, each of which comes to its end.</summary>
     private void Pass(int seconds)

@@ -1,3 +1,5 @@
+using System.Threading.Channels;
+using System.Diagnostics;
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
@@ -12,13 +14,15 @@ public sealed class Cable : IDisposable
 
     private readonly List<TcpListener> _listeners = [];
     private readonly ConcurrentQueue<TcpClient> _ends = new();
+    private readonly int _relayPort;
     private volatile bool _isCut;
 
     public Cable(LocalServer server)
     {
+        _relayPort = server.RelayPort;
         int web = IPEndPoint.Parse(server.Address).Port;
         Gate = $"{s_near}:{web}";
-        foreach (int port in new[] { web, server.ServicePort })
+        foreach (int port in new[] { web, server.ServicePort, server.RelayPort })
         {
             var listener = new TcpListener(s_near, port);
             listener.Start();
@@ -28,6 +32,15 @@ public sealed class Cable : IDisposable
     }
 
     public string Gate { get; }
+
+    /// <summary>Each way. Bytes stay in order, as TCP keeps them.</summary>
+    public TimeSpan Delay { get; set; }
+
+    /// <summary>Up to so much more, at random.</summary>
+    public TimeSpan Jitter { get; set; }
+
+    /// <summary>Gets each frame of the relay with its length, and returns what the game receives in its place.</summary>
+    public Func<byte[], byte[]>? Tamper { get; set; }
 
     public void Cut()
     {
@@ -55,15 +68,52 @@ public sealed class Cable : IDisposable
                 continue;
             }
             var server = new TcpClient("127.0.0.1", port);
-            _ = Carry(game, server);
-            _ = Carry(server, game);
+            game.NoDelay = server.NoDelay = true;
+            _ = Carry(game, server, ReadAny);
+            _ = Carry(server, game, port == _relayPort ? ReadFrame : ReadAny);
         }
     }
 
-    private async Task Carry(TcpClient from, TcpClient to)
+    private static async Task<byte[]> ReadAny(NetworkStream stream)
+    {
+        var bytes = new byte[8192];
+        return bytes[..await stream.ReadAtLeastAsync(bytes, 1)];
+    }
+
+    private async Task<byte[]> ReadFrame(NetworkStream stream)
+    {
+        var frame = new byte[sizeof(int)];
+        await stream.ReadExactlyAsync(frame);
+        Array.Resize(ref frame, sizeof(int) + BitConverter.ToInt32(frame));
+        await stream.ReadExactlyAsync(frame.AsMemory(sizeof(int)));
+        return Tamper?.Invoke(frame) ?? frame;
+    }
+
+    /// <summary>Ends with an exception when either end closes; what is under way is delivered first.</summary>
+    private async Task Carry(TcpClient from, TcpClient to, Func<NetworkStream, Task<byte[]>> read)
     {
         _ends.Enqueue(to);
+        var underWay = Channel.CreateUnbounded<(long SentAt, TimeSpan Takes, byte[] Bytes)>();
+        _ = Deliver(underWay.Reader, to);
+        try
+        {
+            while (await read(from.GetStream()) is var bytes)
+                underWay.Writer.TryWrite((Stopwatch.GetTimestamp(), Delay + Jitter * Random.Shared.NextDouble(), bytes));
+        }
+        finally
+        {
+            underWay.Writer.Complete();
+        }
+    }
+
+    private static async Task Deliver(ChannelReader<(long SentAt, TimeSpan Takes, byte[] Bytes)> underWay, TcpClient to)
+    {
         using (to)
-            await from.GetStream().CopyToAsync(to.GetStream());
+            await foreach (var (sentAt, takes, bytes) in underWay.ReadAllAsync())
+            {
+                if (takes - Stopwatch.GetElapsedTime(sentAt) is { Ticks: > 0 } left)
+                    await Task.Delay(left);
+                await to.GetStream().WriteAsync(bytes);
+            }
     }
 }

@@ -24,6 +24,16 @@ public sealed partial class PlayedGame
         while (LoadingScreen.Instance.Radar.Active);
     }
 
+    /// <summary>From the icon to the hub, over a network that the test can cut or slow down.</summary>
+    public Cable LogInByCable()
+    {
+        Enter();
+        var cable = new Cable(Server!);
+        GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
+        LogIn();
+        return cable;
+    }
+
     public T OnServer<T>(Func<Player, T> work)
     {
         Enter();

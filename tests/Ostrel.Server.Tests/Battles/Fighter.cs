@@ -25,6 +25,7 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
     public bool Identify(string? token = null, long? playerId = null)
     {
         Dispose();
+        _frames.Clear();
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 20_000 };
         socket.Connect(IPAddress.Parse(Go.Server!.Host!), Go.Server.Port);
         _stream = new NetworkStream(socket, ownsSocket: true);

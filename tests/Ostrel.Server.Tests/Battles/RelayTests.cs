@@ -82,8 +82,6 @@ public sealed class RelayTests : IDisposable
         guest.Hit(guest.Id, host.Id);
         long left = guest.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Single().UnderAttackPlayerBlood;
 
-        host.Take(Packet.ResponseCreate);
-        host.Take(BattlePacket.UpdateScheduleNotify);
         host.Rejoin();
         var scene = host.Take<BattleSceneInfo>(BattlePacket.UpdateSceneInfoNotify).SelectMany(info => info.ScenePlayers).ToDictionary(ship => ship.PlayerId);
         Assert.Equal((left, guest.Id), (scene[host.Id].Durability, scene[host.Id].ControlledBy));
@@ -142,11 +140,11 @@ public sealed class RelayTests : IDisposable
                 byte[] frame = [.. honest[random.Next(honest.Length)]];
                 for (int flips = random.Next(1, 4); flips > 0; flips--)
                     frame[random.Next(4, frame.Length)] = (byte)random.Next(random.Next(2) == 0 ? 64 : 256);
-                // Quitting would only end the fun.
+                // Quitting is allowed, and would end the test.
                 if (frame is not [_, _, _, _, (byte)Packet.Custom, (byte)BattlePacket.Exit, ..])
                     hostile.SendBytes(frame);
             }
-            // A length below 1, above the limit, or of a frame that never comes.
+            // A length below 1 or above the limit.
             hostile.SendBytes(BitConverter.GetBytes(new[] { 0, -1, int.MaxValue }[round % 3]));
             while (hostile.Sync()) { }
             _arena.Pass(0.2);

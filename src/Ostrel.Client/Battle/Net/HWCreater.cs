@@ -94,6 +94,8 @@ public static partial class HWCreater
     {
         Log.Default.InfoFormat("CreateShip playerId:{0} ownerId:{1}", playerId, ownerId);
         BattleManager battle = BattleManager.Current;
+        if (BattleManager.Mode == BattleManager.BattleMode.PVP && battle.GetPlayerBattleData(playerId) is null)
+            return null;
         GameShip? ship = battle.GetGameShip(playerId);
         if (ship is null)
         {

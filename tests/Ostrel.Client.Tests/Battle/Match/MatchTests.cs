@@ -1,3 +1,5 @@
+using Hawser;
+using System.Numerics;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Server.Battles;
@@ -23,22 +25,180 @@ public sealed class MatchTests : IDisposable
         Assert.All(battle.GetAllShips(), ship => Assert.True(ship.identity.isMine));
 
         GameShip enemy = battle.GetAllShips().First(ship => !ship.isAlliance);
-        battle.Reports.Send(
-            Hawser.HawserPacket.Packet.UnderAttack,
-            new UnderAttackPacket
-            {
-                AttackPlayerId = _game.PlayerId,
-                UnderAttackPlayerId = enemy.playerId,
-                AttackType = BattleAttackType.he_gun,
-                Body = BattleShipBodyType.normalBody,
-                Data = { 0, 0 },
-            }
-        );
+        Hit(_game, _game.PlayerId, enemy.playerId);
         _game.PlayUntil(() => enemy.CurDurability < enemy.durability);
 
         BattleSummarize summary = _game.EndMatch();
         Assert.Equal((BattleResult.win, 3), (summary.Summarize!.Result, summary.Summarize.Sinks));
         Assert.True(UserData.Instance.GetItem("gold") > gold);
         _game.PlayUntil(() => battle.IsBattleEnd && !HWManager.isConnected);
+    }
+
+    [Fact]
+    public void Two_players_see_each_other_sail_smoothly_over_a_slow_link_and_agree_on_every_sinking()
+    {
+        using Cable cable = _game.LogInByCable();
+        (cable.Delay, cable.Jitter) = (TimeSpan.FromMilliseconds(75), TimeSpan.FromMilliseconds(50));
+        (PlayedGame other, Match match) = MeetAnother();
+        PlayedGame[] games = [_game, other];
+        List<(long, long)>[] sinkings = [[], []];
+        foreach ((int index, PlayedGame game) in games.Index())
+            game.Battle!.SinkReported.Add(report => sinkings[index].Add((report.UnderAtkPlayerId, report.AtkPlayerId)));
+
+        GameShip original = other.Battle!.GetGameShip(other.PlayerId)!;
+        ShipPhysics helm = TestBattle.TakeHelm(original);
+        (helm.Stall, helm.Steer) = (4, 1);
+        long otherId = other.PlayerId;
+        GameShip copy = _game.Battle!.GetGameShip(otherId)!;
+        (Vector3 start, Vector3 last, double lastAt, double fastest, float farthest) = (copy.Body.Position, copy.Body.Position, _game.Engine.Time.Now, 0, 0);
+        double until = lastAt + 12;
+        _game.PlayUntil(() =>
+        {
+            double now = _game.Engine.Time.Now;
+            if (now - lastAt >= 0.1)
+            {
+                fastest = Math.Max(fastest, Vector3.Distance(last, copy.Body.Position) / (now - lastAt));
+                farthest = Math.Max(farthest, Vector3.Distance(original.Body.Position, copy.Body.Position));
+                (last, lastAt) = (copy.Body.Position, now);
+            }
+            return now > until;
+        });
+        float speed = original.Body.Velocity.Length();
+        Assert.True(Vector3.Distance(start, last) > 5);
+        Assert.InRange(fastest, 0, 1.6 * speed);
+        Assert.InRange(farthest, 0, 2 * speed);
+
+        foreach (Seat enemy in match.Seats.Where(seat => seat.Side == match.People.Single(person => person.Id == otherId).Side))
+            _game.PlayUntil(() =>
+            {
+                Hit(_game, _game.PlayerId, enemy.Id);
+                _game.Engine.Play(0.02);
+                Thread.Sleep(10);
+                return enemy.Ship.IsSunk;
+            });
+
+        BattleSummarize[] summaries = [.. games.Select(game => game.AwaitSummary(match))];
+        Assert.Equal([BattleResult.win, BattleResult.lose], summaries.Select(summary => summary.Summarize!.Result));
+        Assert.Equal(match.Seats.Count(seat => seat.Ship.IsSunk), sinkings[0].Count);
+        Assert.Equal(sinkings[0], sinkings[1]);
+    }
+
+    [Fact]
+    public void A_host_who_is_cut_off_is_stood_in_for_and_rejoins_and_one_who_quits_hands_over_again()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        (PlayedGame other, Match match) = MeetAnother();
+        (long ownId, long otherId) = (_game.PlayerId, other.PlayerId);
+        long lostRobot = match.Seats.First(seat => !seat.IsPerson).Id;
+
+        cable.Cut();
+        other.PlayUntil(() => other.Battle!.GetAllShips().TrueForAll(ship => ship.identity.isMine));
+        Hit(other, otherId, ownId);
+        match.Sink(lostRobot, otherId);
+        double mendAt = _game.Engine.Time.RealNow + 10;
+        _game.PlayUntil(() => _game.Engine.Time.RealNow > mendAt);
+        cable.Mend();
+
+        Seat own = match.People.Single(seat => seat.Id == ownId);
+        GameShip ship = _game.Battle!.GetGameShip(ownId)!;
+        _game.PlayUntil(() => own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1);
+        Assert.Equal(ShipDriver.Player, ship.Driver);
+        Assert.True(ship.CurDurability < ship.durability);
+        Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
+        Assert.InRange(Vector3.Distance(ship.Body.Position, other.Battle!.GetGameShip(ownId)!.Body.Position), 0, 8);
+
+        other.Battle.Leave();
+        _game.PlayUntil(() => _game.Battle!.GetAllShips().TrueForAll(any => any.identity.isMine || any.isSunk));
+        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+        Assert.Equal(BattleResult.lose, other.AwaitSummary(match).Summarize!.Result);
+        other.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
+    }
+
+    [Fact]
+    public void A_server_that_ends_in_mid_battle_sends_the_player_back_to_port_with_a_free_ship()
+    {
+        _game.Logged.ExpectLostLink();
+        _game.LogIn();
+        _game.StartMatch();
+
+        _game.EndServer();
+        _game.PlayUntil(() => !HWManager.isConnected);
+        _game.StartServer();
+
+        _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        Assert.Equal(0, UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt);
+    }
+
+    [Fact]
+    public void Mangled_frames_from_the_relay_cost_at_most_their_packet_or_the_link()
+    {
+        using Cable cable = _game.LogInByCable();
+        _game.Logged.Expect("Can't find player", "unknown ship");
+        var random = new Random(3);
+        List<byte[]> seen = [];
+        bool isHostile = false;
+        int mangled = 0;
+        cable.Tamper = frame =>
+        {
+            seen.Add(frame);
+            if (!isHostile)
+                return frame;
+            List<byte> bytes = [.. frame];
+            for (int i = 0; i < 40; i++, mangled++)
+            {
+                byte[] copy = [.. seen[random.Next(seen.Count)]];
+                copy[random.Next(4, copy.Length)] = (byte)random.Next(random.Next(2) == 0 ? 64 : 256);
+                // A relay may end the battle, with a schedule too.
+                if (copy is not [_, _, _, _, (byte)Packet.Custom, 6 or 13 or 17 or 18, ..] and not [_, _, _, _, (byte)Packet.ResponseJoinChannel, ..])
+                    bytes.AddRange(copy);
+            }
+            return [.. bytes];
+        };
+        Match match = _game.StartMatch();
+        Seat enemy = match.Seats.First(seat => seat.Side != match.People[0].Side);
+        Hit(_game, _game.PlayerId, enemy.Id);
+        match.Sink(enemy.Id, _game.PlayerId);
+
+        isHostile = true;
+        _game.PlayUntil(() =>
+        {
+            Hit(_game, _game.PlayerId, enemy.Id);
+            _game.Battle!.Reports.Send(HawserPacket.Packet.RecheckAlivePlayerIds);
+            Thread.Sleep(10);
+            return mangled > 4000;
+        });
+        isHostile = false;
+        _game.PlayUntil(() => HWManager.isConnected);
+
+        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+    }
+
+    private static void Hit(PlayedGame game, long attacker, long victim) =>
+        game.Battle!.Reports.Send(
+            HawserPacket.Packet.UnderAttack,
+            new UnderAttackPacket
+            {
+                AttackPlayerId = attacker,
+                UnderAttackPlayerId = victim,
+                AttackType = BattleAttackType.he_gun,
+                Body = BattleShipBodyType.normalBody,
+                Data = { 0, 0 },
+            }
+        );
+
+    /// <summary>A second player joins the same match, on the other side. He is a little late, so the first runs the robots.</summary>
+    private (PlayedGame Other, Match Match) MeetAnother()
+    {
+        PlayedGame other = _game.AnotherGame();
+        other.LogIn();
+        _game.PressToBattle();
+        other.PressToBattle();
+        _game.PlayUntil(() => _game.Match is not null);
+        _game.Engine.PlayUntil(() => _game.Match!.People.Any(seat => seat.IsPresent), seconds: 60);
+        Match match = _game.ReachFight();
+        Assert.Same(match, other.ReachFight());
+        return (other, match);
     }
 }
