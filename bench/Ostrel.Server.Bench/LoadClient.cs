@@ -1,3 +1,4 @@
+using Orvanta.Common.proto;
 using System.Net;
 using System.Net.Http.Json;
 using System.Net.Sockets;
@@ -7,11 +8,14 @@ using Orvanta.Common.Net.Service;
 namespace Ostrel.Server.Bench;
 
 /// <summary>A logged-in player over real sockets.</summary>
-internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoint place) : IDisposable
+internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoint place, Task<GameGo> invitation) : IDisposable
 {
     public long Id { get; } = id;
 
     public IPEndPoint Place { get; } = place;
+
+    /// <summary>The first match that is made for him.</summary>
+    public Task<GameGo> Invitation { get; } = invitation;
 
     public static async Task<JsonObject> Register(MeasuredServer server, int account)
     {
@@ -38,10 +42,10 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
         var (id, token, place) = await GetToken(server, account);
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         await socket.ConnectAsync(place);
-        var dispatcher = new IgnorePushes(server.Commands) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false };
+        var dispatcher = new PushReceiver(server.Commands) { Timeouts = new Timeout(TimeProvider.System), LogCalls = false };
         var connection = new ServiceConnection(socket, dispatcher, compress: true);
         connection.Start();
-        var client = new LoadClient(connection, id, place);
+        var client = new LoadClient(connection, id, place, dispatcher.Invitation.Task);
         await client.Call("Player.Auth", token);
         return client;
     }
@@ -57,8 +61,14 @@ internal sealed class LoadClient(ServiceConnection connection, long id, IPEndPoi
 
     public void Dispose() => connection.Stop();
 
-    private sealed class IgnorePushes(ServiceFile commands) : ServiceDispatcher(commands)
+    private sealed class PushReceiver(ServiceFile commands) : ServiceDispatcher(commands)
     {
-        protected override void Dispatch(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet) { }
+        public TaskCompletionSource<GameGo> Invitation { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        protected override void Dispatch(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet)
+        {
+            if (packet.Data is GameGo go)
+                Invitation.TrySetResult(go);
+        }
     }
 }

@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Bench;
 
 // Loads a stand-alone server over loopback for about a minute: honest clients first, then hostile ones beside a bystander.
-// With "honest" as its argument it does only the first part.
+// With "honest" as its argument it does only the first part; with "battles" it loads the relay instead.
 const int Clients = 200,
     Attackers = 8;
 bool onlyHonest = args is ["honest"];
@@ -11,6 +11,11 @@ int accounts = onlyHonest ? Clients : 10_000;
 
 using IDisposable silence = Log.RedirectTo((_, _) => { });
 using var server = new MeasuredServer();
+if (args is ["battles"])
+{
+    await BattleLoad.Run(server);
+    return;
+}
 for (int account = 0; account < accounts; account++)
     await LoadClient.Register(server, account);
 Console.WriteLine($"{accounts} accounts: {server.Footprint}");

@@ -34,6 +34,7 @@ public sealed partial class PlayerService
             {
                 player.Info.Online = true;
                 Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
+                reports.Repeat(player, battle: 0);
             }
         );
 

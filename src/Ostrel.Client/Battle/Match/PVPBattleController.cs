@@ -85,6 +85,8 @@ public sealed partial class PVPBattleController : Component
         CloseViews();
         Unschedule(TryReconnect);
         HWManager.Disconnect();
+        // A match that is cancelled before its start is still behind the loading screen.
+        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
         GameScene.Instance?.ShowEnd();
     }
 
@@ -219,6 +221,13 @@ public sealed partial class PVPBattleController : Component
     {
         if (isPaused && _sender != null)
             HWManager.Disconnect();
+    }
+
+    /// <summary>The relay link may be dead without having closed, and then never tells of the end.</summary>
+    private void OnService_Game_Summarize(BattleSummarize summary)
+    {
+        if (_sender != null && summary.BattleInstanceId == Channel.BattleInstanceId)
+            GameEnd();
     }
 
     private void OnService_Game_ChannelShutdown(ProtoString reason)

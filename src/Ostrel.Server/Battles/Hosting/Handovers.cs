@@ -12,6 +12,8 @@ internal sealed class Handovers(Channel channel, Combat combat)
     /// <summary>Milliseconds that a returning player waits for the pose of his ship.</summary>
     private const long LongestAnswer = 1500;
 
+    private const long LargestMap = 10_000;
+
     private bool _hasBegun;
 
     /// <summary>Null while no client is present.</summary>
@@ -61,12 +63,12 @@ internal sealed class Handovers(Channel channel, Combat combat)
     {
         if (channel.Find(report.PlayerId) is not { ReturnAt: > 0 } seat || seat.Runner != sender)
             return;
-        if (report.Location is { } at)
+        if (report.Location is { LocationX: >= 0 and <= LargestMap, LocationZ: >= 0 and <= LargestMap } at)
             seat.Location = new SpawnLocation
             {
                 LocationX = at.LocationX,
                 LocationZ = at.LocationZ,
-                Angle = at.Angle,
+                Angle = at.Angle % 360,
             };
         Give(seat, seat);
     }

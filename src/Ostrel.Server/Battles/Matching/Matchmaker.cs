@@ -58,7 +58,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         if (added is not null)
             _queue.Add(added);
         if (_queue.Count > 0)
-            _timer ??= world.Clock.Time.CreateTimer(_ => matches.Transact(MakeMatches), null, Period, Period);
+            _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, Period, Period);
         else
         {
             _timer?.Dispose();
@@ -77,6 +77,21 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
                 .Select(family => new Option { Id = family.Id, Value = waiting[family.KeyName].Count() })
         );
         return statistics;
+    }
+
+    private void OnTimer()
+    {
+        // The second transaction fails too once the server has stopped.
+        if (!matches.Transact(MakeMatches) && !matches.Transact(TurnAllAway))
+            _timer?.Dispose();
+    }
+
+    /// <summary>After a failure nobody is left waiting for a match that would fail again.</summary>
+    private void TurnAllAway(Party party)
+    {
+        foreach (Entrant member in _queue.SelectMany(entry => entry.Members))
+            party[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = Constants.PlayerQueueGameFailed });
+        party.Work.Afterwards(() => Change([.. _queue]));
     }
 
     private void MakeMatches(Party party)

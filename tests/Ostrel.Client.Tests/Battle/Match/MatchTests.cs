@@ -116,18 +116,25 @@ public sealed class MatchTests : IDisposable
         Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
     }
 
-    [Fact]
-    public void A_server_that_ends_in_mid_battle_sends_the_player_back_to_port_with_a_free_ship()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_server_that_ends_in_mid_battle_sends_the_player_back_to_port_with_a_free_ship(bool hasBegun)
     {
         _game.Logged.ExpectLostLink();
         _game.LogIn();
-        _game.StartMatch();
+        _game.PressToBattle();
+        if (hasBegun)
+            _game.ReachFight();
+        else
+            _game.PlayUntil(() => _game.Battle is not null);
 
         _game.EndServer();
         _game.PlayUntil(() => !HWManager.isConnected);
         _game.StartServer();
 
         _game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
+        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
         Assert.Equal(0, UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt);
     }
 
