@@ -133,6 +133,7 @@ public sealed class RelayTests : IDisposable
             Battle(BattlePacket.ReportEvent, new ReportEventRequest { Event = ReportEventRequest.EventType.Lighted, ReportPlayerId = hostile.Id }),
         ];
 
+        hostile.Send(Frame(Packet.Custom).Write((byte)BattlePacket.Attack).Write((short)0));
         for (int round = 0; round < 40; round++)
         {
             for (int i = 0; i < 100; i++)

@@ -118,7 +118,8 @@ internal sealed partial class Combat
 
     private void OnAttack(Seat sender, BattleAttack attack)
     {
-        Require(attack.Count is >= 0 and <= MostShots, "A salvo");
+        // A missing weapon decodes as 0, which the summary could not encode.
+        Require(Enum.IsDefined(attack.Type) && attack.Count is >= 0 and <= MostShots, "A salvo");
         if (sender.Ship.IsSunk)
             return;
         sender.Tally.CountAttack(attack.Type, attack.Count);
