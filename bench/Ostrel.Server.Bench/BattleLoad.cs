@@ -20,7 +20,10 @@ internal static class BattleLoad
         foreach ((int index, LoadClient player) in players.Index())
         {
             var ships = (PlayerShips)(await player.Call("Player.GetPlayerShips", ""))!;
-            await player.Call("Game.Queue", new GameQueueRequest { ModeId = RegularMode, PlayerShipId = ships.Ships[index % PeopleOfBattle < 6 ? 0 : 1].Id });
+            await player.Call(
+                "Game.Queue",
+                new GameQueueRequest { ModeId = RegularMode, PlayerShipId = ships.Ships[index % PeopleOfBattle < 6 ? 0 : 1].Id }
+            );
         }
         GameGo[] invitations = await Task.WhenAll(players.Select(player => player.Invitation));
         LoadFighter[] fighters = [.. players.Select((player, index) => new LoadFighter(player.Id, invitations[index]))];

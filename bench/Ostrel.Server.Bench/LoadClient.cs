@@ -1,9 +1,9 @@
-using Orvanta.Common.proto;
 using System.Net;
 using System.Net.Http.Json;
 using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Server.Bench;
 

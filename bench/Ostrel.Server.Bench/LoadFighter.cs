@@ -25,7 +25,14 @@ internal sealed class LoadFighter : RelayConnection
     {
         (_go, _own) = (go, go.MatchedPlayers.Single(player => player.Id == playerId));
         var greeting = new PacketWriter();
-        greeting.Begin(Packet.RequestID).Write(ProtocolVersion).Write(playerId).WriteString("").WriteString(_own.Token).WriteObject(null).End();
+        greeting
+            .Begin(Packet.RequestID)
+            .Write(ProtocolVersion)
+            .Write(playerId)
+            .WriteString("")
+            .WriteString(_own.Token)
+            .WriteObject(null)
+            .End();
         greeting.Begin(Packet.RequestJoinChannel).Write(go.Channel!.ChannelId).WriteString(go.Channel.Password).WriteString("").End();
         HawserPacket.Send(greeting, BattlePacket.Connect);
         Send(HawserPacket.Send(greeting, BattlePacket.Ready, new ProtoInt32 { Value = 100 }));
@@ -42,7 +49,13 @@ internal sealed class LoadFighter : RelayConnection
     public void SendCall()
     {
         _writer.Clear();
-        Send(_writer.Begin(Packet.ForwardToOthers).Write(_shipId << 8 | PositionCall).WriteArguments([Vector3.One, Stopwatch.GetTimestamp()]).End());
+        Send(
+            _writer
+                .Begin(Packet.ForwardToOthers)
+                .Write(_shipId << 8 | PositionCall)
+                .WriteArguments([Vector3.One, Stopwatch.GetTimestamp()])
+                .End()
+        );
     }
 
     public void ReportHit()

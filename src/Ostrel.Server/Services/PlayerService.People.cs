@@ -75,5 +75,11 @@ public sealed partial class PlayerService
     public BattleSummarize GetSummarizeDetail(Session caller, long battle) => world.Serve(caller, player => reports.Find(player, battle));
 
     public SimpleResponse GetSummarizes(Session caller, long battle) =>
-        world.Serve(caller, player => { reports.Repeat(player, battle); });
+        world.Serve(
+            caller,
+            player =>
+            {
+                reports.Repeat(player, battle);
+            }
+        );
 }

@@ -1,8 +1,8 @@
-using System.Threading.Channels;
-using System.Diagnostics;
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Threading.Channels;
 using Ostrel.Server;
 
 namespace Ostrel.Client.Tests;

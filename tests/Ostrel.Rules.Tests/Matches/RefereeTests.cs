@@ -13,8 +13,7 @@ public sealed class RefereeTests
     };
 
     /// <summary>Ships 11 to 14 are on side 1, ships 21 to 24 on side 2.</summary>
-    private static Referee Start(MatchRules rules) =>
-        new(rules, new long[] { 11, 12, 13, 14, 21, 22, 23, 24 }.Select(id => (id, id / 10)));
+    private static Referee Start(MatchRules rules) => new(rules, new long[] { 11, 12, 13, 14, 21, 22, 23, 24 }.Select(id => (id, id / 10)));
 
     private static CaptureArea Play(Referee referee, int seconds)
     {
@@ -78,7 +77,14 @@ public sealed class RefereeTests
     [Fact]
     public void Holding_both_flags_wins()
     {
-        Referee referee = Start(new MatchRules { HasFlags = true, Circles = [new(1, 100, InitOwner: 1), new(2, 100, InitOwner: 2)], CaptureRate = 2 });
+        Referee referee = Start(
+            new MatchRules
+            {
+                HasFlags = true,
+                Circles = [new(1, 100, InitOwner: 1), new(2, 100, InitOwner: 2)],
+                CaptureRate = 2,
+            }
+        );
         referee.Enter(11, 1);
         Play(referee, 60);
         Assert.Null(referee.Verdict);

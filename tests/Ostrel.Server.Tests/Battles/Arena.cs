@@ -65,7 +65,8 @@ public sealed class Arena : IDisposable
 
     public PlayerShip ShipOf(TestPlayer player) => World.Do(player.Id, owner => owner.OwnShip(owner.Info.PlayerShipId));
 
-    public long FuelOf(TestPlayer player) => World.Do(player.Id, owner => owner.Get<PlayerFuel>() is var fuel ? fuel.Value + fuel.Bonus : 0);
+    public long FuelOf(TestPlayer player) =>
+        World.Do(player.Id, owner => owner.Get<PlayerFuel>() is var fuel ? fuel.Value + fuel.Bonus : 0);
 
     public Match? MatchOf(TestPlayer player) => World.Get<Matches>().Of(player.Id);
 

@@ -24,7 +24,11 @@ public sealed class CombatTests : IDisposable
             hits.Add(own.Take<DamagePacket>(BattlePacket.DamagePacketNotify).Single());
         }
         _arena.Pass(3);
-        long burnt = hits[^1].UnderAttackPlayerBlood - own.Take<OxygenDurabilityPacket>(BattlePacket.OxygenDurabilityNotify).Last(ship => ship.PlayerId == enemy.Id).CurrentDurability;
+        long burnt =
+            hits[^1].UnderAttackPlayerBlood
+            - own.Take<OxygenDurabilityPacket>(BattlePacket.OxygenDurabilityNotify)
+                .Last(ship => ship.PlayerId == enemy.Id)
+                .CurrentDurability;
 
         _arena.MatchOf(own.Player)!.Sink(enemy.Id, own.Id);
         BattleReportChange sinking = own.Take<BattleReportChange>(BattlePacket.ReportChangeNotify).Single();
@@ -36,7 +40,10 @@ public sealed class CombatTests : IDisposable
 
         BattlePlayerSummarize result = _arena.Summary(own).Summarize!;
         BattleStatisticInfo statistics = result.BattleStatistics!;
-        Assert.Equal((BattleResult.lose, enemy.BattlePlayerShip!.Durability, 1, 4200), (result.Result, statistics.Damage, statistics.Sinks, statistics.DriveDistance));
+        Assert.Equal(
+            (BattleResult.lose, enemy.BattlePlayerShip!.Durability, 1, 4200),
+            (result.Result, statistics.Damage, statistics.Sinks, statistics.DriveDistance)
+        );
         WeaponBattleInfo guns = statistics.WeaponInfos.Single();
         Assert.Equal((60, hits.Count + 1, statistics.Damage - burnt), (guns.Attacks, guns.Hits, guns.Damage));
         BattleEffectInfo fires = result.DamageEffects.Single(medal => medal.Effect == BattleDamageEffect.fire);
@@ -86,7 +93,9 @@ public sealed class CombatTests : IDisposable
     {
         Fighter own = Fight("Essex");
         PlaneObject squadron = own.Ships.Ships.Single(ship => ship.PlayerId == own.Id).Planes[0];
-        Seat gunner = _arena.MatchOf(own.Player)!.Seats.First(seat => seat.Side != own.Own.Seat!.Alliance && seat.Type.ShipType == "carrier");
+        Seat gunner = _arena
+            .MatchOf(own.Player)!
+            .Seats.First(seat => seat.Side != own.Own.Seat!.Alliance && seat.Type.ShipType == "carrier");
         PlayerShipData carrier = _arena.MatchOf(own.Player)!.People[0].Ship;
         int spare = carrier.GetPlanesFromGarage(squadron.Type);
         var salvo = new PlaneUnderAttacks();
@@ -110,7 +119,10 @@ public sealed class CombatTests : IDisposable
         for (int i = 0; i < 20; i++)
             own.Send(BattlePacket.PlaneUnderAttack, salvo);
 
-        List<PlaneDamagePacket> bursts = [.. own.Take<PlaneDamagePackets>(BattlePacket.PlaneDamageNotify).SelectMany(batch => batch.Packets)];
+        List<PlaneDamagePacket> bursts =
+        [
+            .. own.Take<PlaneDamagePackets>(BattlePacket.PlaneDamageNotify).SelectMany(batch => batch.Packets),
+        ];
         Assert.True(bursts[0].Durability > bursts[1].Durability);
         Assert.Equal((0, carrier.TeamPlanes), (bursts[^1].Durability, bursts.Sum(burst => burst.DestroyedPlanes)));
         Assert.Equal(carrier.TeamPlanes, gunner.Tally[BattleDamageEffect.plane_sink].Count);

@@ -29,7 +29,14 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, ReceiveTimeout = 20_000 };
         socket.Connect(IPAddress.Parse(Go.Server!.Host!), Go.Server.Port);
         _stream = new NetworkStream(socket, ownsSocket: true);
-        Send(Frame(Packet.RequestID).Write(RelayConnection.ProtocolVersion).Write(playerId ?? Id).WriteString("").WriteString(token ?? Own.Token).WriteObject(null));
+        Send(
+            Frame(Packet.RequestID)
+                .Write(RelayConnection.ProtocolVersion)
+                .Write(playerId ?? Id)
+                .WriteString("")
+                .WriteString(token ?? Own.Token)
+                .WriteObject(null)
+        );
         return Read() is [(byte)Packet.ResponseID, ..];
     }
 

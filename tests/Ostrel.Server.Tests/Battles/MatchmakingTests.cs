@@ -74,7 +74,9 @@ public sealed class MatchmakingTests : IDisposable
         TestPlayer[] team = [_arena.Server.LogIn("leader"), _arena.Server.LogIn("mate")];
         TestPlayer veteran = _arena.Veteran("veteran", "Iowa");
         _arena.World.Do(party =>
-            _arena.World.Get<Matchmaker>().Enqueue(Arena.Ladder, 0, [.. team.Select(member => (party[member.Id], party[member.Id].Info.PlayerShipId))])
+            _arena
+                .World.Get<Matchmaker>()
+                .Enqueue(Arena.Ladder, 0, [.. team.Select(member => (party[member.Id], party[member.Id].Info.PlayerShipId))])
         );
 
         Fighter alone = _arena.Invite(Arena.Ladder, veteran)[0];

@@ -33,7 +33,10 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal(1.5, (double)result.Rewards.ShipExperience / result.BasicRewards!.ShipExperience, precision: 2);
         Assert.All(result.SailorSummarizes, sailor => Assert.True(sailor.NewExperience > crew[sailor.PlayerSailorId]));
         Assert.Equal(1, player.Count(_arena.Server.Id("ladder_battle")));
-        Assert.Contains(_arena.World.Do(player.Id, owner => owner.Get<PlayerAchievements>()).Achievements, achievement => achievement.CurrentVal == result.BattleStatistics!.Damage);
+        Assert.Contains(
+            _arena.World.Do(player.Id, owner => owner.Get<PlayerAchievements>()).Achievements,
+            achievement => achievement.CurrentVal == result.BattleStatistics!.Damage
+        );
         Assert.Equal(result.Rewards.ShipExperience, _arena.World.Do(player.Id, owner => owner.Get<PlayerDayPvpInfo>()).DayBattleExp);
 
         _arena.Server.Restart();
@@ -51,17 +54,30 @@ public sealed class SettlementTests : IDisposable
     {
         TestPlayer player = _arena.Veteran("first", "Iowa");
         BattlePlayerSummarize[] results = [.. new[] { true, true, false }.Select(wins => Finish(player, Arena.Ladder, wins).Summarize!)];
-        Assert.Equal([true, false, false], results.Select(result => result.BattleAdditions.Exists(bonus => bonus.Type == BattleAdditionType.FirstWin)));
+        Assert.Equal(
+            [true, false, false],
+            results.Select(result => result.BattleAdditions.Exists(bonus => bonus.Type == BattleAdditionType.FirstWin))
+        );
         Assert.Equal((3, 2), (results[2].DayPvpSummarizeCnt, results[2].DayPvpWinCnt));
 
         PlayerModeBattleData Totals() =>
-            player.Call<PlayerModeBattleData>("Player.GetPlayerModeBattleData", new PlayerModeBattleDataRequest { PlayerId = player.Id, ModeId = Arena.Ladder });
-        List<ShipBattleData> Ships() => player.Call<ShipBattleDataResponse>("Player.GetShipBattleData", new ShipBattleDataRequest { PlayerId = player.Id }).ShipsData;
+            player.Call<PlayerModeBattleData>(
+                "Player.GetPlayerModeBattleData",
+                new PlayerModeBattleDataRequest { PlayerId = player.Id, ModeId = Arena.Ladder }
+            );
+        List<ShipBattleData> Ships() =>
+            player.Call<ShipBattleDataResponse>("Player.GetShipBattleData", new ShipBattleDataRequest { PlayerId = player.Id }).ShipsData;
         PlayerModeBattleData totals = Totals();
-        Assert.Equal((3, 2, 1, 14, 7, 2), (totals.BattleCount, totals.WinCount, totals.LoseCount, totals.Sink, totals.MostSink, totals.AliveCount));
+        Assert.Equal(
+            (3, 2, 1, 14, 7, 2),
+            (totals.BattleCount, totals.WinCount, totals.LoseCount, totals.Sink, totals.MostSink, totals.AliveCount)
+        );
         Assert.Equal(14, totals.DestroyerSink + totals.CruiserSink + totals.BattleshipSink + totals.SubmarineSink + totals.CarrierSink);
         Assert.Equal(totals.Damage, Ships().Single().Damage);
-        Assert.Equal([0, 0, 3], player.Call<PlayerBasicFile>("Player.GetPlayerBasicFiles", player.Id).data!.Data.Select(record => record.BattleCount));
+        Assert.Equal(
+            [0, 0, 3],
+            player.Call<PlayerBasicFile>("Player.GetPlayerBasicFiles", player.Id).data!.Data.Select(record => record.BattleCount)
+        );
 
         player.Do("Player.ResetBattleData");
         Assert.Equal((0, 0), (Totals().BattleCount, Ships().Count));
@@ -70,10 +86,16 @@ public sealed class SettlementTests : IDisposable
     [Fact]
     public void Rewards_grow_with_the_grade_and_cover_the_repair_even_of_an_idle_defeat()
     {
-        List<RewardRates> rates = _arena.World.Tables.Read("SelectBattleRewards", row => new RewardRates(row.GetInt("gold"), row.GetInt("ship_experience"), 0, 0, row.GetInt("crew_gold")));
+        List<RewardRates> rates = _arena.World.Tables.Read(
+            "SelectBattleRewards",
+            row => new RewardRates(row.GetInt("gold"), row.GetInt("ship_experience"), 0, 0, row.GetInt("crew_gold"))
+        );
         double lowestRate = _arena.World.Get<MatchTables>().Modes.Values.Min(mode => mode.RewardRate);
 
-        Assert.All(rates.Zip(rates.Skip(1)), pair => Assert.True(pair.First.Gold < pair.Second.Gold && pair.First.ShipExperience < pair.Second.ShipExperience));
+        Assert.All(
+            rates.Zip(rates.Skip(1)),
+            pair => Assert.True(pair.First.Gold < pair.Second.Gold && pair.First.ShipExperience < pair.Second.ShipExperience)
+        );
         Assert.All(
             _arena.World.Tables.Catalogue.ShipsById.Values,
             type =>
@@ -172,7 +194,10 @@ public sealed class SettlementTests : IDisposable
     {
         TestPlayer player = _arena.Veteran("first", _arena.World.Tables.Catalogue.ShipsById.Values.First(type => type.Stars == 4).KeyName);
 
-        BattlePlayerSummarize[] results = [.. new[] { true, false, false, false }.Select(wins => Finish(player, Arena.Ranking, wins).Summarize!)];
+        BattlePlayerSummarize[] results =
+        [
+            .. new[] { true, false, false, false }.Select(wins => Finish(player, Arena.Ranking, wins).Summarize!),
+        ];
 
         Assert.Equal([45, 25, 5, 0], results.Select(result => result.Merit));
         Assert.Equal((-5, 15), (Amount(results[3], "merit"), results[3].Rewards!.MeritCredit));
@@ -186,12 +211,16 @@ public sealed class SettlementTests : IDisposable
 
         BattlePlayerSummarize[] results = [.. "WLWWWLLWLL".Select(outcome => Finish(player, Arena.Sprint, outcome == 'W').Summarize!)];
 
-        Assert.Equal([(10, 1), (10, 0), (10, 1), (10, 2), (9, 1), (9, 0), (9, 0)], results.Take(7).Select(result => (result.SprintRank, result.SprintPoint)));
+        Assert.Equal(
+            [(10, 1), (10, 0), (10, 1), (10, 2), (9, 1), (9, 0), (9, 0)],
+            results.Take(7).Select(result => (result.SprintRank, result.SprintPoint))
+        );
         Assert.Same(results[4], results.Single(result => result.SprintRewards.Count > 0));
         Assert.Equal("server_daily_limit", _arena.Queue(player, Arena.Sprint).Error);
     }
 
-    private long Amount(BattlePlayerSummarize result, string item) => result.Rewards!.Items.Single(reward => reward.Id == _arena.Server.Id(item)).Value;
+    private long Amount(BattlePlayerSummarize result, string item) =>
+        result.Rewards!.Items.Single(reward => reward.Id == _arena.Server.Id(item)).Value;
 
     private BattleSummarize Finish(TestPlayer player, long mode, bool isVictory)
     {

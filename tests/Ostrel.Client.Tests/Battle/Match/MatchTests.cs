@@ -1,5 +1,5 @@
-using Hawser;
 using System.Numerics;
+using Hawser;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Server.Battles;
@@ -41,7 +41,11 @@ public sealed class MatchTests : IDisposable
         (cable.Delay, cable.Jitter) = (TimeSpan.FromMilliseconds(75), TimeSpan.FromMilliseconds(50));
         (PlayedGame other, Match match) = MeetAnother();
         PlayedGame[] games = [_game, other];
-        List<(long, long)>[] sinkings = [[], []];
+        List<(long, long)>[] sinkings =
+        [
+            [],
+            [],
+        ];
         foreach ((int index, PlayedGame game) in games.Index())
             game.Battle!.SinkReported.Add(report => sinkings[index].Add((report.UnderAtkPlayerId, report.AtkPlayerId)));
 
@@ -50,7 +54,13 @@ public sealed class MatchTests : IDisposable
         (helm.Stall, helm.Steer) = (4, 1);
         long otherId = other.PlayerId;
         GameShip copy = _game.Battle!.GetGameShip(otherId)!;
-        (Vector3 start, Vector3 last, double lastAt, double fastest, float farthest) = (copy.Body.Position, copy.Body.Position, _game.Engine.Time.Now, 0, 0);
+        (Vector3 start, Vector3 last, double lastAt, double fastest, float farthest) = (
+            copy.Body.Position,
+            copy.Body.Position,
+            _game.Engine.Time.Now,
+            0,
+            0
+        );
         double until = lastAt + 12;
         _game.PlayUntil(() =>
         {
@@ -102,7 +112,9 @@ public sealed class MatchTests : IDisposable
 
         Seat own = match.People.Single(seat => seat.Id == ownId);
         GameShip ship = _game.Battle!.GetGameShip(ownId)!;
-        _game.PlayUntil(() => own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1);
+        _game.PlayUntil(() =>
+            own.Runner == own && ship.identity.isMine && _game.Battle!.GetAllShips().Count(any => any.identity.isMine) == 1
+        );
         Assert.Equal(ShipDriver.Player, ship.Driver);
         Assert.True(ship.CurDurability < ship.durability);
         Assert.True(_game.Battle!.PlayerBattleDatas[lostRobot].ShipData.IsSunk);
@@ -158,7 +170,11 @@ public sealed class MatchTests : IDisposable
                 byte[] copy = [.. seen[random.Next(seen.Count)]];
                 copy[random.Next(4, copy.Length)] = (byte)random.Next(random.Next(2) == 0 ? 64 : 256);
                 // A relay may end the battle, with a schedule too.
-                if (copy is not [_, _, _, _, (byte)Packet.Custom, 6 or 13 or 17 or 18, ..] and not [_, _, _, _, (byte)Packet.ResponseJoinChannel, ..])
+                if (
+                    copy
+                    is not [_, _, _, _, (byte)Packet.Custom, 6 or 13 or 17 or 18, ..]
+                        and not [_, _, _, _, (byte)Packet.ResponseJoinChannel, ..]
+                )
                     bytes.AddRange(copy);
             }
             return [.. bytes];
