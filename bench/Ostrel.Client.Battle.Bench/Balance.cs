@@ -32,15 +32,14 @@ internal static class Balance
 
     private static List<BattleRecord> FightOn(string map, int[] grades, int rounds, int firstSeed)
     {
-        using var arena = new Arena();
         var battles = new List<BattleRecord>();
         foreach (int grade in grades)
             for (int round = 0; round < rounds; round++)
             {
                 int seed = map.Sum(letter => letter) * 100_000 + grade * 1000 + firstSeed + round;
                 SkirmishSetup setup = Teams.Draw(map, grade, TeamSize, new Random(seed));
-                battles.Add(new BattleRecord(setup, grade, seed).Fight(arena));
-                battles.Add(new BattleRecord(setup with { Allies = setup.Enemies, Enemies = setup.Allies }, grade, ~seed).Fight(arena));
+                battles.Add(new BattleRecord(setup, grade, seed).Fight());
+                battles.Add(new BattleRecord(setup with { Allies = setup.Enemies, Enemies = setup.Allies }, grade, ~seed).Fight());
             }
         return battles;
     }

@@ -21,9 +21,10 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
 
     public string[] Errors { get; private set; } = [];
 
-    public BattleRecord Fight(Arena arena, Action<double>? sample = null)
+    /// <summary>In a game of its own, so that nothing but setup and seed decides it.</summary>
+    public BattleRecord Fight()
     {
-        arena.Errors.Clear();
+        using var arena = new Arena();
         arena.Start(Setup, Seed);
         (BattleManager battle, Skirmish skirmish, EngineTime time) = (arena.Battle, arena.Skirmish, arena.Engine.Time);
         double start = time.Now;
@@ -40,7 +41,6 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
             arena.Engine.Play(SamplePeriod, FrameLength);
             foreach (ShipWatch watch in watches.Values)
                 watch.Sample(SamplePeriod);
-            sample?.Invoke(time.Now - start);
         }
         FirstShot = watches.Values.Min(watch => watch.FirstShotAt) - start;
         (Seconds, Winner, Errors) = (time.Now - start, skirmish.Winner, [.. arena.Errors]);
@@ -105,7 +105,7 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         if (Ship.isSunk)
             return;
         Vector3 at = Node.Position with { Y = 0 };
-        if (Ship.Physics.Stall == 0 || Vector3.Distance(at, _anchor) > Headway)
+        if (Ship.stopMove || Ship.Physics.Stall == 0 || Vector3.Distance(at, _anchor) > Headway)
             (_anchor, _still) = (at, 0);
         _still += seconds;
         _touching = _contacts > 0 ? _touching + seconds : 0;

@@ -91,7 +91,7 @@ public static class BattleBuilder
                         ["r"] = c.Radius,
                         ["is_disposable"] = false,
                         ["init_owner"] = "",
-                        ["increment_points"] = new JsonArray(2),
+                        ["increment_points"] = new JsonArray(3),
                         ["total_point"] = 100,
                         ["capturing_score"] = 50,
                     }

@@ -235,7 +235,7 @@ public sealed partial class ShipPhysics : ShipComponent, IContactListener
         _isSinking = _body.UseGravity = true;
         ApplyConstraints();
         _body.Velocity = Vector3.Zero;
-        _sinkingCentre = new Vector3(Random.Shared.NextSingle() - 0.5f, Random.Shared.NextSingle() * -0.5f, 0);
+        _sinkingCentre = new Vector3(Engine.Random.NextSingle() - 0.5f, Engine.Random.NextSingle() * -0.5f, 0);
         Schedule(() => Node.SendUp("OnSinkEnd"), after: SINKING_TIME_LENGTH);
         if (Ship.IsLocalPlayer)
             GameSoundManager.Instance.PlayRandomBattleBGM();

@@ -12,11 +12,16 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
     /// <summary>A ship that is still touching something after so many seconds tries the other direction.</summary>
     private const float StuckSeconds = 6;
 
+    /// <summary>Two ships that both go astern can cling together: after this time the one that is further ahead pulls away.</summary>
+    private const float AlongsideSeconds = 2;
+
+    private GameShip? _alongside;
     private NavAgent _agent = null!;
     private Lookout _lookout = null!;
     private uint _collisionMask;
     private int _contacts;
-    private bool _shouldAstern;
+    private bool _shouldAstern,
+        _touchesShip;
     private double _asternUntil,
         _stuckAt;
     private float _voyage;
@@ -50,9 +55,11 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
         if (!IsObstacle(contact))
             return;
         _contacts++;
+        _alongside = contact.Other.Node.Get<GameShip>();
+        _touchesShip = _alongside != null;
         // Backing into what has touched the stern would pin the ship against it.
         _shouldAstern = Ship.Body.TruePose.ToInside(contact.Point).Z > -0.25f * Ship.ShipLength;
-        _stuckAt = Engine.Time.Now + StuckSeconds;
+        _stuckAt = Engine.Time.Now + (_alongside is null ? StuckSeconds : AlongsideSeconds);
     }
 
     void IContactListener.OnContactEnd(in Contact contact)
@@ -78,7 +85,10 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
     {
         UpdateAstern();
         ShipPhysics physics = Ship.Physics;
-        physics.Steer = _agent.Enabled ? SteerByNavigation() : SteerStraight();
+        physics.Steer =
+            !_agent.Enabled ? SteerStraight()
+            : CollisionOccur && _touchesShip ? 0
+            : SteerByNavigation();
         physics.Stall =
             !Ship.Battle.GamePrepareFinished ? 0
             : _shouldAstern ? -1
@@ -99,8 +109,11 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
         double now = Engine.Time.Now;
         if (!CollisionOccur && now >= _asternUntil)
             CancelAstern();
-        else if (CollisionOccur && now >= _stuckAt)
-            (_shouldAstern, _stuckAt) = (!_shouldAstern, now + StuckSeconds);
+        if (!CollisionOccur || now < _stuckAt)
+            return;
+        _shouldAstern = _alongside.Exists() ? InShipFrame(_alongside.Body.Position - Ship.Body.Position).Z > 0 : !_shouldAstern;
+        _stuckAt = now + (_alongside is null ? StuckSeconds : 2 * StuckSeconds);
+        _alongside = null;
     }
 
     private float SteerByNavigation()

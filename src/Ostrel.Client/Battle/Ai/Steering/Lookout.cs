@@ -10,7 +10,7 @@ namespace Ostrel.Client.Battle;
 internal sealed class Lookout(GameShip ship)
 {
     private const float Period = 0.5f,
-        ShipMargin = 7,
+        ShipMargin = 9,
         ShoreClearance = 8,
         CrashCost = 600;
     private const int Legs = 10;
