@@ -24,17 +24,3 @@ internal sealed class Limit : DecoratorTask
     protected override BehaviorStatus OnTick() =>
         TickChild() is var status && status == BehaviorStatus.Running && --_left <= 0 ? BehaviorStatus.Success : status;
 }
-
-/// <summary>Succeeds by chance.</summary>
-internal sealed class Chance : ConditionTask
-{
-    public float Of = 0.5f;
-
-    protected override bool Holds() => Engine.Random.NextSingle() < Of;
-}
-
-/// <summary>Does nothing until it is aborted.</summary>
-internal sealed class Idle : ActionTask
-{
-    protected override BehaviorStatus OnTick() => BehaviorStatus.Running;
-}

@@ -29,7 +29,8 @@ internal static class HullValues
         if (ship.IsSubmarine)
         {
             values["max_velocity_under_water"] = ship.DiveSpeed * refit;
-            values["engine_power_under_water"] = HorsePower(ship, ship.DiveSpeed * refit, acceleration);
+            // Flooded, she has twice the mass.
+            values["engine_power_under_water"] = 2 * HorsePower(ship, ship.DiveSpeed * refit, acceleration);
         }
 
         return values;

@@ -9,28 +9,16 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
 {
     public const float FullAhead = 2;
 
-    /// <summary>A ship that is still touching something after so many seconds tries the other direction.</summary>
-    private const float StuckSeconds = 6;
-
-    /// <summary>Two ships that both go astern can cling together: after this time the one that is further ahead pulls away.</summary>
-    private const float AlongsideSeconds = 2;
-
-    private GameShip? _alongside;
     private NavAgent _agent = null!;
     private Lookout _lookout = null!;
-    private uint _collisionMask;
-    private int _contacts;
-    private bool _shouldAstern,
-        _touchesShip;
-    private double _asternUntil,
-        _stuckAt;
+    private CollisionRecovery _recovery = null!;
     private float _voyage;
     private long _maxSpeed;
 
     /// <summary>Where the ship was spawned, until a task or a script sets it.</summary>
     public Vector3 TargetPosition { get; set; }
 
-    public bool CollisionOccur => _contacts > 0;
+    public bool CollisionOccur => _recovery.IsTouching;
 
     /// <summary>The depth level to hold, 0 to 3.</summary>
     public int Depth { get; set; }
@@ -48,50 +36,38 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
 
     public void SetAgentSpeed(float gear) => _agent.Speed = GameUtil.GetMpsByKt(Ship.maxVelocity) * gear * 0.5f;
 
-    public void CancelAstern() => _shouldAstern = false;
+    public void CancelAstern() => _recovery.ShouldAstern = false;
 
-    void IContactListener.OnContactBegin(in Contact contact)
-    {
-        if (!IsObstacle(contact))
-            return;
-        _contacts++;
-        _alongside = contact.Other.Node.Get<GameShip>();
-        _touchesShip = _alongside != null;
-        // Backing into what has touched the stern would pin the ship against it.
-        _shouldAstern = Ship.Body.TruePose.ToInside(contact.Point).Z > -0.25f * Ship.ShipLength;
-        _stuckAt = Engine.Time.Now + (_alongside is null ? StuckSeconds : AlongsideSeconds);
-    }
+    void IContactListener.OnContactBegin(in Contact contact) => _recovery.Begin(contact);
 
-    void IContactListener.OnContactEnd(in Contact contact)
-    {
-        if (!IsObstacle(contact))
-            return;
-        _contacts = Math.Max(_contacts - 1, 0);
-        _asternUntil = Engine.Time.Now + (Ship.ShipType is GameShip.GameShipType.Battleship or GameShip.GameShipType.Carrier ? 10 : 5);
-    }
+    void IContactListener.OnContactEnd(in Contact contact) => _recovery.End(contact);
 
     protected override void OnCreated()
     {
         _agent = Node.Child("Navigator")!.Need<NavAgent>();
         _agent.Radius = Ship.ShipLength / 2;
         _lookout = new Lookout(Ship);
-        _collisionMask = Engine.Layers.Mask("Terrain", "rock", "Ship", "EnemyShip", "Boundary", "Trees");
+        _recovery = new CollisionRecovery(Ship);
         TargetPosition = Ship.locationPos;
     }
 
-    protected override void OnShown() => (_contacts, _shouldAstern, Depth) = (0, false, Ship.Physics.Depth);
+    protected override void OnShown()
+    {
+        _recovery.Forget();
+        Depth = Ship.Physics.Depth;
+    }
 
     protected override void OnStep()
     {
-        UpdateAstern();
+        _recovery.Update();
         ShipPhysics physics = Ship.Physics;
         physics.Steer =
             !_agent.Enabled ? SteerStraight()
-            : CollisionOccur && _touchesShip ? 0
+            : _recovery.IsAlongside ? 0
             : SteerByNavigation();
         physics.Stall =
             !Ship.Battle.GamePrepareFinished ? 0
-            : _shouldAstern ? -1
+            : _recovery.ShouldAstern ? -1
             : Stall;
         physics.Depth = Depth;
 
@@ -101,20 +77,6 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
     }
 
     private static float Sign(float value) => value < 0 ? -1 : 1;
-
-    private bool IsObstacle(in Contact contact) => (_collisionMask >> contact.Other.Node.Layer & 1) != 0;
-
-    private void UpdateAstern()
-    {
-        double now = Engine.Time.Now;
-        if (!CollisionOccur && now >= _asternUntil)
-            CancelAstern();
-        if (!CollisionOccur || now < _stuckAt)
-            return;
-        _shouldAstern = _alongside.Exists() ? InShipFrame(_alongside.Body.Position - Ship.Body.Position).Z > 0 : !_shouldAstern;
-        _stuckAt = now + (_alongside is null ? StuckSeconds : 2 * StuckSeconds);
-        _alongside = null;
-    }
 
     private float SteerByNavigation()
     {
@@ -128,7 +90,7 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
     private float SteerStraight()
     {
         Vector3 way = InShipFrame(TargetPosition - Ship.Body.Position);
-        return way.Z > 0 || _shouldAstern ? Sign(way.X) : way.X / MathF.Max(way.Length(), 1e-6f);
+        return way.Z > 0 || _recovery.ShouldAstern ? Sign(way.X) : way.X / MathF.Max(way.Length(), 1e-6f);
     }
 
     private Vector3 InShipFrame(Vector3 direction) => Vector3.Transform(direction, Quaternion.Conjugate(Ship.Body.Rotation));

@@ -12,7 +12,12 @@ internal sealed class Lookout(GameShip ship)
     private const float Period = 0.5f,
         ShipMargin = 9,
         ShoreClearance = 8,
+        Deep = -2.5f,
         CrashCost = 600;
+
+    /// <summary>In her hardest turn a ship's bow points so many degrees inside her track.</summary>
+    private const float FullDrift = 15;
+
     private const int Legs = 10;
 
     /// <summary>Courses to try, in degrees from the bow. Starboard comes first, so that two ships meeting head-on pass each other.</summary>
@@ -75,7 +80,8 @@ internal sealed class Lookout(GameShip ship)
         _traffic.Clear();
         foreach (GameShip other in ship.Battle.GetAllShips())
         {
-            if (other == ship || !other.IsLoaded || MathF.Abs(other.Body.Position.Y - ship.Body.Position.Y) > 2.5f)
+            // Surface ships pass over what is deep down; a submarine may change her depth at any time.
+            if (other == ship || !other.IsLoaded || other.Body.Position.Y < Deep && ship.ShipType != GameShip.GameShipType.Submarine)
                 continue;
             Track track = Track.Of(other);
             float reach = (ship.Physics.TopSpeed + track.Velocity.Length()) * horizon + ship.ShipLength + other.ShipLength;
@@ -98,7 +104,8 @@ internal sealed class Lookout(GameShip ship)
             float wantedSwing = Math.Clamp(turn / _legSeconds, -_turnRate, _turnRate),
                 next = Math.Clamp(wantedSwing, swing - mostChange, swing + mostChange),
                 turned = (swing + next) / 2 * _legSeconds;
-            centre += Direction(heading + turned / 2) * (speed * _legSeconds);
+            float drift = MathF.CopySign(FullDrift * MathF.Sqrt(MathF.Abs(swing) / MathF.Max(_turnRate, 1)), swing);
+            centre += Direction(heading + turned / 2 - drift) * (speed * _legSeconds);
             (heading, turn, swing) = (heading + turned, turn - turned, next);
             Vector3 keel = Direction(heading) * (ship.ShipLength / 2);
             danger += (ShoreDanger(centre + keel) + ShipDanger(centre, keel, leg * _legSeconds)) * CrashCost / (2 + leg);
@@ -118,7 +125,8 @@ internal sealed class Lookout(GameShip ship)
                 MathF.Min(Gap(apart + other.Keel, keel), Gap(apart - other.Keel, keel)),
                 MathF.Min(Gap(keel - apart, other.Keel), Gap(-apart, other.Keel))
             );
-            danger += 2 * MathF.Max(1 - gap / ShipMargin, 0);
+            float closeness = MathF.Max(1 - gap / ShipMargin, 0);
+            danger += closeness + 4 * closeness * closeness;
         }
         return danger;
 
