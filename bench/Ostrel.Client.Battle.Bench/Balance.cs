@@ -6,7 +6,17 @@ internal static class Balance
     private const int TeamSize = 5,
         StuckSeconds = 15;
 
-    private static readonly string[] s_weapons = ["guns", "fire, leak", "torpedoes", "planes", "charges", "ramming", "friendly"];
+    private static readonly string[] s_weapons =
+    [
+        "guns",
+        "magazines",
+        "fire, leak",
+        "torpedoes",
+        "planes",
+        "charges",
+        "ramming",
+        "friendly",
+    ];
 
     public static void Run(string[] maps, int[] grades, int rounds, int seed, int threads)
     {

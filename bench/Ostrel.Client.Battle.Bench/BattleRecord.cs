@@ -30,7 +30,9 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
         double start = time.Now;
         Dictionary<long, ShipWatch> watches = battle.GetAllShips().ToDictionary(ship => ship.playerId, ship => ship.Node.Add<ShipWatch>());
         Ships.AddRange(watches.Values.Select(watch => watch.Record));
-        battle.DamageApplied.Add(hit => Book(hit.AttackPlayerId, hit.UnderAttackPlayerId, WeaponOf(hit.AttackType), hit.Value));
+        battle.DamageApplied.Add(hit =>
+            Book(hit.AttackPlayerId, hit.UnderAttackPlayerId, hit.IsMagazineBoomed ? "magazines" : WeaponOf(hit.AttackType), hit.Value)
+        );
         foreach (GameShip ship in battle.GetAllShips())
         {
             ship.StatusDamaged.Add(harm => Book(harm.AttackerId, ship.playerId, "fire, leak", harm.Amount));

@@ -130,7 +130,9 @@ public class RobotTaskTests
         drill.Think("Include robots/Destroyer");
         drill.Robot.Helm.Enabled = true;
 
-        drill.Battle.PlayUntil(() => drill.Reported.Exists(static m => m is UnderAttackPacket { AttackType: BattleAttackType.depth_charge }));
+        drill.Battle.PlayUntil(() =>
+            drill.Reported.Exists(static m => m is UnderAttackPacket { AttackType: BattleAttackType.depth_charge })
+        );
     }
 
     [Fact]

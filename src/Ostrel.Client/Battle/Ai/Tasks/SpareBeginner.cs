@@ -14,7 +14,7 @@ public sealed class SpareBeginner : DecoratorTask
     public Shared<Node> target = new();
 
     /// <summary>The part of the time without fire, for each grade from the first.</summary>
-    public float[] pauses = [0.6f, 0.5f, 0.35f, 0.2f];
+    public float[] pauses = [0.65f, 0.6f, 0.45f, 0.25f];
 
     private float _phase;
 
