@@ -5,6 +5,27 @@ namespace Ostrel.Client.Ships;
 /// <summary>What the player has of skins.</summary>
 public static class PatternStock
 {
+    extension(Pattern skin)
+    {
+        /// <summary>The key name of what it costs.</summary>
+        public string Currency => ItemManager.GetItemProto(skin.Priceid)?.KeyName ?? "point";
+
+        /// <summary>What it changes of a ship, in markup.</summary>
+        public string DescribeChanges(string separator) =>
+            string.Join(
+                separator,
+                skin.Modifiers.Select(change =>
+                {
+                    // This one property is a share already, so its plain amounts are shares too.
+                    bool isShare =
+                        change.Type != "numerical"
+                        || change.ShipPropertyId == Orvanta.Common.Battle.ShipPropertyId.TorpedoReductionDamageRatio;
+                    float percent = MathF.Round((float)change.Value * (isShare ? 100 : 1));
+                    return $"{ItemManager.ShipPropertyDictionary[change.ShipPropertyId].Name} [00FF51FF]{percent:+0;-0;0}%[-]";
+                })
+            );
+    }
+
     extension(Pattern)
     {
         /// <summary>Those in store and those on the ship that the skin is made for; one that never wears off counts once.</summary>

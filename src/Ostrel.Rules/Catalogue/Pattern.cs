@@ -52,6 +52,19 @@ public sealed class Pattern
     /// <summary>The model's textures of this skin have names that end so.</summary>
     public string Postfix => Material is 2 or 3 ? "02" : "";
 
+    /// <summary>What so many spare copies give: each climbs one step of the list, and the last step repeats.</summary>
+    /// <param name="held">The player's item of this skin, which remembers how many he has recycled.</param>
+    public IEnumerable<PlayerItem> RecycleYield(PlayerItem held, long count)
+    {
+        long done = RecycledSoFar(held);
+        return Enumerable
+            .Range(0, RecycleItems.Count == 0 ? 0 : (int)count)
+            .Select(step => RecycleItems[(int)Math.Min(done + step, RecycleItems.Count - 1)]);
+    }
+
+    public static long RecycledSoFar(PlayerItem held) =>
+        (long)((double?)(Json.TryParse(held.ExtraData) as JsonObject)?["accumulate_recycle_count"] ?? 0);
+
     internal static Pattern Of(Item item)
     {
         var effect = ParseEffect(item);

@@ -84,10 +84,8 @@ public sealed class Outfitter(GameWorld world)
         if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount)
             throw new Refusal(Constants.PlayerItemsNotEnough);
         var extra = (string.IsNullOrEmpty(held.ExtraData) ? null : Json.Parse(held.ExtraData) as JsonObject) ?? [];
-        long done = (long)((double?)extra["accumulate_recycle_count"] ?? 0);
-        var gains = Enumerable
-            .Range(0, (int)request.RecycleCount)
-            .Select(step => skin.RecycleItems[(int)Math.Min(done + step, skin.RecycleItems.Count - 1)])
+        long done = Pattern.RecycledSoFar(held);
+        var gains = skin.RecycleYield(held, request.RecycleCount)
             .GroupBy(item => item.Id)
             .Select(items => new PlayerItem
             {

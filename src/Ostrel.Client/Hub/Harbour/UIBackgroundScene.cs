@@ -80,9 +80,10 @@ public sealed class UIBackgroundScene : Component
     }
 
     /// <summary>Paints the ship that is shown; a skin that needs another model brings that.</summary>
-    public void SetTargetShipPattern(long ShipId, Pattern? pattern)
+    /// <param name="own">The player's record of the ship, which may hide the skin.</param>
+    public void SetTargetShipPattern(long ShipId, Pattern? pattern, Orvanta.Common.proto.PlayerShip? own = null)
     {
-        var skin = new ShipPattern { PatternId = pattern?.Id ?? -1 };
+        var skin = new ShipPattern { ShipData = own, PatternId = pattern?.Id ?? -1 };
         string postfix = ItemManager.GetPatternPostfix(skin.PatternId);
         if (postfix == ShipKeyNamePostfix && TargetShip.Exists())
             Paint();

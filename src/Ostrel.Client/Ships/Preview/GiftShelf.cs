@@ -79,11 +79,6 @@ public sealed class GiftShelf : Component
     {
         PatternName.Key = skin.PatternName;
         PatternName.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
-        AttributeDesLabel.Text = string.Join(
-            "   ",
-            skin.Modifiers.Select(change =>
-                $"{ItemManager.ShipPropertyDictionary[change.ShipPropertyId].Name} [00FF51FF]{Math.Round(change.Value * 100):+0;-0;0}%[-]"
-            )
-        );
+        AttributeDesLabel.Text = skin.DescribeChanges("   ");
     }
 }

@@ -1,0 +1,36 @@
+using Keel;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>One paint scheme in the list, or the plain paint: its picture and name, and its price or how many the player has.</summary>
+public sealed class PatternItemIcon : Component
+{
+    public PatternIcon Icon = null!;
+    public Label Name = null!,
+        Count = null!;
+    public PriceLabel labPrice = null!;
+    public Node EequiSprite = null!,
+        SelectedFrame = null!;
+
+    /// <summary>Null for the plain paint.</summary>
+    public Pattern? Pattern { get; set; }
+
+    public void Show(Pattern? focused, long wornId)
+    {
+        Icon.Show(Pattern);
+        Name.Key = Pattern?.PatternName ?? "LocalizeString220";
+        SelectedFrame.Active = Pattern == focused;
+        EequiSprite.Active = (Pattern?.Id ?? 0) == wornId;
+        long held = Pattern is null ? 0 : Pattern.GetPatternCountOnItsShip(Pattern.Id);
+        bool isLacking = Pattern != null && held == 0 && !EequiSprite.Active;
+        labPrice.Node.Active = isLacking && Pattern!.BuyLimit != 0;
+        if (labPrice.Node.Active)
+            labPrice.SetPrice(Pattern!.Currency, Pattern!.PriceValue);
+        Count.Text =
+            held > 0 ? $"×{held}"
+            : isLacking && !labPrice.Node.Active ? Localized.Text("LocalizeString311")
+            : "";
+    }
+}

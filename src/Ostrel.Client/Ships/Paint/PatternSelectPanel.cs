@@ -1,0 +1,173 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>Lets the player try paint schemes on the ship in the harbour, buy and wear them. What he only tried goes when he leaves.</summary>
+public sealed class PatternSelectPanel : Component
+{
+    public Node Grid = null!,
+        ExclusiveGrid = null!,
+        ExclusiveSection = null!,
+        RecycleButton = null!;
+    public Template PatternItem = null!;
+    public PatternIcon Picture = null!;
+    public Label Name = null!,
+        Properties = null!,
+        WearLabel = null!;
+    public PriceLabel PriceLab = null!;
+    public Button BuyButton = null!,
+        WearButton = null!;
+    public Toggle AutoSupply = null!,
+        Hide = null!;
+
+    private readonly List<PatternItemIcon> _icons = [];
+    private Pattern? _focused;
+
+    /// <summary>The scheme that is tried on; null for the plain paint.</summary>
+    public Pattern? FocusPattern
+    {
+        get => _focused;
+        set
+        {
+            _focused = value;
+            PaintModel();
+            Draw();
+        }
+    }
+
+    /// <summary>Pushes replace the record, so it is not kept.</summary>
+    public static PlayerShip? TargetShip => MainSceneData.Instance.CurrentPlayerShip;
+
+    private static Pattern? Worn => ItemManager.PatternDictionary.GetValueOrDefault(TargetShip?.DecorationItemId ?? 0);
+
+    protected override void OnShown() => Fill();
+
+    protected override void OnHidden()
+    {
+        if (Engine.Singles.Get<GameManager>() is null || MainScene.Instance is null)
+            return;
+        _focused = Worn;
+        PaintModel();
+    }
+
+    /// <summary>Also called when the model was rebuilt for a scheme, which must not lose the choice.</summary>
+    private void OnShipChange() => Draw();
+
+    private void Fill()
+    {
+        if (TargetShip is not { } ship)
+            return;
+        var skins = ItemManager.GetShipPatterns(ship.PiShipId).ToLookup(static skin => skin.Type == DecorationType.ExclusiveDecoration);
+        _icons.Clear();
+        ExclusiveSection.Active = ExclusiveGrid.Active = skins[true].Any();
+        ExclusiveGrid.FillRows(PatternItem, skins[true], Add);
+        Grid.FillRows(PatternItem, skins[false].Prepend(null), Add);
+        _focused = Worn;
+        Draw();
+
+        void Add(Node row, Pattern? skin)
+        {
+            PatternItemIcon icon = row.Need<PatternItemIcon>();
+            (icon.Pattern, row.Name) = (skin, skin?.KeyName ?? "PatternItemicon_Null");
+            row.Need<Button>().Clicked.Set(() => FocusPattern = skin);
+            _icons.Add(icon);
+        }
+    }
+
+    private void PaintModel()
+    {
+        if (TargetShip is { } ship)
+            UIBackgroundScene.Instance?.SetTargetShipPattern(ship.PiShipId, _focused, ship);
+    }
+
+    private void Draw()
+    {
+        if (IsDestroyed || TargetShip is not { } ship)
+            return;
+        Pattern? skin = _focused;
+        foreach (PatternItemIcon icon in _icons)
+            icon.Show(skin, ship.DecorationItemId);
+        Picture.Show(skin);
+        Name.Key = skin?.PatternName ?? "LocalizeString220";
+        Name.Color = skin is null ? Color.White : QualityStyle.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
+        Properties.Text = skin?.DescribeChanges("\n") ?? Localized.Text("paint_plain");
+
+        bool isWorn = (skin?.Id ?? 0) == ship.DecorationItemId,
+            isCommon = skin is { Type: DecorationType.CommonDecoration };
+        bool isHeld = skin is null || isWorn || Pattern.GetPatternCountOnItsShip(skin.Id) > 0;
+        (WearButton.Node.Active, WearButton.Enabled, WearLabel.Key) = (isHeld, !isWorn, isWorn ? "PatternEquiped" : "PatternToEquip");
+        BuyButton.Node.Active = PriceLab.Node.Active = !isHeld && skin!.BuyLimit != 0;
+        if (PriceLab.Node.Active)
+            PriceLab.SetPrice(skin!.Currency, skin!.PriceValue);
+        AutoSupply.Node.Parent!.Active = isCommon;
+        Hide.Node.Parent!.Active = isCommon && MainSceneData.Instance.CurrentShip?.CanBuyByDiamond == true;
+        AutoSupply.SetSilently(ship.DecorationAutoSupply);
+        Hide.SetSilently(ship.DecorationHide);
+        RecycleButton.Active = PatternRecyclePanel.Duplicates().Any();
+    }
+
+    private void OnBuy()
+    {
+        if (_focused is not { } skin || TargetShip is not { } ship || !PriceLab.CheckPurse())
+            return;
+        Commands.Player.Exchange.Ask(
+            new ExchangeRequest
+            {
+                TargetItemId = skin.Id,
+                PlayerShipId = ship.Id,
+                Count = 1,
+            },
+            _ =>
+            {
+                GameUtil.ShowItemsPanel([new PlayerItem { Id = skin.Id, Value = 1 }], "购买涂装");
+                Wear(ship.Id, skin, ship.DecorationAutoSupply);
+            }
+        );
+    }
+
+    private void OnWear()
+    {
+        if (TargetShip is { } ship && (_focused?.Id ?? 0) != ship.DecorationItemId)
+            Wear(ship.Id, _focused, ship.DecorationAutoSupply);
+    }
+
+    private void OnAutoSupply(bool isOn) => Wear(TargetShip!.Id, Worn, isOn);
+
+    private void Wear(long shipId, Pattern? skin, bool autoSupply) =>
+        Commands.Player.SetShipConsuemDecoration.Ask(
+            new SetShipDecorationRequest
+            {
+                PlayerShipId = shipId,
+                DecorationId = skin?.Id ?? 0,
+                AutoSupply = autoSupply,
+            },
+            _ =>
+            {
+                if (UserData.Instance.GetShip(shipId) is { } ship)
+                    (ship.DecorationItemId, ship.DecorationAutoSupply) = (skin?.Id ?? 0, autoSupply);
+                NotificationCenter.DefaultCenter.Announce(ShipTopics.PatternChanged, [skin]);
+                Draw();
+            },
+            failed: Draw
+        );
+
+    private void OnHide(bool isOn)
+    {
+        long shipId = TargetShip!.Id;
+        Commands.Player.SetShipHideDecoration.Ask(
+            new SetHideDecorationRequest { PlayerShipId = shipId, Hide = isOn },
+            _ =>
+            {
+                UserData.Instance.GetShip(shipId)?.DecorationHide = isOn;
+                PaintModel();
+            },
+            failed: Draw
+        );
+    }
+
+    private void OnClickOpenRecyclePanel() => UiRoot.Open<PatternRecyclePanel>("PatternRecyclePanel")?.Recycled.Add(Draw);
+}

@@ -1,0 +1,93 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>The card of a ship in every list outside the harbour's strip: archives, pickers and rewards.</summary>
+public sealed class ShipItem : Component
+{
+    public Label labShipName1 = null!,
+        labTitleName = null!,
+        labFighting = null!,
+        durationlabel = null!;
+    public Sprite sprShipBg = null!,
+        sprShipIcon = null!,
+        sprShipBadge = null!,
+        sprShipLevel = null!;
+    public Node FrameSelect = null!,
+        FirstWinTip = null!,
+        HasChosen = null!,
+        TopRightTag = null!,
+        BlackMask = null!;
+
+    /// <summary>Of the name of a premium ship.</summary>
+    public Color color = Color.White;
+
+    private Action<PlayerShip>? _clicked;
+    private long _typeId;
+
+    /// <summary>The record that a click hands on; without one, the player's own ship of the card's type.</summary>
+    public PlayerShip? PlayerShip { get; set; }
+
+    public static ShipItem Show(Node parent) => Engine.Current.Assets.Template("ShipItem")!.Spawn(parent).Need<ShipItem>();
+
+    /// <param name="duration">What is left of a lease; it takes the place of the experience.</param>
+    /// <param name="pShip">A friend's ship.</param>
+    public void SetData(
+        long PiShipId,
+        bool isFirstWinTip = false,
+        bool isFriendShip = false,
+        Action<PlayerShip>? callback = null,
+        string duration = "",
+        PlayerShip? pShip = null
+    )
+    {
+        (_typeId, _clicked) = (PiShipId, callback);
+        if (GameDataManager.ShareManager.GetShipProto(PiShipId) is not { } type)
+        {
+            Log.Default.Error("shipProto is null!  shipProtoId = " + PiShipId);
+            return;
+        }
+        PlayerShip? ship = isFriendShip ? pShip : UserData.Instance.Ships?.Ships.Find(own => own.PiShipId == PiShipId);
+        labShipName1.Key = type.NameKey;
+        GameUtil.SetShipTypeSprite(sprShipBadge, color, ship?.Elite == true, type, false, labShipName1);
+        GameUtil.SetShipIcon(sprShipIcon, type.KeyName);
+        (sprShipBg.Name, sprShipLevel.Name) = (type.ShipNation.KeyName + "_0", type.GradeSpriteName);
+        labFighting.Text = ship?.Experience.ToString("N0") ?? "";
+        labFighting.Node.Parent!.Active = !isFriendShip && ship != null && duration is "";
+        durationlabel.Text = duration;
+        FirstWinTip.Active = isFirstWinTip && FirstWins.AreOn && FirstWins.IsOpenTo(UserData.Instance.GetShipByProto(PiShipId));
+        if (FirstWinTip.Active)
+            FirstWinTip.Child("RatioTip")!.Need<Label>().Text = "×" + FirstWins.Ratio;
+        ShowSeasonTag(type);
+    }
+
+    public void SetShipDuration(long duration) =>
+        durationlabel.Text = duration == 0 ? "" : Localized.Text("DaysLabel", TimeSpan.FromMilliseconds(duration).Days);
+
+    public void SetShipDuration(PlayerShip ship) =>
+        durationlabel.Text = ship.ExpiredAt == 0 ? "" : GameUtil.CountDownTimeFormatString(ship.ExpiredAt, true);
+
+    public void ShowPlayerName(bool state, string name, Color nameColor) =>
+        (labTitleName.Node.Active, labTitleName.Text, labTitleName.Color) = (state, name, nameColor);
+
+    public void SetHasChosenState(bool isChosen) => HasChosen.Active = isChosen;
+
+    public void FouceShipItem(PlayerShip ship) => FrameSelect.Active = ship.PiShipId == _typeId;
+
+    public void FouceShipItemFlase() => FrameSelect.Active = false;
+
+    private void ShowSeasonTag(ShipProto type)
+    {
+        TopRightTag.Active = type.SeasonPassExclusive;
+        BlackMask.Active = type.SeasonPassExclusive && PlayerShip?.LeaseExpirationTime <= Util.Now();
+        if (type.SeasonPassExclusive)
+            TopRightTag.GetBelow<Label>()!.Text = PlayerShip is { } ship
+                ? GameUtil.CountDownTimeFormatStringForSeasonItem(ship.SeasonPassExclusive, ship.LeaseExpirationTime, true, false)
+                : Localized.Text("RentTag");
+    }
+
+    private void OnClick() =>
+        _clicked?.Invoke(PlayerShip ?? UserData.Instance.GetShipByProto(_typeId) ?? new PlayerShip { PiShipId = _typeId });
+}

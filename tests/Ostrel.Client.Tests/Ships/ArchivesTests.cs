@@ -1,0 +1,76 @@
+using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+
+namespace Ostrel.Client.Tests.Ships;
+
+public sealed class ArchivesTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_won_match_stands_on_every_page_until_the_records_are_deleted()
+    {
+        PlayedGame game = _port.Game;
+        game.StartMatch();
+        game.EndMatch();
+        game.Restart();
+        game.LogIn();
+        _port.SetItem("diamond", 5000);
+        ArchivesSceneControl archives = Open(0);
+        BattleFigures[] pages =
+        [
+            .. new[] { "SummaryPage", "LadderPage", "ShipsPage" }.Select(page =>
+                archives.Node.Descendant(page)!.GetBelow<BattleFigures>()!
+            ),
+        ];
+        foreach ((int tab, BattleFigures figures) in new[] { 0, 2, 3 }.Zip(pages))
+        {
+            archives.Kinds.Current = tab;
+            game.PlayUntil(() => (figures.CombatEvent.Text, figures.Winning.Text) == ("1", "100.0%"));
+        }
+
+        SummaryPanel.ResetData();
+        game.Press<Ostrel.Client.Shop.ShopGoodsBuyComfirmView>("Yes");
+        game.PlayUntil(() => pages.All(figures => figures.CombatEvent.Text == "0"));
+        Assert.Equal(5000 - long.Parse(ClientConfig.GetValue("change_name_gold")!), UserData.Instance.GetItem("diamond"));
+    }
+
+    [Fact]
+    public void A_new_name_takes_a_card_and_a_bad_one_is_refused_before_it_is_sent()
+    {
+        _port.SetItem("renamed_card", 1);
+        Open(0).Summary.ChangePlayerName();
+        RenamePanel panel = _port.Game.Shown<RenamePanel>();
+        panel.NameChangePut.Text = "two words";
+        panel.ComfirmChangePlayerName();
+        Assert.Equal(Localized.Text("LocalizeString297"), panel.WarningLab.Text);
+
+        panel.NameChangePut.Text = "Nautilus";
+        panel.ComfirmChangePlayerName();
+        ConfirmPanel.current!.OkButton.Click();
+        _port.Game.AwaitNotice("PlayerNameChangeSuccess");
+        Assert.Equal(("Nautilus", 0), (UserData.Instance.Info!.Name, UserData.Instance.GetItem("renamed_card")));
+    }
+
+    [Fact]
+    public void Of_another_player_only_the_summary_shows()
+    {
+        PlayedGame other = _port.Game.AnotherGame();
+        other.LogIn();
+        long id = other.PlayerId;
+        _port.Game.Enter();
+        ArchivesSceneControl archives = Open(id);
+        _port.Game.PlayUntil(() => archives.Summary.Id.Text == id.ToString());
+        Assert.False(archives.Kinds.Node.Active || archives.Summary.ChangePlayerBtn.Active);
+    }
+
+    private ArchivesSceneControl Open(long playerId)
+    {
+        ArchivesSceneControl.Open(playerId);
+        _port.Game.Engine.Play(0.1);
+        return _port.Game.Shown<ArchivesSceneControl>();
+    }
+}

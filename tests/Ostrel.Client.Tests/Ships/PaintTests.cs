@@ -1,0 +1,49 @@
+using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Models;
+using Ostrel.Client.Ships;
+
+namespace Ostrel.Client.Tests.Ships;
+
+public sealed class PaintTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private static long Worn => PatternSelectPanel.TargetShip!.DecorationItemId;
+
+    private static Material? OnHull => UIBackgroundScene.Instance!.TargetShip?.GetBelow<ShipView>()!.Material;
+
+    public void Dispose() => _port.Dispose();
+
+    [Theory]
+    [InlineData("tiger")]
+    [InlineData("night_grey")]
+    public void A_scheme_that_was_only_tried_leaves_the_ship_with_the_menu(string scheme)
+    {
+        _port.Game.PlayUntil(() => OnHull != null);
+        Material plain = OnHull!;
+        Node menu = Open();
+        menu.Descendant(scheme)!.Need<Button>().Click();
+        _port.Game.PlayUntil(() => OnHull is { } now && now != plain);
+
+        MainUISwitchContrller.Instance.Back();
+        _port.Game.PlayUntil(() => OnHull == plain);
+        Assert.Equal(0, Worn);
+    }
+
+    [Fact]
+    public void A_bought_scheme_is_paid_once_and_worn()
+    {
+        _port.SetItem("gold", 400_000);
+        Node menu = Open();
+        menu.Descendant("tiger")!.Need<Button>().Click();
+        Button buy = menu.Descendant("Buy")!.Need<Button>();
+        buy.Click();
+        _port.Game.PlayUntil(() => Worn != 0);
+
+        Assert.Equal((ItemManager.ItemDictionaryByKey["tiger"].Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));
+        Assert.False(buy.Node.Active);
+    }
+
+    private static Node Open() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PatternSelect)!;
+}
