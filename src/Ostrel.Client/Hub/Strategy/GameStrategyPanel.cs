@@ -32,8 +32,8 @@ public sealed class GameStrategyPanel : PopupPanelView
 
     private void Fill(Node row, StrategyItem item)
     {
-        row.Child("Icon")!.Need<Sprite>().Name = item.icon;
-        row.Child("Text")!.Need<Label>().Key = item.i18n_detail;
+        row.Part<Sprite>("Icon").Name = item.icon;
+        row.Part<Label>("Text").Key = item.i18n_detail;
         Node go = row.Child("Go")!;
         go.Active = item.HasLink;
         go.Need<Button>()

@@ -43,7 +43,7 @@ public sealed class QuickPanel : Component
             keys,
             (row, key) =>
             {
-                Label message = row.Child("Text")!.Need<Label>();
+                Label message = row.Part<Label>("Text");
                 message.Key = (string?)key;
                 row.Need<Button>().Clicked.Add(() => Send(message.Text));
             }

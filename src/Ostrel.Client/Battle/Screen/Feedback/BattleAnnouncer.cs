@@ -94,7 +94,7 @@ public sealed class BattleAnnouncer : Component
         if (!ship.IsLocalPlayer)
         {
             if (!ship.isAlliance && buff.AtkPlayerId == _battle.LocalPlayerId)
-                ShowStatus(LineColors.Dealt, GainedPrefix + kind, _battle.GetPlayerName(ship.playerId));
+                ShowStatus(LineColors.Dealt, GainedPrefix + kind, _battle.GetPlayerName(ship.playerId) + ":");
             return;
         }
         ShowStatus(kind < BuffStatus.debuff_max ? LineColors.Taken : LineColors.Good, GainedPrefix + kind);

@@ -23,8 +23,8 @@ public class LineFeed : Component
         if (_lines.Exists(line => line.Text == text))
             return;
         Node row = LineTemplate.Spawn(Node);
-        Label label = row.Child("Text")!.Need<Label>();
-        Sprite sign = row.Child("Icon")!.Need<Sprite>();
+        Label label = row.Part<Label>("Text");
+        Sprite sign = row.Part<Sprite>("Icon");
         (label.Text, label.Color) = (text, Brighten(color));
         (sign.Name, sign.Color, sign.Node.Active) = (icon, label.Color, icon.Length > 0);
         _lines.Add((row.Need<Widget>(), text, Engine.Time.Now + staytime));

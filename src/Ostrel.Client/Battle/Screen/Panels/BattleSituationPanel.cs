@@ -50,18 +50,18 @@ public sealed class BattleSituationPanel : Component
         int team = _teams.GetValueOrDefault(player.OwnerPlayerId);
         row.Need<Widget>().Alpha = player.ShipData.IsSunk ? SunkAlpha : 1;
         row.Child("Own")!.Active = player.OwnerPlayerId == BattleManager.Current.LocalPlayerId;
-        row.Child("Player")!.Need<NamePlate>().Show(player.PlayerName, player.PlayerVipLevel, league: 0);
+        row.Part<NamePlate>("Player").Show(player.PlayerName, player.PlayerVipLevel, league: 0);
         row.Child("Team")!.Active = team > 0;
-        row.Child("Team/Number")!.Need<Label>().Text = team.ToString();
-        row.Child("Damage")!.Need<Numerals>().Show(player.OutputDamage);
-        row.Child("Kill")!.Need<Numerals>().Show(player.Sinks);
+        row.Part<Label>("Team/Number").Text = team.ToString();
+        row.Part<Numerals>("Damage").Show(player.OutputDamage);
+        row.Part<Numerals>("Kill").Show(player.Sinks);
         if (GameDataManager.ShareManager.GetShipProto(player.ShipData.PiShipId) is not ShipProto type)
             return;
-        Sprite plate = row.Child("Plate")!.Need<Sprite>();
+        Sprite plate = row.Part<Sprite>("Plate");
         (plate.Name, plate.Color) = (ShipSymbols.PlateOf(isAlly), ShipSymbols.ColorOf(isAlly));
-        row.Child("Plate/Type")!.Need<Sprite>().Name = ShipSymbols.Of(GameShip.TypeOf(type.ShipType));
-        GameUtil.SetShipGrageSprite(row.Child("Grade")!.Need<Sprite>(), type, restrict: false);
-        Label name = row.Child("Ship")!.Need<Label>();
+        row.Part<Sprite>("Plate/Type").Name = ShipSymbols.Of(GameShip.TypeOf(type.ShipType));
+        GameUtil.SetShipGrageSprite(row.Part<Sprite>("Grade"), type, restrict: false);
+        Label name = row.Part<Label>("Ship");
         (name.Key, name.Color) = (type.NameKey, Engine.Assets.Style.Color(type.CanBuyByDiamond ? "premium" : "text"));
     }
 }

@@ -45,8 +45,8 @@ public sealed class PauseGamePanel : Component
             mission.Stars,
             (row, star) =>
             {
-                row.Child("Text")!.Need<Label>().Text = star.Text;
-                row.Child("Star")!.Need<Sprite>().Color = Engine.Assets.Style.Color(star.IsMet ? "accent" : "line");
+                row.Part<Label>("Text").Text = star.Text;
+                row.Part<Sprite>("Star").Color = Engine.Assets.Style.Color(star.IsMet ? "accent" : "line");
             }
         );
     }

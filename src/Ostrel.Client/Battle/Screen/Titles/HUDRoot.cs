@@ -13,13 +13,24 @@ public sealed class HUDRoot : Component
     /// <summary>A title with details shows less rather than move farther than this from its ship.</summary>
     private const float HighestLift = 90;
 
+    /// <summary>A friend's marker is left out rather than added to a tower this high.</summary>
+    private const float HighestAllyLift = 220;
+
     private const float Gap = 4;
 
     private readonly List<HUDTitle> _titles = [];
     private readonly List<Rect> _taken = [];
+    private bool _isInMovie;
 
     /// <summary>The parent of all titles; null outside a battle.</summary>
     public static Node? go => Engine.Current.Singles.Get<HUDRoot>()?.Node;
+
+    /// <summary>While a tutorial's film runs, titles show only their markers and torpedoes none.</summary>
+    public static bool IsInTutorialMovie
+    {
+        get => Engine.Current.Singles.Get<HUDRoot>()?._isInMovie == true;
+        set => Engine.Current.Singles.Need<HUDRoot>()._isInMovie = value;
+    }
 
     internal void Add(HUDTitle title) => _titles.Add(title);
 
@@ -51,8 +62,11 @@ public sealed class HUDRoot : Component
         Rect place = FreePlace(foot, title.SizeOf(status));
         while (status > HudStatus.ship && place.Min.Y - foot.Y > HighestLift)
             place = FreePlace(foot, title.SizeOf(--status));
-        _taken.Add(place.Grow(Gap));
-        title.Fit(status, place.Min.Y - foot.Y);
+        float lift = place.Min.Y - foot.Y;
+        bool hasRoom = !title.IsAlly || lift <= HighestAllyLift;
+        if (hasRoom)
+            _taken.Add(place.Grow(Gap));
+        title.Fit(status, hasRoom ? lift : HighestAllyLift, hasRoom);
     }
 
     private Rect FreePlace(Vector2 foot, Vector2 size)

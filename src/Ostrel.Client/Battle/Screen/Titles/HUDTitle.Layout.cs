@@ -28,7 +28,10 @@ public sealed partial class HUDTitle
     private const float AimRadius = 260,
         FadedAlpha = 0.3f;
 
-    private static readonly Vector2 s_slimBar = new(104, 12),
+    private const float StemAlpha = 0.65f;
+
+    private static readonly Vector2 s_tinyBar = new(MarkerWidth, 10),
+        s_slimBar = new(104, 12),
         s_fullBar = new(164, 26);
 
     public Widget HUDContainer = null!,
@@ -48,7 +51,7 @@ public sealed partial class HUDTitle
     public HudStatus Status { get; private set; }
 
     /// <summary>Titles of lower rank get their place first.</summary>
-    internal float Rank => IsLocked ? 0 : (MathF.Abs(Follow.Point.Depth) + 1) * (_isAlly ? AllyRank : 1);
+    internal float Rank => IsLocked ? 0 : (MathF.Abs(Follow.Point.Depth) + 1) * (IsAlly ? AllyRank : 1);
 
     internal HudStatus Allowed => !IsLocked && Engine.Time.RealNow < _crowdedUntil && _shown < Status ? _shown.Value : Status;
 
@@ -61,8 +64,8 @@ public sealed partial class HUDTitle
         var size = new Vector2(MarkerWidth, Marker.Height);
         if (status >= HudStatus.ship_distance && _hasDistance)
             Stack(Distance.Size);
-        if (status >= HudStatus.ship_distance_blood)
-            Stack(IsLocked ? s_fullBar : s_slimBar);
+        if (Status >= HudStatus.ship_distance_blood)
+            Stack(BarSize(status));
         if (status == HudStatus.normal_all)
             Stack(new Vector2(MathF.Max(Title.PrintedSize.X, ShipName.PrintedSize.X) + BadgesWidth, PlayerRow.Height + ShipRow.Height));
         return size * Scale;
@@ -70,20 +73,30 @@ public sealed partial class HUDTitle
         void Stack(Vector2 row) => size = new Vector2(MathF.Max(size.X, row.X), size.Y + row.Y);
     }
 
-    internal void Fit(HudStatus status, float lift)
+    internal void Fit(HudStatus status, float lift, bool hasRoom)
     {
         if (status < Allowed)
             _crowdedUntil = Engine.Time.RealNow + CrowdedSeconds;
-        _lift = _shown is null ? lift : float.Lerp(lift, _lift, MathF.Exp(-GlideRate * Engine.Time.RealDelta));
+        float glide = _shown is null ? 1 : 1 - MathF.Exp(-GlideRate * Engine.Time.RealDelta);
+        _lift = float.Lerp(_lift, lift, glide);
         _shown = status;
         Distance.Node.Active = status >= HudStatus.ship_distance && _hasDistance;
-        Bar.Node.Active = BuffGrid.Active = status >= HudStatus.ship_distance_blood;
+        Bar.Node.Active = Status >= HudStatus.ship_distance_blood;
+        BuffGrid.Active = status >= HudStatus.ship_distance_blood;
         PlayerRow.Node.Active = ShipRow.Node.Active = status == HudStatus.normal_all;
-        (Bar.Size, BloodValue.Node.Active) = (IsLocked ? s_fullBar : s_slimBar, IsLocked);
+        (Bar.Size, BloodValue.Node.Active) = (BarSize(status), IsLocked);
         float fromAim = (Follow.Point.Position + new Vector2(0, _lift)).Length() / AimRadius;
-        HUDContainer.Alpha = _isAlly && _hasDistance ? Math.Clamp(fromAim * fromAim, FadedAlpha, 1) : 1;
+        float alpha = IsAlly && _hasDistance ? Math.Clamp(fromAim * fromAim, FadedAlpha, 1) : 1;
+        HUDContainer.Alpha = float.Lerp(HUDContainer.Alpha, hasRoom ? alpha : 0, glide);
+        Stem.Alpha = HUDContainer.Alpha * StemAlpha;
         HUDContainer.Node.LocalPosition = new Vector3(0, MathF.Round(_lift), 0);
         HUDContainer.Node.LocalScale = new Vector3(Scale, Scale, 1);
         Stem.Height = MathF.Round(_lift);
     }
+
+    /// <summary>In a crowd the bar shrinks, but a ship that is near enough to have one never loses it.</summary>
+    private Vector2 BarSize(HudStatus status) =>
+        IsLocked ? s_fullBar
+        : status >= HudStatus.ship_distance_blood ? s_slimBar
+        : s_tinyBar;
 }

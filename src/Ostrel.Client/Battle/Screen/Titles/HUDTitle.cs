@@ -51,8 +51,9 @@ public sealed partial class HUDTitle : Component
 
     private double _nextDistanceAt;
     private (float Value, float Total) _bar = (-1, -1);
-    private bool _isUnderSniper,
-        _isAlly;
+    private bool _isUnderSniper;
+
+    public bool IsAlly { get; private set; }
 
     public bool IsLocked => TargetLockedFlag.Active;
 
@@ -67,9 +68,9 @@ public sealed partial class HUDTitle : Component
     public void SetTitleAndType(string title, GameShip.GameShipType type, bool isAlly)
     {
         (Title.Text, Plate.Name, ShipTypeIcon.Name) = (title, ShipSymbols.PlateOf(isAlly), ShipSymbols.Of(type));
-        _isAlly = isAlly;
+        IsAlly = isAlly;
         Color color = ShipSymbols.ColorOf(isAlly);
-        (Plate.Color, Slide.Color, Stem.Color) = (color, color, color.WithAlpha(Stem.Alpha));
+        (Plate.Color, Slide.Color, Stem.Color) = (color, color, color);
         Title.Color = Color.Mix(color, Color.White, 0.35f);
     }
 
@@ -134,7 +135,7 @@ public sealed partial class HUDTitle : Component
             static (icon, buff) =>
             {
                 icon.Need<Sprite>().Name = StatusIcons.Of(buff.Kind);
-                icon.Child("value")!.Need<Label>().Text = buff.Count > 1 ? buff.Count.ToString() : "";
+                icon.Part<Label>("value").Text = buff.Count > 1 ? buff.Count.ToString() : "";
             }
         );
 

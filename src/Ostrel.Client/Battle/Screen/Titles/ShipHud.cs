@@ -46,7 +46,7 @@ public sealed class ShipHud : ShipComponent
     {
         if (!flag)
             Title?.Unlock();
-        else if (Title is { IsLocked: false })
+        else if (Title is { IsLocked: false } && !HUDRoot.IsInTutorialMovie)
             Title.MarkedAsLocked();
     }
 
@@ -109,6 +109,8 @@ public sealed class ShipHud : ShipComponent
 
     private HudStatus StatusSeenFrom(GameShip own, float distance)
     {
+        if (HUDRoot.IsInTutorialMovie)
+            return HudStatus.ship;
         if (own.ShipType == GameShip.GameShipType.Carrier)
             return HudStatus.ship_distance_blood;
         if (Title!.IsLocked)

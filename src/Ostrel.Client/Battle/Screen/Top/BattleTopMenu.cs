@@ -49,7 +49,7 @@ public sealed class BattleTopMenu : Component
 
     public void OnBackButtonClicked()
     {
-        if (!_battle.IsBattleEnd && !Engine.Ui.Locks.IsLocked)
+        if (_battle is { GamePrepareFinished: true, IsBattleEnd: false } && !Engine.Ui.Locks.IsLocked)
             UiRoot.Open<Widget>("SettingPanel");
     }
 

@@ -16,6 +16,7 @@ public sealed class TorpedoProtectDistanceUI : Component
         (_torpedo, _protectDistance, _sprite) = (torpedo, protectDistance, Node.Need<Sprite>());
         bool isAllied = BattleManager.Current.IsMyAlliance(torpedo.OwnerId);
         (_sprite.Name, _sprite.Color) = (isAllied ? "torpedo-ally" : "torpedo-enemy", ShipSymbols.ColorOf(isAllied).WithAlpha(0));
+        Node.LocalScale = new Vector3(isAllied ? 0.7f : 1);
         Node.Need<HudFollower>().Target = torpedo.Node;
         Node.Active = true;
     }
@@ -28,7 +29,7 @@ public sealed class TorpedoProtectDistanceUI : Component
             return;
         }
         float run = Vector3.Distance(_torpedo.Node.Position, _torpedo.LaunchPosition) / _protectDistance;
-        _sprite.Alpha = _torpedo.ShowsMarker ? Math.Clamp((run - 0.9f) / 0.2f, 0, 1) : 0;
+        _sprite.Alpha = _torpedo.ShowsMarker && !HUDRoot.IsInTutorialMovie ? Math.Clamp((run - 0.9f) / 0.2f, 0, 1) : 0;
         if (!_torpedo.IsThreat)
             RemoveArrow();
         else if (_arrow is null)

@@ -1,0 +1,43 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tests;
+
+public sealed class QuickChatTests
+{
+    [Fact]
+    public void A_message_closes_the_panel_and_the_next_must_wait()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        PlayedGame mate = game.AnotherGame();
+        mate.LogIn();
+        (long mateId, long ownId) = (mate.PlayerId, game.PlayerId);
+        game.Call<SimpleResponse>("Friend.SendInvitation", mateId);
+        mate.Call<SimpleResponse>(
+            "Friend.HandleInvitation",
+            new HandleInvitationRequest { PlayerId = ownId, Type = HandleInvitationRequest.HandleType.Accept }
+        );
+        game.Enter();
+        QuickPanel panel = UiRoot.Open<QuickPanel>("QuickPanel")!;
+        List<string> sent = [];
+        panel.TeamMateId = mateId;
+        panel.Sent.Add(sent.Add);
+        void Choose(int row)
+        {
+            panel.ShowOrHidePanel(true);
+            panel.grid.Children[row].Need<Button>().Click();
+            game.AwaitServer();
+        }
+
+        Choose(0);
+        Assert.False(panel.parentGo.Active);
+        Choose(1);
+        Assert.True(panel.parentGo.Active);
+        game.Play(5);
+        Choose(2);
+
+        Assert.Equal([game.Engine.Texts["chat_shortcut_1"], game.Engine.Texts["chat_shortcut_3"]], sent);
+    }
+}
