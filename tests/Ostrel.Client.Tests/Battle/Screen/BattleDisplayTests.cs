@@ -10,7 +10,7 @@ public sealed class BattleDisplayTests : IDisposable
     private readonly TestBattle _battle = new(
         new SkirmishSetup(
             "TwinIslands",
-            [new("Iowa", new Vector3(1024, 0, 650)) { Supplies = ["repair_kit"] }, new("Fletcher", new Vector3(1060, 0, 700))],
+            [new("Iowa", new Vector3(1024, 0, 650)) { Supplies = ["damage_control", "repair_kit"] }, new("Fletcher", new Vector3(1060, 0, 700))],
             [new("Fubuki", new Vector3(1144, 0, 650)), new("Kongo", new Vector3(1024, 0, 800)), new("Takao", new Vector3(980, 0, 800))]
         )
         {
@@ -117,10 +117,21 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_new_players_first_fire_points_at_damage_control()
+    {
+        Node guide = _battle.Shown("BattleSupply/Guide");
+        Own.SetOnFire(firePoint: 0, seconds: 30);
+        _battle.Play(0.1);
+
+        Assert.True(guide.Active);
+        Assert.Equal(_battle.Shown("BattleSupply/Buttons").Children[0].Position.X, guide.Position.X, tolerance: 1);
+    }
+
+    [Fact]
     public void A_consumable_is_used_only_when_it_helps_and_its_button_survives_a_rebuild()
     {
         Node Supply() => _battle.Shown("BattleSupply/Buttons").Children[^1];
-        long Uses() => _battle.Manager.GetPlayerBattleData(Own.playerId)!.ItemData.UsedItems.Values.Single().UsedTimes;
+        long Uses() => _battle.Manager.GetPlayerBattleData(Own.playerId)!.ItemData.UsedItems.Values.Sum(item => item.UsedTimes);
 
         Supply().Need<Button>().Click();
         Assert.Equal(0, Uses());

@@ -57,21 +57,19 @@ public sealed class BattleMap : Component
             CircleIcon.Spawn(Areas).Need<MapCaptureUI>().InitCapture(circle);
     }
 
-    /// <summary>The whole map shows with the scoreboard, and once the player only watches.</summary>
+    /// <summary>The whole map shows with the scoreboard.</summary>
     protected override void OnFrame()
     {
         Node.Active = !BattleManager.Current.IsBattleEnd;
-        bool showsAll =
-            Chart.Texture != null && (Engine.Input.IsDown(KeyAction.Scoreboard) || GameShip.playerShip is not { isSunk: false });
+        bool showsAll = Chart.Texture != null && Engine.Input.IsDown(KeyAction.Scoreboard);
+        View.Follows = (GameCameraController.Instance?.FollowedShip ?? GameShip.playerShip)?.Node;
         View.Zoom = showsAll ? 1 : MathF.Max(View.Bounds.Height / Span, 1);
     }
 
     private void AddShip(GameShip ship)
     {
         ShipIcon.Spawn(ship.IsLocalPlayer ? Above : Ships).Need<ShipMapIcon>().Show(ship);
-        if (!ship.IsLocalPlayer)
-            return;
-        View.Follows = ship.Node;
-        OwnRanges.Spawn(Ranges);
+        if (ship.IsLocalPlayer)
+            OwnRanges.Spawn(Ranges);
     }
 }

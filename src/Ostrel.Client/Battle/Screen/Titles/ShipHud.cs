@@ -59,7 +59,8 @@ public sealed class ShipHud : ShipComponent
             return;
         Title = Engine.Assets.Template("HudTextWidget")!.Spawn(layer.Node).Need<HUDTitle>();
         layer.Add(Title);
-        Title.SetTarget(Node, GameUtil.GetShipPivotHeight(Ship));
+        // The own mast reaches up to the crosshair.
+        Title.SetTarget(Node, Ship.IsLocalPlayer ? 0 : GameUtil.GetShipPivotHeight(Ship));
         Title.SetTitleAndType(Ship.Battle.GetPlayerName(Ship.playerId), Ship.ShipType, Ship.isAlliance);
         Title.SetShip(type);
         Title.SetRank(Ship.Battle.PlayerBattleDatas[Ship.playerId].Merit);
