@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;
@@ -12,6 +13,7 @@ public sealed class ResultsFeature : Feature
         UserData.Instance.GetShip(own.PlayerShipId)?.RepairGold = own.LackRepairGold;
         BattleSummarizeController.BattleSummarizeList.Add(summary);
         SimulationGameManager.Instance.CheckSummarzie(summary);
+        GameStrategyManager.Instance.CheckGameStrategy(summary);
         if (MainUISwitchContrller.Instance is not { IsMainSceneExist: true, CurrentMenu: MainUIMenu.Main })
             return;
         BattleSummarizeController.CheckSummarize();

@@ -7,8 +7,6 @@ namespace Ostrel.Client.Hub;
 /// <summary>The guide to getting better: its entries, where they lead, and its offer after a lost battle.</summary>
 public sealed class GameStrategyManager
 {
-    private long _lastBattle;
-
     public static GameStrategyManager Instance => Scope.Login.Get<GameStrategyManager>();
 
     /// <summary>The guide waits to open by itself.</summary>
@@ -44,10 +42,6 @@ public sealed class GameStrategyManager
 
     public void CheckGameStrategy(BattleSummarize battleSummarize)
     {
-        // The server pushes a summary again until it is acknowledged.
-        if (_lastBattle == battleSummarize.BattleInstanceId)
-            return;
-        _lastBattle = battleSummarize.BattleInstanceId;
         IsShow = battleSummarize.Summarize?.Result is BattleResult.lose or BattleResult.capture_lose;
         OnChangeGameStrategy();
     }
@@ -110,12 +104,6 @@ public sealed class GameStrategyManager
     {
         public bool HasLink => linkPrefabName is not ("" or "NoPrefab");
     }
-}
-
-/// <summary>Hears how battles end, also while the hub is closed.</summary>
-public sealed class GameStrategyFeature : Feature
-{
-    private void OnService_Game_Summarize(BattleSummarize summary) => GameStrategyManager.Instance.CheckGameStrategy(summary);
 }
 
 /// <summary>Offers the waiting guide whenever the hub's face shows.</summary>

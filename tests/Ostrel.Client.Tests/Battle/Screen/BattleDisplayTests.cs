@@ -10,7 +10,10 @@ public sealed class BattleDisplayTests : IDisposable
     private readonly TestBattle _battle = new(
         new SkirmishSetup(
             "TwinIslands",
-            [new("Iowa", new Vector3(1024, 0, 650)) { Supplies = ["damage_control", "repair_kit"] }, new("Fletcher", new Vector3(1060, 0, 700))],
+            [
+                new("Iowa", new Vector3(1024, 0, 650)) { Supplies = ["damage_control", "repair_kit"] },
+                new("Fletcher", new Vector3(1060, 0, 700)),
+            ],
             [new("Fubuki", new Vector3(1144, 0, 650)), new("Kongo", new Vector3(1024, 0, 800)), new("Takao", new Vector3(980, 0, 800))]
         )
         {
@@ -41,12 +44,7 @@ public sealed class BattleDisplayTests : IDisposable
         _battle.Play(0.2);
 
         Assert.Equal(
-            [
-                "You drew first blood!",
-                $"{Name(second)} sank {Name(ally)}",
-                $"You sank {Name(second)}",
-                $"{Name(Own)} · Two in a row",
-            ],
+            ["You drew first blood!", $"{Name(second)} sank {Name(ally)}", $"You sank {Name(second)}", $"{Name(Own)} · Two in a row"],
             _battle.Shown("KillFeed").Texts().TakeLast(4)
         );
         Assert.Contains("Two", _battle.Shown("InfoLines/Kill").Texts());
@@ -173,8 +171,22 @@ public sealed class BattleDisplayTests : IDisposable
     {
         _battle.Skirmish.UnscheduleAll();
         var notice = new BattleCapture();
-        notice.Score.Add(new AllianceScore { Alliance = Own.Alliance, Score = 100, Increment = 2.9f });
-        notice.Score.Add(new AllianceScore { Alliance = Ships[2].Alliance, Score = 995, Increment = 3 });
+        notice.Score.Add(
+            new AllianceScore
+            {
+                Alliance = Own.Alliance,
+                Score = 100,
+                Increment = 2.9f,
+            }
+        );
+        notice.Score.Add(
+            new AllianceScore
+            {
+                Alliance = Ships[2].Alliance,
+                Score = 995,
+                Increment = 3,
+            }
+        );
         notice.Area.Add(new Orvanta.Common.proto.CaptureArea { Number = 2, OWnerAlliance = Ships[2].Alliance });
         _battle.Manager.CaptureChanged.Raise(notice);
         _battle.Play(3.5);

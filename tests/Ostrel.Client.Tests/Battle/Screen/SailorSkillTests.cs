@@ -14,7 +14,13 @@ public sealed class SailorSkillTests
         var rules = battle.Manager.Rules.Tables.Sailors;
         foreach (int id in (int[])[1, 2])
         {
-            var sailor = new PlayerSailor { PlayerSailorId = id, SailorTitleId = rules.Templates.Keys.First(), Proficiency = 1_000_000, Talent = new() { Id = id, Level = 1 } };
+            var sailor = new PlayerSailor
+            {
+                PlayerSailorId = id,
+                SailorTitleId = rules.Templates.Keys.First(),
+                Proficiency = 1_000_000,
+                Talent = new() { Id = id, Level = 1 },
+            };
             battle.Own.ShipData!.ShipData.SailorSlots.Add(new PlayerShipSailorSlot { SailorInfo = sailor });
         }
         battle.Own.ShipData!.InitSailorData();

@@ -37,7 +37,10 @@ public sealed class ShipHudTests
         battle.Engine.Time.Scale = 0;
         battle.Play(3);
 
-        List<HUDTitle> shown = [.. battle.Manager.GetAllShips().Select(HudBattle.Title).Where(t => t.IsVisible && t.HUDContainer.Alpha > 0.1f)];
+        List<HUDTitle> shown =
+        [
+            .. battle.Manager.GetAllShips().Select(HudBattle.Title).Where(t => t.IsVisible && t.HUDContainer.Alpha > 0.1f),
+        ];
         Rect[] titles = [.. shown.Select(title => title.HUDContainer.RectIn(null))];
         Assert.Equal(6, shown.Count(title => !title.IsAlly));
         Assert.All(titles, title => Assert.Single(titles, other => other.Overlaps(title)));

@@ -52,14 +52,14 @@ public sealed class BattleSituationPanel : Component
         row.Child("Own")!.Active = player.OwnerPlayerId == BattleManager.Current.LocalPlayerId;
         row.Part<NamePlate>("Player").Show(player.PlayerName, player.PlayerVipLevel, league: 0);
         row.Child("Team")!.Active = team > 0;
-        row.Part<Label>("Team/Number").Text = team.ToString();
+        row.Part<Label>("Number").Text = team.ToString();
         row.Part<Numerals>("Damage").Show(player.OutputDamage);
         row.Part<Numerals>("Kill").Show(player.Sinks);
         if (GameDataManager.ShareManager.GetShipProto(player.ShipData.PiShipId) is not ShipProto type)
             return;
         Sprite plate = row.Part<Sprite>("Plate");
         (plate.Name, plate.Color) = (ShipSymbols.PlateOf(isAlly), ShipSymbols.ColorOf(isAlly));
-        row.Part<Sprite>("Plate/Type").Name = ShipSymbols.Of(GameShip.TypeOf(type.ShipType));
+        row.Part<Sprite>("Type").Name = ShipSymbols.Of(GameShip.TypeOf(type.ShipType));
         GameUtil.SetShipGrageSprite(row.Part<Sprite>("Grade"), type, restrict: false);
         Label name = row.Part<Label>("Ship");
         (name.Key, name.Color) = (type.NameKey, Engine.Assets.Style.Color(type.CanBuyByDiamond ? "premium" : "text"));
