@@ -154,7 +154,7 @@ public sealed class MatchTests : IDisposable
     public void Mangled_frames_from_the_relay_cost_at_most_their_packet_or_the_link()
     {
         using Cable cable = _game.LogInByCable();
-        _game.Logged.Expect("Can't find player", "unknown ship");
+        _game.Logged.Expect("");
         var random = new Random(3);
         List<byte[]> seen = [];
         bool isHostile = false;
@@ -196,6 +196,11 @@ public sealed class MatchTests : IDisposable
         _game.PlayUntil(() => HWManager.isConnected);
 
         Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+        // Nonsense is logged, and a packet's handler may fail; nothing may be left behind that throws later.
+        Assert.All(
+            _game.Logged.Errors.Where(error => error.Contains("Exception")),
+            error => Assert.Matches(@"^(The relay packet|\[Hawser\] Failed to call)", error)
+        );
     }
 
     private static void Hit(PlayedGame game, long attacker, long victim) =>
