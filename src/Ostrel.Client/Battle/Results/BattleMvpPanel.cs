@@ -60,7 +60,6 @@ public sealed class BattleMvpPanel : Component
             mvp.IsOwn ? "mvp_you"
             : isAlly ? "mvp_ally"
             : "mvp_enemy";
-        Side.Color = Engine.Assets.Style.Color(isAlly ? "ally" : "enemy");
         Player.Show(mvp.ShownName, mvp.VipLevel, GameDataManager.ShareManager.GetMeritLevel(mvp.PlayerMerit).level);
         Ship.Show(type, ship?.ShipData);
         btnAddFirend.Node.Active = !mvp.IsOwn && !mvp.IsRobot && !FriendManager.Instance.IsFriend(mvp.PlayerId);

@@ -98,12 +98,14 @@ public sealed class LadderSummarizePanel : Component
     /// <summary>To the list of reports; from a battle, to the port.</summary>
     public void GoBack() => Leave(MainUIMenu.BattleReportPanel);
 
+    /// <summary>In the hub it gives way to any menu, also to the shop that a purchase leads to.</summary>
+    protected override void OnCreated() => this.Observe(HubTopics.RefreshTopBar, Node.Destroy);
+
     private void Leave(MainUIMenu next)
     {
         if (IsInHub)
         {
             MainUISwitchContrller menus = MainUISwitchContrller.Instance;
-            Node.Destroy();
             menus.ChangeMenu(next, isBack: menus.CurrentMenu != MainUIMenu.Main);
             return;
         }

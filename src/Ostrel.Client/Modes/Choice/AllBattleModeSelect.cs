@@ -34,7 +34,7 @@ public sealed class AllBattleModeSelect : Component
         if (mode == BattleModes.Simulation)
             GameUtil.Infor("simulation_no_UnlockDesc_temporary");
         else if (mode == BattleModes.FleetRace)
-            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
+            BattleEntry.JoinBattle(mode);
         else if (Ship is { } ship && IsReady(ship, mayBeRented: false))
         {
             if (mode is BattleModes.Expedition or BattleModes.Campaign)

@@ -4,7 +4,7 @@ using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
 
-/// <summary>The crates that a day's battle experience earns: how far the player has come, and the next one to open.</summary>
+/// <summary>The crates that the experience of a day's battles earns: how far the player has come, and the next one to open.</summary>
 public sealed class BattleBoxItem : Component
 {
     private long _index;

@@ -63,6 +63,19 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_player_who_left_the_match_gets_its_report_in_the_hub()
+    {
+        Match match = Game.StartMatch();
+        Game.Battle!.Leave();
+        Game.ReachHub();
+        if (!match.IsOver)
+            match.WinBy(match.Seats.First(seat => seat.Side != match.People.Single().Side).Id);
+
+        Game.Press<BriefBattleReport>("Details");
+        Assert.Equal(match.Id, Game.Shown<LadderSummarizePanel>().mSummarize.BattleInstanceId);
+    }
+
+    [Fact]
     public void A_summary_that_reaches_the_hub_counts_once_and_waits_until_its_details_were_seen()
     {
         BattleSummarize summary = SampleSummary.Of(77);

@@ -77,7 +77,7 @@ public sealed class SummaryFiguresTests : IDisposable
         summary.Summarize.BattleAdditions.AddRange(Vip(201, 0.1f), Vip(201, 0.05f), Vip(204, -0.05f));
         Dictionary<string, string> bonuses = RewardLine.Of(summary, withCosts: true).ToDictionary(line => line.Key, line => line.Bonuses);
         string vip = Localized.Text("AddByVIP");
-        Assert.Equal(($"{vip} +15%", $"{vip} -5%", ""), (bonuses["GetGold"], bonuses["RepairShipGold"], bonuses["GetExp"]));
+        Assert.Equal(($"{vip}\u00A0+15%", $"{vip}\u00A0-5%", ""), (bonuses["GetGold"], bonuses["RepairShipGold"], bonuses["GetExp"]));
 
         static BattleAddition Vip(int reward, float ratio) =>
             new()

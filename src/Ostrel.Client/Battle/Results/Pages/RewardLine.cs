@@ -38,6 +38,6 @@ public sealed record RewardLine(string Key, string Icon, long Amount, string Bon
             from value in addition.Values
             where value.PrivilegeId == (int)reward
             group value.Value by addition.Type into source
-            select $"{Localized.Text($"AddBy{source.Key}")} {source.Sum().ToString("+0.#%;-0.#%", CultureInfo.InvariantCulture)}"
+            select $"{Localized.Text($"AddBy{source.Key}")}\u00A0{source.Sum().ToString("+0.#%;-0.#%", CultureInfo.InvariantCulture)}"
         );
 }
