@@ -8,6 +8,9 @@ namespace Ostrel.Client.Tests.Battle;
 public sealed class CarrierPanelTests : IDisposable
 {
     private readonly Airfield _field = new();
+    private readonly Hands _hands;
+
+    public CarrierPanelTests() => _hands = new Hands(_field.Battle);
 
     private TestBattle Battle => _field.Battle;
 
@@ -148,13 +151,7 @@ public sealed class CarrierPanelTests : IDisposable
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 60 * 24);
     }
 
-    private void Press(Key key)
-    {
-        Battle.Engine.Input.Update([], keysDown: [key]);
-        Battle.Play(1.0 / 60);
-        Battle.Engine.Input.Update([]);
-        Battle.Play(3.0 / 60);
-    }
+    private void Press(Key key) => _hands.Press(key);
 
     private void AimAt(Vector3 point)
     {

@@ -65,7 +65,7 @@ internal static class PlaneValues
     {
         values[$"{kind}_level"] = ship.Grade.Grade;
         // Bursts of flak count in whole points: planes have so many that those of small guns don't round to nothing.
-        values[$"{kind}_durability"] = Math.Round(1600 * ship.Grade.Strength * refit);
+        values[$"{kind}_durability"] = Math.Round(2400 * ship.Grade.Strength * refit);
         values[$"{kind}_dodge_rate"] = 0.05;
         values[$"{kind}_velocity"] = 110 + (5 * ship.Grade.Grade);
         values[$"{kind}_turning_velocity"] = 40;
