@@ -9,9 +9,23 @@ public sealed class PlaneHud : Component
     private PlaneHudTitle? _title;
     private Node? _guideLine,
         _mapIcon,
-        _warning;
+        _warningMark;
 
-    protected override void OnCreated()
+    public void RefreshBlood() => _title?.UpdateBlood(_plane.Data.TeamDurability / MathF.Max(_plane.Data.MaxTeamDurability, 1));
+
+    protected override void OnCreated() => CreateTitle();
+
+    protected override void OnFrame() => CheckToShowWarning();
+
+    protected override void OnDestroyed()
+    {
+        _mapIcon?.Destroy();
+        _title?.Node.Destroy();
+        _guideLine?.Destroy();
+        _warningMark?.Destroy();
+    }
+
+    private void CreateTitle()
     {
         _plane = Node.Need<GamePlane>();
         if (GameScene.Instance?.HUDRoot is not { } root)
@@ -21,32 +35,24 @@ public sealed class PlaneHud : Component
         title.Init(_plane.PlaneType, _plane.Data.TeamPlanes, _plane.Carrier.isAlliance);
         _plane.VisibleChanged.Add(Show);
         _plane.StateChanged.Add(plane => title.SetIconEmpty(plane.AmmunitionExhausted));
-        _plane.DurabilityChanged.Add(() => title.UpdateBlood(_plane.Data.TeamDurability / MathF.Max(_plane.Data.MaxTeamDurability, 1)));
+        _plane.DurabilityChanged.Add(RefreshBlood);
         if (_plane.Carrier.IsLocalPlayer)
             _guideLine = PlaneGuideLine.Create(_plane, root).Node;
     }
 
-    protected override void OnFrame()
+    private void CheckToShowWarning()
     {
         bool warns =
             _plane is { Carrier.isAlliance: false, Lighten: true }
             && GameShip.playerShip is { isSunk: false } own
             && own.Radar.IsScanPlanesContainsPlane(_plane)
             && GameCameraController.Instance is { IsCarrierView: false };
-        if (warns && _warning is null)
+        if (warns && _warningMark is null)
         {
-            _warning = BattleInfoManager.Instance?.CreatePlaneWarningIconMark();
-            _warning?.Need<BearingArrow>().Source = Node;
+            _warningMark = BattleInfoManager.Instance?.CreatePlaneWarningIconMark();
+            _warningMark?.Need<BearingArrow>().Source = Node;
         }
-        _warning?.Active = warns;
-    }
-
-    protected override void OnDestroyed()
-    {
-        _mapIcon?.Destroy();
-        _title?.Node.Destroy();
-        _guideLine?.Destroy();
-        _warning?.Destroy();
+        _warningMark?.Active = warns;
     }
 
     private void Show(bool visible)

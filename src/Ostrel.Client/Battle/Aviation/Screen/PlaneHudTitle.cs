@@ -18,7 +18,7 @@ public sealed class PlaneHudTitle : Component
         EnemyColor,
         EmptyColor;
 
-    private Color _sideColor;
+    private Color _initColor;
 
     public bool Visible
     {
@@ -37,7 +37,7 @@ public sealed class PlaneHudTitle : Component
         planeIcon.Name = PlaneDistanceTimeWidget.IconOf(type);
         planeIconBg.Name = isAlliance ? planeIcon.Name + "BG" : "airplaneEnemyBG";
         planeIconBg.Size *= isAlliance ? 1 : DiamondSize;
-        planeIcon.Color = planeIconBg.Color = bloodSlider.Front!.Color = _sideColor = isAlliance ? AllianceColor : EnemyColor;
+        planeIcon.Color = planeIconBg.Color = bloodSlider.Front!.Color = _initColor = isAlliance ? AllianceColor : EnemyColor;
         float width = bloodSlider.Node.Need<Widget>().Width = (int)(planeCounts * WidthPerPlane);
         for (int i = 1; i < planeCounts; i++)
             Divider.Spawn(bloodSlider.Node).LocalPosition = new(width * i / planeCounts - width / 2, 0, 0);
@@ -46,5 +46,5 @@ public sealed class PlaneHudTitle : Component
 
     public void UpdateBlood(float blood) => bloodSlider.Value = blood;
 
-    public void SetIconEmpty(bool flag) => planeIcon.Color = flag ? EmptyColor : _sideColor;
+    public void SetIconEmpty(bool flag) => planeIcon.Color = flag ? EmptyColor : _initColor;
 }

@@ -13,9 +13,9 @@ public abstract partial class GamePlane
     private const float ReturnPace = 1.2f,
         LandingDistance = 64;
 
-    private Vector3 _climbOutPoint;
+    private Vector3 _targetPositionTakeOff;
     private double _stateSince,
-        _reloadSince = double.NegativeInfinity;
+        _reloadTimestamp = double.NegativeInfinity;
 
     /// <summary>How long the current state lasts in all; 0 for one that no timer ends.</summary>
     public float StateDuration =>
@@ -36,7 +36,7 @@ public abstract partial class GamePlane
     public virtual Vector3 GetPlaneTargetPosition() =>
         State switch
         {
-            PlaneState.TakeOff => _climbOutPoint,
+            PlaneState.TakeOff => _targetPositionTakeOff,
             PlaneState.Flying => TargetPoint with { Y = FlyHeight },
             PlaneState.Attacking => TargetPoint with { Y = AttackHeight },
             PlaneState.Returning => DeckPoint.Position with
@@ -53,9 +53,9 @@ public abstract partial class GamePlane
     protected override void OnStep()
     {
         if (IsAirborne)
-            Steer(GetPlaneTargetPosition());
+            UpdatePosition(GetPlaneTargetPosition());
         else
-            HoldOnDeck();
+            Waiting();
         if (identity.isMine)
             AdvanceSortie();
     }
@@ -106,7 +106,7 @@ public abstract partial class GamePlane
 
     private void TakeOff()
     {
-        _climbOutPoint = (Carrier.Body.Position + Carrier.Body.Forward * Speed * (float)Data.LaunchTime) with { Y = FlyHeight };
+        _targetPositionTakeOff = (Carrier.Body.Position + Carrier.Body.Forward * Speed * (float)Data.LaunchTime) with { Y = FlyHeight };
         SendTakeOff();
         Enter(PlaneState.TakeOff);
     }
@@ -124,7 +124,7 @@ public abstract partial class GamePlane
     /// <summary>It would pass its target within two steps.</summary>
     private bool HasArrived() => PlaneSteering.Flat(GetPlaneTargetPosition() - Body.Position).Length() < 2 * Engine.Time.StepLength * Speed;
 
-    private void Steer(Vector3 target)
+    private void UpdatePosition(Vector3 target)
     {
         float step = Engine.Time.StepLength;
         Vector3 from = Body.Position;
@@ -134,12 +134,12 @@ public abstract partial class GamePlane
         Body.Velocity = (Body.Position - from) / step;
     }
 
-    private void HoldOnDeck() => (Body.Position, Body.Rotation, Body.Velocity) = (DeckPoint.Position, DeckPoint.Rotation, Vector3.Zero);
+    private void Waiting() => (Body.Position, Body.Rotation, Body.Velocity) = (DeckPoint.Position, DeckPoint.Rotation, Vector3.Zero);
 
     private void ChangeState(PlaneState state)
     {
         Enter(state);
-        SendState();
+        SyncPlaneStateToOthers();
     }
 
     /// <summary>Runs on every client, so that any of them can take the squadron over with its timers.</summary>
@@ -153,7 +153,7 @@ public abstract partial class GamePlane
             AmmunitionExhausted = false;
         // A squadron that comes back with its weapons need not be armed again.
         if (state == PlaneState.ReLoading)
-            _stateSince = _reloadSince = AmmunitionExhausted ? _stateSince : _reloadSince;
+            _stateSince = _reloadTimestamp = AmmunitionExhausted ? _stateSince : _reloadTimestamp;
         if (IsAirborne && !wasAirborne)
             Body.Teleport(DeckPoint.Position with { Y = LandingHeight }, Angles.LookAlong(PlaneSteering.Flat(Carrier.Body.Forward)));
         Collider.Enabled = IsAirborne;
@@ -169,7 +169,7 @@ public abstract partial class GamePlane
         float left = StateTimeLeft * (float)percent / 100;
         _stateSince = Engine.Time.Now - (StateDuration - left);
         if (State == PlaneState.ReLoading)
-            _reloadSince = _stateSince;
+            _reloadTimestamp = _stateSince;
         NotificationCenter.DefaultCenter.Announce(CarrierTopics.RefreshPlaneButtonCDTime, PlaneId, left);
     }
 }

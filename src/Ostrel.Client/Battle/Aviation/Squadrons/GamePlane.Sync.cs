@@ -41,7 +41,7 @@ public abstract partial class GamePlane
             Schedule(RepeatSyncPosition, after: PositionPeriod, every: PositionPeriod);
     }
 
-    private void SendState()
+    private void SyncPlaneStateToOthers()
     {
         Tell(StateCall, (int)State);
         RepeatSyncPosition();
@@ -55,7 +55,7 @@ public abstract partial class GamePlane
             Tell(TargetPositionCall, TargetPosition);
     }
 
-    private void SendTakeOff() => Tell(TakeOffCall, _climbOutPoint);
+    private void SendTakeOff() => Tell(TakeOffCall, _targetPositionTakeOff);
 
     private void RepeatSyncPosition()
     {
@@ -66,7 +66,7 @@ public abstract partial class GamePlane
     private void OnNetworkPlayerJoin(Player player)
     {
         SendTarget();
-        SendState();
+        SyncPlaneStateToOthers();
     }
 
     private void SyncPlaneState(int value)
@@ -98,7 +98,7 @@ public abstract partial class GamePlane
     {
         if (!Accepts(position))
             return;
-        _climbOutPoint = position;
+        _targetPositionTakeOff = position;
         Enter(PlaneState.TakeOff);
     }
 

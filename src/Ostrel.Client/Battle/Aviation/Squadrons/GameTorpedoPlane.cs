@@ -20,9 +20,9 @@ public sealed class GameTorpedoPlane : GamePlane
         Reached = 1;
 
     private Vector3 _fireDirection,
-        _runStart,
+        _rotateEndPosition,
         _attackPosition;
-    private Vector3? _tangent;
+    private Vector3? _rotateBeginPosition;
 
     /// <summary>It is turning onto the run, whose start no longer moves.</summary>
     private bool _isOnCircle;
@@ -61,7 +61,7 @@ public sealed class GameTorpedoPlane : GamePlane
     /// <summary>Where the torpedoes are to meet the ship, or else the ordered point.</summary>
     public Vector3 GetAimCirclePositionForUIDraw() =>
         TargetShip is not { } ship || !IsOutbound ? TargetPosition
-        : _isOnCircle || State == PlaneState.Attacking ? _runStart + _fireDirection * AttackDistance
+        : _isOnCircle || State == PlaneState.Attacking ? _rotateEndPosition + _fireDirection * AttackDistance
         : ship.Node.Position + LeadOf(ship);
 
     public override Vector3 GetTargetPositionForUIDraw() =>
@@ -83,15 +83,15 @@ public sealed class GameTorpedoPlane : GamePlane
         Vector3 here = Flat(Body.Position);
         if (!_isOnCircle)
         {
-            _runStart = Flat(
+            _rotateEndPosition = Flat(
                 SeenTarget is { } ship
                     ? ship.Body.Position + LeadOf(ship) - _fireDirection * AttackDistance
                     : TargetPosition - _fireDirection * RunLength
             );
-            _tangent = _tangent is { } last && Vector3.Distance(here, last) < Reached ? null : FindTangent(here);
-            _isOnCircle = _tangent is null;
+            _rotateBeginPosition = _rotateBeginPosition is { } last && Vector3.Distance(here, last) < Reached ? null : CalculateRotateCircle(here);
+            _isOnCircle = _rotateBeginPosition is null;
         }
-        return (_tangent ?? _runStart) with { Y = FlyHeight };
+        return (_rotateBeginPosition ?? _rotateEndPosition) with { Y = FlyHeight };
     }
 
     protected override void OnCreated()
@@ -105,11 +105,11 @@ public sealed class GameTorpedoPlane : GamePlane
 
     protected override void CheckFlyState()
     {
-        if (Vector3.Distance(Flat(Body.Position), _runStart) >= Reached)
+        if (Vector3.Distance(Flat(Body.Position), _rotateEndPosition) >= Reached)
             return;
-        _attackPosition = (SeenTarget is null ? TargetPosition : _runStart + _fireDirection * RunLength) with { Y = AttackHeight };
+        _attackPosition = (SeenTarget is null ? TargetPosition : _rotateEndPosition + _fireDirection * RunLength) with { Y = AttackHeight };
         Tell(AttackPositionCall, _attackPosition);
-        BeginAttack(_runStart with { Y = Body.Position.Y }, _attackPosition);
+        BeginAttack(_rotateEndPosition with { Y = Body.Position.Y }, _attackPosition);
     }
 
     protected override void FireWeapon()
@@ -143,16 +143,16 @@ public sealed class GameTorpedoPlane : GamePlane
     private Vector3 LeadOf(GameShip ship)
     {
         Vector3 approach = ship.Body.Position - _fireDirection * AttackDistance - Body.Position;
-        float turn = Angles.Between(Flat(_tangent is { } tangent ? tangent - Body.Position : approach), _fireDirection) / turnSpeed;
+        float turn = Angles.Between(Flat(_rotateBeginPosition is { } tangent ? tangent - Body.Position : approach), _fireDirection) / turnSpeed;
         return Flat(ship.Body.Velocity) * (turn + RunLength / (CruiseSpeed * AttackPace) + DropDistance / TorpedoSpeed);
     }
 
     /// <summary>The circle touches the run's start on the squadron's side. Null from inside it.</summary>
-    private Vector3? FindTangent(Vector3 here)
+    private Vector3? CalculateRotateCircle(Vector3 here)
     {
         float radius = GetTurnRadius(),
-            side = Vector3.Cross(_fireDirection, here - _runStart).Y < 0 ? -1 : 1;
-        Vector3 toCentre = _runStart + Rotate(_fireDirection, side * 90) * radius - here;
+            side = Vector3.Cross(_fireDirection, here - _rotateEndPosition).Y < 0 ? -1 : 1;
+        Vector3 toCentre = _rotateEndPosition + Rotate(_fireDirection, side * 90) * radius - here;
         float distance = toCentre.Length();
         if (distance <= radius)
             return null;
@@ -161,11 +161,11 @@ public sealed class GameTorpedoPlane : GamePlane
         return here + Rotate(toCentre / distance, -side * angle) * MathF.Sqrt(distance * distance - radius * radius);
     }
 
-    private void SetDirection(Vector3 direction) => (_fireDirection, _tangent, _isOnCircle) = (Heading(direction), null, false);
+    private void SetDirection(Vector3 direction) => (_fireDirection, _rotateBeginPosition, _isOnCircle) = (Heading(direction), null, false);
 
     private void OnTargetChanged()
     {
-        (_tangent, _isOnCircle) = (null, false);
+        (_rotateBeginPosition, _isOnCircle) = (null, false);
         if (_fireDirection == Vector3.Zero)
             FireDirection = Heading(TargetPoint - Body.Position) is var line && line != Vector3.Zero ? line : Body.Forward;
     }

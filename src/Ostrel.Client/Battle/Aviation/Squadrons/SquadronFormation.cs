@@ -58,7 +58,7 @@ public sealed class SquadronFormation : Component
             _models.Add(Plane.Spawn(Node).Add<MeshView>(view => (view.Mesh, view.Material) = (_meshes[0], ShipSkin.Plain)));
         BattleEffects.Attach(Effect.PlaneEngine, Node);
         _plane.VisibleChanged.Add(Show);
-        _plane.DurabilityChanged.Add(CountPlanes);
+        _plane.DurabilityChanged.Add(RefreshPlaneModelsCount);
         _plane.Corrected.Add(jump => _slip -= jump);
         Show(false);
     }
@@ -116,7 +116,7 @@ public sealed class SquadronFormation : Component
         Node.Active = visible;
     }
 
-    private void CountPlanes()
+    private void RefreshPlaneModelsCount()
     {
         int alive = Math.Clamp(_plane.Data.TeamAlivePlanes, 0, _models.Count);
         for (int i = alive; i < _alive && _plane.Visible; i++)
