@@ -116,8 +116,8 @@ public sealed class TablesStepTests : IDisposable
         "\"armorPropertyId\": 0",
         "its ap_gun fails on Erie: ship 11001 of 11001 lacks property 0"
     )]
-    [InlineData("tables/ship_classes.tsv", "\t170\t", "\t0\t", "its ap_gun harms no ship")]
-    [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t3600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
+    [InlineData("tables/ship_classes.tsv", "\t200\t", "\t0\t", "its ap_gun harms no ship")]
+    [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t5600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
     public void A_ship_that_cannot_fight_is_refused(string file, string old, string replacement, string message)
     {
         _content.Replace(file, old, replacement);

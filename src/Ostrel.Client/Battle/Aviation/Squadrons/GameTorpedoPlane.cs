@@ -88,7 +88,8 @@ public sealed class GameTorpedoPlane : GamePlane
                     ? ship.Body.Position + LeadOf(ship) - _fireDirection * AttackDistance
                     : TargetPosition - _fireDirection * RunLength
             );
-            _rotateBeginPosition = _rotateBeginPosition is { } last && Vector3.Distance(here, last) < Reached ? null : CalculateRotateCircle(here);
+            _rotateBeginPosition =
+                _rotateBeginPosition is { } last && Vector3.Distance(here, last) < Reached ? null : CalculateRotateCircle(here);
             _isOnCircle = _rotateBeginPosition is null;
         }
         return (_rotateBeginPosition ?? _rotateEndPosition) with { Y = FlyHeight };
@@ -143,7 +144,8 @@ public sealed class GameTorpedoPlane : GamePlane
     private Vector3 LeadOf(GameShip ship)
     {
         Vector3 approach = ship.Body.Position - _fireDirection * AttackDistance - Body.Position;
-        float turn = Angles.Between(Flat(_rotateBeginPosition is { } tangent ? tangent - Body.Position : approach), _fireDirection) / turnSpeed;
+        float turn =
+            Angles.Between(Flat(_rotateBeginPosition is { } tangent ? tangent - Body.Position : approach), _fireDirection) / turnSpeed;
         return Flat(ship.Body.Velocity) * (turn + RunLength / (CruiseSpeed * AttackPace) + DropDistance / TorpedoSpeed);
     }
 
