@@ -14,7 +14,7 @@ public sealed class MatchScreenTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_match_shows_every_player_and_is_left_through_the_settings()
+    public void A_match_shows_every_player_counts_a_consumable_and_is_left_through_the_settings()
     {
         var match = _game.StartMatch();
         _game.Play(0.2);
@@ -22,6 +22,12 @@ public sealed class MatchScreenTests : IDisposable
         Assert.Equal(match.Seats.Count(), top.LeftPart.Node.Children.Count + top.RightPart.Node.Children.Count);
         Assert.NotNull(_game.Find<BattleMap>());
         Assert.Null(_game.Find<BattleChat>());
+
+        SupplyBattleItem smoke = _game
+            .Root.AllBelow<SupplyBattleItem>()
+            .First(item => item.itemProto.SubFamilie.KeyName == "smoke_generator");
+        smoke.OnBtnBattleItem();
+        _game.PlayUntil(() => smoke.Node.Numbers().Count > 0 && _game.Shown<BuffIconMenu>().Grid.Children.Count > 0);
 
         _game.Engine.Ui.Escaped.Raise();
         _game.Press<BattleSettingPanel>("DropOut");
