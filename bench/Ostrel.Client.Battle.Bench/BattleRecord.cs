@@ -21,7 +21,7 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
 
     public string[] Errors { get; private set; } = [];
 
-    /// <summary>In a game of its own, so that nothing but setup and seed decides it.</summary>
+    /// <summary>In a game of its own, so that earlier battles have no effect on it.</summary>
     public BattleRecord Fight()
     {
         using var arena = new Arena();

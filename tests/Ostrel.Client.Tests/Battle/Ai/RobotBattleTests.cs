@@ -19,4 +19,28 @@ public class RobotBattleTests
         Assert.Equal(BattleManager.AlliesCamp, battle.Skirmish.Winner);
         Assert.True(battle.Manager.PlayerBattleDatas.Values.Count(static player => player.OutputDamage > 0) >= 3);
     }
+
+    [Fact]
+    public void Robots_of_both_sides_do_damage_in_a_match_on_the_server()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        game.StartMatch();
+
+        game.Play(45, frameLength: 0.04);
+        game.PlayUntil(() => game.Battle!.PlayerBattleDatas.Values.Where(p => p.OutputDamage > 0).DistinctBy(p => p.Alliance).Count() == 2);
+    }
+
+    [Theory]
+    [InlineData("Fubuki", BattleManager.AIType.PVEDestroyer)]
+    [InlineData("Midway", BattleManager.AIType.PVEDestroyer)]
+    [InlineData("Gato", BattleManager.AIType.PVESubmarine)]
+    public void Campaign_robots_hunt_down_a_player_who_is_out_of_sight(string ship, BattleManager.AIType type)
+    {
+        using var battle = new TestBattle("Iowa", new SkirmishShip(ship, new Vector3(0, 0, 500), Heading: 90));
+        battle.Own.stopFire = true;
+        battle.Manager.ChangeShipAIType(battle.Enemy, type);
+
+        battle.PlayUntil(() => battle.Own.DurabilityRate < 0.99f, seconds: 300);
+    }
 }

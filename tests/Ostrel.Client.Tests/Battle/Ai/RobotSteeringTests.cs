@@ -57,6 +57,20 @@ public class RobotSteeringTests
         Assert.InRange(drill.Robot.Node.Position.Length() / range, 0.3, 0.45);
     }
 
+    [Theory]
+    [InlineData("ShipAI.MoveTo targetPosition=30,0,80 arriveDistance=25")]
+    [InlineData("Sequence\n  ShipAI.CheckIfBuffNearby buffTargetLayer=HiddenLayer scanRange=100\n  ShipAI.GoToEatBuff")]
+    public void A_robot_reaches_a_place_or_a_pick_up(string tree)
+    {
+        using var drill = new RobotDrill(At("Fletcher", 0, 0), [At("Erie", -900, 0)]);
+        var pickUp = new Node("Pick-up") { Position = new Vector3(30, 0, 80), Layer = drill.Battle.Engine.Layers.Number("HiddenLayer") };
+        pickUp.Add<SphereCollider>().IsTrigger = true;
+        drill.Think(tree);
+        drill.Robot.Helm.Enabled = true;
+
+        drill.Battle.PlayUntil(() => Vector3.Distance(drill.Robot.Node.Position, pickUp.Position) < 5);
+    }
+
     [Fact]
     public void Auto_combat_takes_the_helm_and_gives_it_back()
     {

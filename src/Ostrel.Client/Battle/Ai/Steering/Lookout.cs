@@ -10,7 +10,7 @@ namespace Ostrel.Client.Battle;
 internal sealed class Lookout(GameShip ship)
 {
     private const float Period = 0.5f,
-        ShipMargin = 9,
+        ShipMargin = 7,
         ShoreClearance = 8,
         Deep = -2.5f,
         CrashCost = 600;
@@ -117,15 +117,17 @@ internal sealed class Lookout(GameShip ship)
 
     private float ShipDanger(Vector3 centre, Vector3 keel, float seconds)
     {
-        float danger = 0;
+        float danger = 0,
+            margin = ShipMargin + ship.ShipLength / 5;
         foreach (Track other in _traffic)
         {
             Vector3 apart = other.Centre + other.Velocity * seconds - centre;
             float gap = MathF.Min(
                 MathF.Min(Gap(apart + other.Keel, keel), Gap(apart - other.Keel, keel)),
-                MathF.Min(Gap(keel - apart, other.Keel), Gap(-apart, other.Keel))
+                MathF.Min(Gap(keel - apart, other.Keel), Gap(-keel - apart, other.Keel))
             );
-            float closeness = MathF.Max(1 - gap / ShipMargin, 0);
+            // Hulls that lie across each other have no end near the other's keel.
+            float closeness = MathF.Max(1 - MathF.Min(gap, apart.Length()) / margin, 0);
             danger += closeness + 4 * closeness * closeness;
         }
         return danger;
