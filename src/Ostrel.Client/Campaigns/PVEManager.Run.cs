@@ -1,0 +1,147 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Rules.Campaigns;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <remarks>This part carries a battle from its begin to its commit.</remarks>
+public sealed partial class PVEManager
+{
+    public enum BattleResult
+    {
+        BattleWin,
+        BattleLose,
+        BattleEscape,
+        Unknown,
+    }
+
+    /// <summary>The battle that is selected or being played; -1 for none.</summary>
+    public long CurrentBattleId { get; set; } = -1;
+
+    public PVEBattleData? CurrentBattleData { get; set; }
+
+    /// <summary>The server's id of this attempt.</summary>
+    public long CurrentRecordId { get; private set; } = -1;
+
+    public PlayerShip? SelectedFlagShip { get; private set; }
+
+    /// <summary>What the enemies carry, by wave ship.</summary>
+    public Dictionary<long, PlayerItems> CurrentShipRewards { get; private set; } = [];
+
+    public BattleResult Result { get; set; } = BattleResult.Unknown;
+
+    /// <summary>The stars earned: 1 to 3 for a victory.</summary>
+    public long BattleScore { get; set; }
+
+    /// <summary>For each star condition, whether it was met at the end.</summary>
+    public IReadOnlyList<bool> MetConditions { get; set; } = [];
+
+    /// <summary>Asks the server for a battle and enters it.</summary>
+    /// <param name="friend">Whose ship is borrowed.</param>
+    public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PlayerInfo? friend = null) =>
+        Commands.Campaign.BeginCampaignBattle.Ask(
+            new BeginCampaignBattleRequest
+            {
+                CampaignBattleId = battle.Id,
+                PlayerShipId = flagship.Id,
+                FriendPlayerId = friend?.Id ?? 0,
+            },
+            reply =>
+            {
+                Progress.Open(battle).DayEnterCount++;
+                PVEBattleData run = Prepare(battle, flagship, escort);
+                CurrentRecordId = reply.RecordId;
+                SetShipRewards(battle, reply.ShipRewards, reply.BossShipRewards);
+                if (friend is null)
+                    Enter(run);
+                else
+                    EnterWith(friend, run);
+            }
+        );
+
+    /// <summary>Makes a battle the current one, without asking the server.</summary>
+    public PVEBattleData Prepare(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null)
+    {
+        (CurrentBattleId, CurrentRecordId, SelectedFlagShip, CurrentShipRewards) = (battle.Id, -1, flagship, []);
+        (Result, BattleScore, MetConditions) = (BattleResult.Unknown, 0, []);
+        return CurrentBattleData = new PVEBattleData(battle)
+        {
+            BattleSceneName = GetBattleFieldSceneNameByBattleId(battle.Id),
+            FlagShipId = flagship.PiShipId,
+            FrigatesIdList = escort is null ? [] : [escort.PiShipId],
+        };
+    }
+
+    /// <summary>Loads the battle's sea and the battle screen.</summary>
+    public static void Enter(PVEBattleData run)
+    {
+        GameUtil.RemoveUIBackgroundScene();
+        BattleManager.Mode = BattleManager.BattleMode.PVE;
+        GameManager.ShareManager().LoadBattleScene(run.BattleSceneName);
+    }
+
+    /// <summary>Reports a victory or a defeat to the server and shows what it has paid. Any other result is not reported.</summary>
+    public void OnPVEBattleEnd()
+    {
+        if (Result is not (BattleResult.BattleWin or BattleResult.BattleLose) || CurrentBattleData is not { } run)
+            return;
+        bool isWon = Result == BattleResult.BattleWin;
+        var request = new CommitCampaignBattleRequest
+        {
+            RecordId = CurrentRecordId,
+            FriendPiShipId = run.FriendShip?.PlayerShip.PiShipId ?? 0,
+            Battle = new PlayerCampaignBattle
+            {
+                CampaignBattleId = run.BattleId,
+                Result = isWon ? PlayerCampaignBattleResult.pass : PlayerCampaignBattleResult.failed,
+                Score = isWon ? BattleScore : 0,
+                ScoreInfo = isWon ? StarBits.Pack(MetConditions) : 0,
+            },
+        };
+        request.PlayerShipIds.AddRange(
+            run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
+        );
+        Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, Result, BattleScore);
+        Commands.Campaign.CommitCampaignBattle.Ask(request, reply => Store(reply.Battle!));
+    }
+
+    /// <summary>Takes over a record as the server has it.</summary>
+    internal static void Store(PlayerCampaignBattle stored)
+    {
+        if (GetBattleNode(stored.CampaignBattleId) is not { } battle)
+            return;
+        PlayerCampaignBattle record = Progress.Open(battle);
+        (record.Result, record.Score, record.ScoreInfo) = (stored.Result, stored.Score, stored.ScoreInfo);
+    }
+
+    /// <summary>The fuel is spent by now, so the battle starts even if the ship cannot be fetched.</summary>
+    private static void EnterWith(PlayerInfo friend, PVEBattleData run) =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetShip,
+            new GetShipRequest { PlayerId = friend.Id, PlayerShipId = friend.PlayerShipId },
+            ship =>
+            {
+                if (ship.Status == ShipStatus.Normal)
+                    run.FriendShip = new PveFriendShip(friend, ship);
+                Enter(run);
+            },
+            (_, _) => Enter(run)
+        );
+
+    private void SetShipRewards(CampaignBattleNodeData_t battle, PlayerItems? shipRewards, PlayerItems? bossShipRewards)
+    {
+        List<BattleWaveShipData_t> enemies = [.. battle.Ships.Where(ship => ship.IsEnemy)];
+        if (enemies.Count == 0)
+            return;
+        foreach (PlayerItem item in shipRewards?.Items ?? [])
+            Load(Util.RandomItem(enemies)!, item);
+        foreach (PlayerItem item in bossShipRewards?.Items ?? [])
+            Load(enemies.FindLast(ship => ship.IsBoss) ?? enemies[^1], item);
+
+        void Load(BattleWaveShipData_t ship, PlayerItem item)
+        {
+            CurrentShipRewards.TryAdd(ship.ShipId, new PlayerItems());
+            CurrentShipRewards[ship.ShipId].Items.Add(item);
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.Store;
+
+[assembly: MessageSavedAs(typeof(PlayerCampaignBattles), "PlayerCampaignBattles")]
+
+namespace Ostrel.Server.Campaigns;
+
+/// <summary>What the server keeps about a player's campaigns beside the records that he is sent.</summary>
+[SavedAs("CampaignLog")]
+public sealed class CampaignLog
+{
+    /// <summary>The day whose entries the records count.</summary>
+    public DateOnly Day { get; set; }
+
+    /// <summary>The battle that was begun last, until it is committed.</summary>
+    public Attempt? Open { get; set; }
+
+    /// <param name="Drops">Ids of the items that the enemies carry, one of each.</param>
+    public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops);
+}
