@@ -97,7 +97,8 @@ public sealed partial class MainScene
     {
         _frozenView!.Thaw();
         TellParts(static part => part.OnHarbourShown());
-        PopupPanelView.CheckList();
+        if (MainSceneData.Instance.CurrentPlayerShip is not null)
+            PopupPanelView.CheckList();
     }
 
     private void HideUIBackgroundScene() => _frozenView!.Freeze();

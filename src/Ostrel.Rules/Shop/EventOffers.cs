@@ -15,20 +15,22 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
         now - BeginOf(activity, defaultBeginAt) is >= 0 and var running && (activity.EndTime == 0 || running < activity.EndTime);
 
     /// <summary>The percentage of a good's price that is charged.</summary>
-    public long PercentOf(long goodId, long usual = Pricing.FullPrice) => Find(type => type is 2 or 3 or 4 or 7, goodId) ?? usual;
+    public long PercentOf(long goodId, long usual = Pricing.FullPrice) => Find(type => type is 2 or 3 or 4 or 7, goodId)?.TargetValue ?? usual;
 
     /// <summary>The value that an event of a type sets for something.</summary>
     /// <param name="target">0 where the type alone tells what is meant.</param>
-    public long ValueOf(long type, long target, long usual) => Find(other => other == type, target) ?? usual;
+    public long ValueOf(long type, long target, long usual) => LevelOf(type, target)?.TargetValue ?? usual;
+
+    public ActivityLevel? LevelOf(long type, long target) => Find(other => other == type, target);
 
     public long GoldRate(long usual) => Math.Max(1, ValueOf(GoldRateType, 0, usual));
 
-    private long? Find(Func<long, bool> isMeant, long target)
+    private ActivityLevel? Find(Func<long, bool> isMeant, long target)
     {
         foreach (Activity activity in events)
             if (isMeant(activity.Type) && IsRunning(activity, now, joinedAt))
                 if (activity.Levels.Find(level => target == 0 || level.Target.FirstOrDefault() == target) is { } offer)
-                    return offer.TargetValue;
+                    return offer;
         return null;
     }
 }

@@ -71,10 +71,11 @@ public sealed class Shipyard(GameWorld world)
             nameof(ResearchError.InsufficientWilling)
         );
         Price[] costs = [.. Catalogue.GetResearchCosts(component)];
-        if ((costs.FirstOrDefault(cost => cost.ItemId == chosenCost) ?? costs.FirstOrDefault()) is { } chosen)
+        int index = Math.Max(0, Array.FindIndex(costs, cost => cost.ItemId == chosenCost));
+        if (costs.ElementAtOrDefault(index) is { } chosen)
             player.Items.Take(
                 chosen.ItemId,
-                chosen.PriceValue,
+                PricesFor(player).Research(shipType, component, chosen, index),
                 ItemChangedReason.ReasonResarchComponent,
                 nameof(ResearchError.InsufficientBalance)
             );
@@ -103,7 +104,7 @@ public sealed class Shipyard(GameWorld world)
             throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
         player.Items.Take(
             price.ItemId,
-            (long)(DiscountOf(known) * price.PriceValue),
+            PricesFor(player).Purchase(type, DiscountOf(known)),
             ItemChangedReason.ReasonBuyShip,
             nameof(ResearchError.InsufficientBalance)
         );
@@ -120,10 +121,9 @@ public sealed class Shipyard(GameWorld world)
         CheckIdle(ship);
 
         ShipProto type = Catalogue.ShipsById[ship.PiShipId];
-        long rate = type.CanBuyByDiamond ? world.Tables.Number("exchange_gold_rate") : 1;
         player.Items.Add(
             ItemIds.Gold,
-            rate * type.PriceValue * world.Tables.Number("ship_sell_rate") / 100,
+            ShipPrices.Sale(type, world.Tables.Number("exchange_gold_rate"), world.Tables.Number("ship_sell_rate")),
             ItemChangedReason.ReasonSellShip
         );
         foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
@@ -168,7 +168,7 @@ public sealed class Shipyard(GameWorld world)
     /// <summary>Turns the experience of elite ships into battle experience that every ship can use.</summary>
     public void ExchangeExperience(Player player, long diamonds, IReadOnlyList<DecreaseShipExperience> sources)
     {
-        long experience = checked(diamonds * world.Tables.Number("exchange_battle_experience_rate"));
+        long experience = checked(diamonds * PricesFor(player).ExperienceRate(world.Tables.Number("exchange_battle_experience_rate")));
         if (diamonds < 1 || sources.Any(source => source.Experience < 0) || sources.Sum(source => source.Experience) != experience)
             throw new Refusal(Constants.InvalidInputParameter);
         player.Items.Take(ItemIds.Diamond, diamonds, ItemChangedReason.ReasonExchangeBattleExperience, Constants.ExchangeInsufficient);
@@ -218,6 +218,8 @@ public sealed class Shipyard(GameWorld world)
             }
         );
     }
+
+    private ShipPrices PricesFor(Player player) => new(world.Get<ActivityOffice>().OffersTo(player));
 
     /// <summary>Who has the ship on loan pays less for it, the more of his time is left.</summary>
     private double DiscountOf(PlayerShip? ship)

@@ -1,3 +1,4 @@
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;
@@ -51,7 +52,7 @@ public sealed partial class GameTopBar
     public void GotoType(string shopType)
     {
         if (shopType == "exchangeExp")
-            GameUtil.Infor(HubMenus.NotOpenYet);
+            ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
         else if (shopType == "exchangeGold")
             ExchangeGoldPanel.CreateExchangeGoldPanel();
         else if (Menus.CurrentMenu == MainUIMenu.TeamPanel)

@@ -40,7 +40,8 @@ public sealed class CameraSwipe : Component
         _pitch,
         _yawVelocity,
         _pitchVelocity,
-        _distanceVelocity;
+        _distanceVelocity,
+        _shift;
 
     public bool CanSlide = true;
 
@@ -63,6 +64,9 @@ public sealed class CameraSwipe : Component
     /// <summary>Two corners of the space in which nothing stands that the camera could run into.</summary>
     public Vector3 OpenFrom = new(-1000),
         OpenTo = new(1000);
+
+    /// <summary>Shows the ship so many window heights left of the middle, for a menu that covers the right side.</summary>
+    public float SideShift { get; set; }
 
     /// <summary>How far away the view is, were nothing in its way.</summary>
     public float Distance { get; private set; }
@@ -137,6 +141,8 @@ public sealed class CameraSwipe : Component
         ShipPosition = Vector3.Lerp(ShipPosition, point, Smoothing.Part(1 / DistanceSmooth, passed));
         Distance = Smoothing.Damp(Distance, distance, ref _distanceVelocity, DistanceSmooth, passed);
         Place(_ship);
+        _shift = float.Lerp(_shift, SideShift, Smoothing.Part(1 / DistanceSmooth, passed));
+        Node.Rotation = Angles.ToRotation(_pitch, _yaw + MathF.Atan(2 * _shift * _halfView) / Angles.ToRadians);
     }
 
     private (Vector3 Point, float Distance) Goal(DisplayShip ship)

@@ -27,7 +27,7 @@ public sealed class CurrentShipKeeper : HubPart
 
     public override void OnHubRunning()
     {
-        CheckEliteShips();
+        EliteShips.DeclareAll();
         TipsManager.Instance.RefreshRefitTips();
     }
 
@@ -65,14 +65,6 @@ public sealed class CurrentShipKeeper : HubPart
     }
 
     private static void OnPlayerShipChange(PlayerShip ship) => FollowRecord();
-
-    /// <summary>Tells the server of ships on which the last research is done.</summary>
-    private static void CheckEliteShips()
-    {
-        long[] ships = [.. Player.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
-        if (ships.Length > 0)
-            EliteShips.Declare(ships);
-    }
 
     /// <summary>A link that is back brings all records anew.</summary>
     private void OnServiceConnect()

@@ -33,9 +33,13 @@ internal static class RefitReminder
         ship.Components?.ResearchedComponents.Exists(held => held.ComponentId == component.Id) == true;
 
     /// <summary>The components of a season's ship cost no experience, so each is only pointed out until it was looked at.</summary>
-    private static bool WasSeenToday(Item component)
+    public static bool WasSeenToday(Item component)
     {
-        string seen = Engine.Current.Preferences.GetText($"SeasonTicketShipComponentTips{Player.Info?.Name}|{component.Id}");
+        string seen = Engine.Current.Preferences.GetText(SeenKey(component));
         return DateTime.TryParse(seen, out DateTime time) && Util.IsSameDay(time, Util.Clock.Time.GetLocalNow().DateTime);
     }
+
+    public static void NoteSeen(Item component) => Engine.Current.Preferences.Set(SeenKey(component), $"{Util.Clock.Time.GetLocalNow().DateTime:s}");
+
+    private static string SeenKey(Item component) => $"SeasonTicketShipComponentTips{Player.Info?.Name}|{component.Id}";
 }

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 
@@ -67,7 +68,10 @@ public sealed class GameStrategyManager
             case MainUIMenu.ShopPrefab when parameter == "ExchangeGold":
                 ExchangeGoldPanel.CreateExchangeGoldPanel();
                 break;
-            case MainUIMenu.ShopPrefab when parameter is "SupplyBox" or "ExchangeExp":
+            case MainUIMenu.ShopPrefab when parameter == "ExchangeExp":
+                ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
+                break;
+            case MainUIMenu.ShopPrefab when parameter is "SupplyBox":
                 GameUtil.Infor(HubMenus.NotOpenYet);
                 break;
             case MainUIMenu.ShopPrefab:

@@ -27,6 +27,12 @@ internal static class TaskLinks
             case ["Shop", var tab]:
                 ShopGoodManager.SwitchToShopPrefab(tab);
                 break;
+            case ["Main", "exchange_gold"]:
+                ExchangeGoldPanel.CreateExchangeGoldPanel();
+                break;
+            case ["Main", "exchange_experience"]:
+                ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
+                break;
             case ["Main", var target]:
                 OpenMenu(target);
                 break;

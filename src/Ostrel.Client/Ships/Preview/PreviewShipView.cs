@@ -72,7 +72,7 @@ public sealed class PreviewShipView : Component
         ShowBuy(() => AskToBuy(ship, currency));
         restrictLab.Text = Localized.Text("preview_price");
         PriceLab.Node.Active = true;
-        PriceLab.SetPrice(currency.KeyName, ship.PriceValue);
+        PriceLab.SetPrice(currency.KeyName, new ShipProgress(ship).Price);
     }
 
     public void EnableBackToShop(bool active) => EnableBackToShop(active ? MainUIMenu.ShopPrefab : null);
@@ -113,18 +113,19 @@ public sealed class PreviewShipView : Component
 
     private void AskToBuy(ShipProto ship, Item currency)
     {
-        if (!GameUtil.CheckCurrencyEnough(ship.PriceValue, currency.KeyName))
+        long price = new ShipProgress(ship).Price;
+        if (!GameUtil.CheckCurrencyEnough(price, currency.KeyName))
             return;
         GameUtil
             .LoadGoodsBuyComfrimPanel()
             ?.ComfirmCostTip(
                 Localized.Text("preview_buy", ship.Name),
                 currency,
-                ship.PriceValue,
+                price,
                 () =>
                     GameUtil.BuyShip(
                         ship.ShipProtoId,
-                        ship.PriceValue,
+                        price,
                         () =>
                         {
                             if (this.Exists())

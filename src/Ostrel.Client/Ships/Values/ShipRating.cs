@@ -12,13 +12,15 @@ namespace Ostrel.Client.Ships;
 /// <param name="Base">What the ship's components give.</param>
 /// <param name="Value">The same with skin, accessories and crew.</param>
 /// <param name="Reach">What she can come to by research; 0 where that is not told.</param>
+/// <param name="Change">What a compared component or ship would add.</param>
 public readonly record struct ShipRating(
     SynthesizedAttributeName Attribute,
     string Caption,
     double Best,
     double Base,
     double Value,
-    double Reach = 0
+    double Reach = 0,
+    double Change = 0
 )
 {
     private static GameDataManager Tables => GameDataManager.ShareManager;
@@ -52,18 +54,29 @@ public readonly record struct ShipRating(
         return ratings.FindAll(IsTold);
     }
 
-    /// <summary>Every kind of component of a new ship, and how far research takes it.</summary>
-    public static List<ShipRating> OfNewShip(ShipProto type)
-    {
-        Values values = type.GetInitalProperties().ToDictionary();
-        return
+    /// <summary>A rating for every kind of component, with how far research takes it.</summary>
+    /// <param name="plain">The ship's properties from her components alone.</param>
+    /// <param name="whole">The same with all bonuses.</param>
+    public static List<ShipRating> ByComponent(ShipProto type, Values plain, Values whole) =>
         [
-            .. ShipPropertyShowConfig
-                .GetShipSynthesizedAttributeNames(type.ShipType)
-                .Select(attribute => Of(attribute, values, values) with { Reach = Tables.GetShipMaxCapacity(attribute, type.ShipProtoId) })
+            .. KindsOf(type)
+                .Select(attribute => Of(attribute, plain, whole) with { Reach = Tables.GetShipMaxCapacity(attribute, type.ShipProtoId) })
                 .Where(IsTold),
         ];
-    }
+
+    /// <summary>The ratings of a ship and how another ship, or the same with another component, differs.</summary>
+    public static List<ShipRating> Compare(ShipProto type, Values values, ShipProto other, Values otherValues) =>
+        [
+            .. KindsOf(type)
+                .Union(KindsOf(other))
+                .Select(attribute => Of(attribute, otherValues, otherValues))
+                .Where(IsTold)
+                .Select(theirs => theirs.ComparedWith(Of(theirs.Attribute, values, values).Value)),
+        ];
+
+    /// <summary>Each weapon has a rating of its own here, so the one for all of them is left out.</summary>
+    private static IEnumerable<SynthesizedAttributeName> KindsOf(ShipProto type) =>
+        ShipPropertyShowConfig.GetShipSynthesizedAttributeNames(type.ShipType).Where(attribute => attribute != weapon);
 
     private static bool IsTold(ShipRating rating) => rating is { Best: > 0, Value: > 0 };
 
@@ -77,6 +90,8 @@ public readonly record struct ShipRating(
                 Tables.GetShipCapacity(attribute, plain),
                 Tables.GetShipCapacity(attribute, whole)
             );
+
+    private ShipRating ComparedWith(double own) => this with { Base = own, Value = own, Change = Value - own };
 
     private ShipRating With(ShipRating other) =>
         this with

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Keel;
 using Ostrel.Rules.Ships;
 
@@ -7,6 +8,8 @@ namespace Ostrel.Client.Ships;
 public sealed class ShipSynthesizedAttributeBar : Component
 {
     private const float GlideSeconds = 0.45f;
+
+    private static readonly Color s_bonus = new(0, 1, 1);
 
     public Label SynthesizedAttributeNamelLabel = null!,
         ValueLabel = null!;
@@ -26,11 +29,21 @@ public sealed class ShipSynthesizedAttributeBar : Component
             SynthesizedAttributeName.general => "icon-star",
             var component => component.ToString(),
         };
-        double value = Math.Round(rating.Value * 100 / rating.Best),
-            bonus = Math.Round((rating.Value - rating.Base) * 100 / rating.Best);
-        ValueLabel.Text = bonus < 1 ? $"{value}" : $"[00FFFF](+{bonus})[-] {value}";
-        Glide(ShipCurrentValueSlider, Math.Min(rating.Base, rating.Value));
-        Glide(DeltaValueSlider, rating.Value);
+        double compared = rating.Value + rating.Change,
+            value = Math.Round(compared * 100 / rating.Best),
+            bonus = Math.Round((rating.Value - rating.Base) * 100 / rating.Best),
+            change = Math.Round(rating.Change * 100 / rating.Best, 1);
+        ValueLabel.Text =
+            change != 0 ? $"{PropertyLine.Tint(change.ToString("+0.#;-0.#", CultureInfo.InvariantCulture), change > 0)}  {value}"
+            : bonus < 1 ? $"{value}"
+            : $"[00FFFF](+{bonus})[-] {value}";
+        DeltaValueSlider.Node.Child("Front")!.Need<Widget>().Color = rating.Change switch
+        {
+            0 => s_bonus,
+            var difference => Engine.Assets.Style.Color(difference > 0 ? "good" : "danger"),
+        };
+        Glide(ShipCurrentValueSlider, Math.Min(rating.Base, compared));
+        Glide(DeltaValueSlider, Math.Max(rating.Value, compared));
         Glide(ShipMaxValueSlider, rating.Reach);
 
         void Glide(TweenFill bar, double to) => bar.Go((float)(to / rating.Best), GlideSeconds);

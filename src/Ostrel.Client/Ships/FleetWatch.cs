@@ -1,0 +1,46 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Ships;
+
+/// <summary>Tells a screen that the player's ships, experience or money changed: once a frame, however many pushes came.</summary>
+public sealed class FleetWatch : Component
+{
+    private bool _isStale;
+
+    public Signal Changed { get; } = new();
+
+    protected override void OnCreated()
+    {
+        this.Observe(ShipTopics.Changed, Mark);
+        this.Observe(ShipTopics.ExperienceChanged, Mark);
+        this.Observe(ShipTopics.BecameElite, Mark);
+        this.Observe(ShipTopics.RefreshRefit, Mark);
+        UserData player = UserData.Instance;
+        player.OnItemChange += OnItemChange;
+        player.OnPlayerShipChange += OnPlayerShipChange;
+        AtEnd(() => player.OnItemChange -= OnItemChange);
+        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+    }
+
+    /// <summary>A screen draws itself when it is shown.</summary>
+    protected override void OnShown() => _isStale = false;
+
+    protected override void OnFrame()
+    {
+        if (!_isStale)
+            return;
+        _isStale = false;
+        Changed.Raise();
+    }
+
+    private void Mark() => _isStale = true;
+
+    private void OnItemChange(long item) => Mark();
+
+    private void OnPlayerShipChange(PlayerShip ship) => Mark();
+
+    private void OnServiceConnect() => Mark();
+
+    private void OnLanguageChanged() => Mark();
+}
