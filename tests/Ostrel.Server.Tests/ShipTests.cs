@@ -56,6 +56,44 @@ public sealed class ShipTests : IDisposable
     }
 
     [Fact]
+    public void Every_ship_can_be_obtained_by_research_and_purchase()
+    {
+        const int Plenty = 1_000_000_000;
+        _server.Give(
+            _player,
+            ("battle_experience", Plenty),
+            ("gold", Plenty),
+            ("diamond", Plenty),
+            ("point", Plenty),
+            ("crystal", Plenty),
+            ("ship_seats", 1000)
+        );
+        HashSet<long> delivered = [.. _player.Ships.Select(ship => ship.PiShipId)];
+
+        foreach (ShipProto type in Catalogue.Ships.OrderBy(ship => ship.Stars).ThenBy(ship => ship.ShipProtoId))
+        {
+            if (!type.CanBuyByDiamond)
+                _player.Do("Player.Exchange", new ExchangeRequest { TargetItemId = type.ShipProtoId, Count = 1 });
+            if (!delivered.Contains(type.ShipProtoId))
+                Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = type.ShipProtoId }));
+            foreach (Item component in type.CanEquipItemList.Except(type.DefualtEquipItemList).OrderBy(item => item.QualityId))
+                Assert.Equal(
+                    ResearchError.None,
+                    Call(
+                        new ResearchRequest
+                        {
+                            Type = ResearchType.component,
+                            ItemId = component.Id,
+                            MinorItemId = type.ShipProtoId,
+                        }
+                    )
+                );
+        }
+
+        Assert.Equal(Catalogue.Ships.Count, _player.Ships.Count(ship => ship.Status == ShipStatus.Normal));
+    }
+
+    [Fact]
     public void Every_nation_has_a_first_ship_that_anybody_can_get()
     {
         _server.Give(_player, ("gold", 1_000_000), ("ship_seats", 20));

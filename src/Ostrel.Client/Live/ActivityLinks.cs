@@ -65,9 +65,11 @@ public static class ActivityLinks
         if (atCruisers)
             TreePanel.pivot = Pivot.BottomLeft;
         if (Menus.CurrentMenu == MainUIMenu.ShipsTree)
+        {
             NotificationCenter.DefaultCenter.PostNotification(ShipTopics.SelectNation, nation);
-        else
-            TreePanel.keyNameNation = nation;
+            return;
+        }
+        TreePanel.keyNameNation = nation;
         Menus.ChangeMenu(MainUIMenu.ShipsTree);
     }
 

@@ -8,5 +8,7 @@ public static class ShipComponents
     /// <summary>The component in use in each place of a ship.</summary>
     /// <param name="ship">Null for the ship as she is delivered.</param>
     public static List<Item> Fitted(ShipProto type, PlayerShip? ship) =>
-        type.DefualtEquipItemList.ConvertAll(first => ItemManager.GetItemProto(UserData.GetPlayerInuseComponentId(ship, first.SubFaimilyId)) ?? first);
+        type.DefualtEquipItemList.ConvertAll(first =>
+            ItemManager.GetItemProto(UserData.GetPlayerInuseComponentId(ship, first.SubFaimilyId)) ?? first
+        );
 }

@@ -33,10 +33,13 @@ public readonly record struct ShipProgress(ShipProto Type)
 
     /// <summary>The first condition of her research that is not met.</summary>
     public ShipUnlockInfo? Missing =>
-        Type.UnlockInfos.Find(info => !UserData.HasComponent(Player.GetResearchedPlayerShip(info.UnlockByShipProtoId), info.UnlockByItemId));
+        Type.UnlockInfos.Find(info =>
+            !UserData.HasComponent(Player.GetResearchedPlayerShip(info.UnlockByShipProtoId), info.UnlockByItemId)
+        );
 
     /// <summary>The earlier ship whose experience pays for the research.</summary>
-    public PlayerShip? Teacher => Type.PreShipProtos.Select(earlier => Player.GetShipByProto(earlier.ShipProtoId)).FirstOrDefault(ship => ship is not null);
+    public PlayerShip? Teacher =>
+        Type.PreShipProtos.Select(earlier => Player.GetShipByProto(earlier.ShipProtoId)).FirstOrDefault(ship => ship is not null);
 
     public long ExperienceAtHand => Player.BattleExperience + (Teacher?.Experience ?? 0);
 
@@ -60,9 +63,16 @@ public readonly record struct ShipProgress(ShipProto Type)
     public string Advice =>
         Stage switch
         {
-            ShipStage.Locked => Localized.Text("tree_advice_locked", Localized.Text(ItemManager.GetItemProto(Missing!.UnlockByItemId)!.NameKey), Missing.UnlockByShip.Name),
+            ShipStage.Locked => Localized.Text(
+                "tree_advice_locked",
+                Localized.Text(ItemManager.GetItemProto(Missing!.UnlockByItemId)!.NameKey),
+                Missing.UnlockByShip.Name
+            ),
             ShipStage.Researchable when IsAffordable => Localized.Text("tree_advice_research"),
-            ShipStage.Researchable => Localized.Text("tree_advice_experience", GameUtil.ConvertToString(Type.ResearchExperience - ExperienceAtHand)),
+            ShipStage.Researchable => Localized.Text(
+                "tree_advice_experience",
+                GameUtil.ConvertToString(Type.ResearchExperience - ExperienceAtHand)
+            ),
             ShipStage.Buyable => Localized.Text(Type.CanBuyByDiamond ? "tree_advice_premium" : "tree_advice_buy"),
             _ => Localized.Text(GameUtil.IsEliteShip(Ship) ? "tree_advice_elite" : "tree_advice_owned"),
         };

@@ -36,7 +36,14 @@ public static class ShipSale
     {
         if (Player.GetShipByProto(type.ShipProtoId) is not { } ship)
             return "";
-        List<string> lines = [Localized.Text("sale_buy_back", GameUtil.ConvertToString(type.PriceValue), Localized.Text(ItemManager.GetItemProto(type.BuyPrice?.ItemId ?? ItemId.Gold)!.NameKey))];
+        List<string> lines =
+        [
+            Localized.Text(
+                "sale_buy_back",
+                GameUtil.ConvertToString(type.PriceValue),
+                Localized.Text(ItemManager.GetItemProto(type.BuyPrice?.ItemId ?? ItemId.Gold)!.NameKey)
+            ),
+        ];
         if (ship.Experience > 0)
             lines.Add(Localized.Text("sale_experience", GameUtil.ConvertToString(ship.Experience)));
         if (ship.SailorSlots.Count(slot => slot.PlayerSailorId != 0) is > 0 and var sailors)

@@ -52,7 +52,7 @@ public sealed class LinkAndNoticeTests : IDisposable
         NotificationCenter.DefaultCenter.RemoveObserver(this, "ChangeMenu");
         Assert.Equal(links, followed);
         Assert.Equal(("buy_diamond", "7"), (ShopControl.LeftTagName, ShopControl.FocusGoodId));
-        Assert.Equal(("JP", Pivot.BottomLeft), (TreePanel.keyNameNation, TreePanel.pivot));
+        Assert.Equal("JP", MainUISwitchContrller.Instance.CurrentMenuGo!.Need<TreePanel>().FocusNation.KeyName);
     }
 
     [Fact]

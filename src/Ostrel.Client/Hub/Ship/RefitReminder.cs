@@ -39,7 +39,8 @@ internal static class RefitReminder
         return DateTime.TryParse(seen, out DateTime time) && Util.IsSameDay(time, Util.Clock.Time.GetLocalNow().DateTime);
     }
 
-    public static void NoteSeen(Item component) => Engine.Current.Preferences.Set(SeenKey(component), $"{Util.Clock.Time.GetLocalNow().DateTime:s}");
+    public static void NoteSeen(Item component) =>
+        Engine.Current.Preferences.Set(SeenKey(component), $"{Util.Clock.Time.GetLocalNow().DateTime:s}");
 
     private static string SeenKey(Item component) => $"SeasonTicketShipComponentTips{Player.Info?.Name}|{component.Id}";
 }

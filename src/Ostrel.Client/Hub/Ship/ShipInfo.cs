@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
@@ -8,6 +9,9 @@ namespace Ostrel.Client.Hub;
 /// <summary>The card of the hub's current ship: who she is, what she wears, and how she rates against all ships.</summary>
 public sealed class ShipInfo : HubPart
 {
+    private const float FoldSeconds = 0.25f,
+        WindowMargin = 28;
+
     private readonly List<ShipSynthesizedAttributeBar> _bars = [];
 
     public ShipTitle Title = null!;
@@ -17,8 +21,15 @@ public sealed class ShipInfo : HubPart
     /// <summary>The bars share its height.</summary>
     public Widget Bars = null!;
 
+    /// <summary>The arrow on the handle that folds the card.</summary>
+    public Sprite sprMark = null!;
+
+    private static string FoldKey => $"ShipInfoMoveState{UserData.Instance.Info?.Id}";
+
     public override void OnHubReady()
     {
+        if (Engine.Preferences.Has(FoldKey) && Engine.Preferences.GetInt(FoldKey) == 0)
+            Fold(true);
         UserData player = UserData.Instance;
         player.OnPlayerShipChange += OnPlayerShipChange;
         AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
@@ -28,6 +39,20 @@ public sealed class ShipInfo : HubPart
     public override void OnHubShownAgain() => OnShipChange();
 
     protected override void OnCreated() => this.Observe(ShipTopics.PatternChanged, args => Pattern.Show(args.FirstOrDefault() as Pattern));
+
+    private void OnMoveClicked()
+    {
+        Fold(!sprMark.FlipX);
+        Engine.Preferences.Set(FoldKey, sprMark.FlipX ? 0 : 1);
+    }
+
+    /// <summary>A folded card lies beyond the window's right side, and only its handle shows.</summary>
+    private void Fold(bool isFolded)
+    {
+        sprMark.FlipX = isFolded;
+        float way = Node.Parent!.Need<Widget>().Width + WindowMargin;
+        Node.GetOrAdd<TweenShift>().Go(new Vector2(isFolded ? way : 0, 0), FoldSeconds);
+    }
 
     private void OnPlayerShipChange(PlayerShip ship) => OnShipChange();
 

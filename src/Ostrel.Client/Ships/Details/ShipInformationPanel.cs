@@ -30,7 +30,8 @@ public sealed class ShipInformationPanel : Component
     {
         if (MainSceneData.Instance.CurrentShip is not { } type)
             return;
-        PlayerShip ship = new ShipProgress(type).Ship ?? new PlayerShip { PiShipId = type.ShipProtoId, Components = type.GetInitialComponents() };
+        PlayerShip ship =
+            new ShipProgress(type).Ship ?? new PlayerShip { PiShipId = type.ShipProtoId, Components = type.GetInitialComponents() };
         ShipProperties properties = UserData.GetShipPropToDisplayShipInfo(ship);
         double theoreticalRange = UserData.TheoreticalRange;
         Values whole = properties.ToDictionary();
@@ -53,9 +54,10 @@ public sealed class ShipInformationPanel : Component
             if (fitted.Find(item => item.SubFamilie.KeyName == rating.Attribute.ToString()) is not { } component)
                 continue;
             IReadOnlyList<string> keys = Tabs.Current == 0 ? ShipPropertyShowConfig.PropertiesInInformationPanel(rating.Attribute) : [];
-            List<PropertyLine> lines = Tabs.Current == 0
-                ? [.. keys.Where(key => whole.GetValueOrDefault(key) > 0).Select(key => PropertyLine.Of(key, whole, plain))]
-                : [.. PropertyLine.Of(component, whole, plain)];
+            List<PropertyLine> lines =
+                Tabs.Current == 0
+                    ? [.. keys.Where(key => whole.GetValueOrDefault(key) > 0).Select(key => PropertyLine.Of(key, whole, plain))]
+                    : [.. PropertyLine.Of(component, whole, plain)];
             if (isRangeCapped && component.ComponentProperties.ContainsKey(GunRange))
                 lines.Add(new PropertyLine(Localized.Text("理论最大射程(公里)"), PropertyLine.Format(GunRange, theoreticalRange)));
             if (lines.Count > 0)

@@ -24,7 +24,10 @@ public static class EliteShips
     /// <summary>Declares all ships that are elite without the server knowing it.</summary>
     public static void DeclareAll()
     {
-        long[] ships = [.. UserData.Instance.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? []];
+        long[] ships =
+        [
+            .. UserData.Instance.Ships?.Ships.Where(ship => !ship.Elite && GameUtil.IsEliteShip(ship)).Select(ship => ship.Id) ?? [],
+        ];
         if (ships.Length > 0)
             Declare(ships);
     }

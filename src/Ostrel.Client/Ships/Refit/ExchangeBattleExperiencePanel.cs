@@ -51,7 +51,9 @@ public sealed class ExchangeBattleExperiencePanel : Component
 
     private void UpdatePanel()
     {
-        _rate = ShipProgress.Prices.ExperienceRate(GameDataManager.ShareManager.GetGameOption("exchange_battle_experience_rate", UsualRate));
+        _rate = ShipProgress.Prices.ExperienceRate(
+            GameDataManager.ShareManager.GetGameOption("exchange_battle_experience_rate", UsualRate)
+        );
         _eliteShips = Player.Ships?.Ships.FindAll(GameUtil.IsEliteShip) ?? [];
         RateLabel.Text = "1 = " + GameUtil.ConvertToString(_rate);
         int most = (int)Math.Clamp(Math.Min(_rate > 0 ? Available / _rate : 0, Player.GetItem(ItemId.Diamond)), 0, int.MaxValue);
@@ -66,7 +68,8 @@ public sealed class ExchangeBattleExperiencePanel : Component
         if (!inpLabExperience.HasFocus)
             inpLabExperience.SetSilently(experience.ToString(CultureInfo.InvariantCulture));
         ShipExperienceNumLabel.Text = $"{GameUtil.ConvertToString(experience)} / {GameUtil.ConvertToString(Available)}";
-        SelectedDiamondNumLabel.Text = _eliteShips.Count == 0 ? Localized.Text("exchange_exp_none") : Localized.Text("CostDiamondLable", Diamonds.Value);
+        SelectedDiamondNumLabel.Text =
+            _eliteShips.Count == 0 ? Localized.Text("exchange_exp_none") : Localized.Text("CostDiamondLable", Diamonds.Value);
     }
 
     private void InputExperienceChange(string typed)
@@ -84,7 +87,10 @@ public sealed class ExchangeBattleExperiencePanel : Component
         else if (GameUtil.CheckCurrencyEnough(Math.Max(1, diamonds), "diamond"))
             GameUtil
                 .LoadGoodsBuyComfrimPanel()
-                ?.ComfirmExchangTip(Localized.Text("exchange_exp_ask", diamonds, GameUtil.ConvertToString(experience)), () => Exchange(diamonds, experience));
+                ?.ComfirmExchangTip(
+                    Localized.Text("exchange_exp_ask", diamonds, GameUtil.ConvertToString(experience)),
+                    () => Exchange(diamonds, experience)
+                );
     }
 
     private void Exchange(long diamonds, long experience)

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;
 
@@ -38,7 +39,8 @@ public sealed class RefitActionArea : Component
             PriceLabel.ShowAffordable(Value, offer.ExperienceAtHand >= offer.Experience);
             ExperienceBar.Value = Math.Min(1, offer.ExperienceAtHand / (float)offer.Experience);
         }
-        CostContainer.Active = CostContainer.FillRows(CostRow, offer.Costs.Index(), (row, cost) => ShowCost(row, offer, cost.Index)).Count > 0;
+        CostContainer.Active =
+            CostContainer.FillRows(CostRow, offer.Costs.Index(), (row, cost) => ShowCost(row, offer, cost.Index)).Count > 0;
         ShowButton(offer);
         Unschedule(Reprice);
         if (offer.Step is RefitStep.Buy)
@@ -53,17 +55,33 @@ public sealed class RefitActionArea : Component
         return offer switch
         {
             { Step: RefitStep.Buy, Obstacle: null } when progress.HoursOnLoan > 0 => LoanNote(progress),
-            { Step: RefitStep.View or RefitStep.ResearchShip or RefitStep.Sell } or { Step: RefitStep.Buy, Obstacle: null } => progress.Advice,
+            { Step: RefitStep.View or RefitStep.ResearchShip or RefitStep.Sell } or { Step: RefitStep.Buy, Obstacle: null } =>
+                progress.Advice,
+            { Obstacle: "ShipAttributePanelLabel6" } => Localized.Text("refit_needs", NamesOfEarlier(choice.Component!, progress)),
             { Obstacle: { } obstacle } => Localized.Text(obstacle),
-            _ when choice.Component is { } component && ShipsOpenedBy(component.Id) is { Length: > 0 } names => Localized.Text("refit_opens", names),
+            _ when choice.Component is { } component && ShipsOpenedBy(component.Id) is { Length: > 0 } names => Localized.Text(
+                "refit_opens",
+                names
+            ),
             _ => "",
         };
     }
 
+    private static string NamesOfEarlier(Item component, ShipProgress progress) =>
+        string.Join(
+            ", ",
+            component
+                .PreComponentItems(progress.Type.ShipProtoId)
+                .Where(earlier => !UserData.HasComponent(progress.Record, earlier.Id))
+                .Select(earlier => Localized.Text(earlier.NameKey))
+        );
+
     private static string ShipsOpenedBy(long component) =>
         string.Join(
             ", ",
-            GameDataManager.ShareManager.AllShipProtos.Where(ship => ship.UnlockInfos.Exists(info => info.UnlockByItemId == component)).Select(ship => ship.Name)
+            GameDataManager
+                .ShareManager.AllShipProtos.Where(ship => ship.UnlockInfos.Exists(info => info.UnlockByItemId == component))
+                .Select(ship => ship.Name)
         );
 
     private static string LoanNote(ShipProgress progress)
@@ -72,7 +90,10 @@ public sealed class RefitActionArea : Component
         (_, string share, int nextHours, string nextShare) = SystemConfigManager.Instance.GetShipDiscountRatio(progress.HoursOnLoan);
         if (share.Length == 0)
             return Localized.Text("TimeOfferNotice3", left);
-        string then = nextHours > 0 ? Localized.Text("TimeOfferNotice1", Localized.Text("hourLab", nextHours), nextShare) : Localized.Text("TimeOfferNotice2");
+        string then =
+            nextHours > 0
+                ? Localized.Text("TimeOfferNotice1", Localized.Text("hourLab", nextHours), nextShare)
+                : Localized.Text("TimeOfferNotice2");
         return $"{Localized.Text("TimeOfferNotice0", left, share)}\n{then}";
     }
 
@@ -83,7 +104,8 @@ public sealed class RefitActionArea : Component
             isChoice = offer is { Step: RefitStep.ResearchComponent, Costs.Count: > 1 };
         row.Name = cost.Currency.KeyName;
         row.Child("Text")!.Need<Label>().Key = isSale ? "refit_sale_brings" : "Cost";
-        row.Child("Discount")!.Need<Label>().Text = cost.Amount < cost.Usual ? $"-{100 - Math.Round(cost.Amount * 100.0 / cost.Usual)}%" : "";
+        row.Child("Discount")!.Need<Label>().Text =
+            cost.Amount < cost.Usual ? $"-{100 - Math.Round(cost.Amount * 100.0 / cost.Usual)}%" : "";
         row.Child("Icon")!.Need<Sprite>().Name = cost.Currency.Icon;
         Label amount = row.Child("Amount")!.Need<Label>();
         amount.Text = GameUtil.ConvertToString(cost.Amount);
@@ -114,8 +136,15 @@ public sealed class RefitActionArea : Component
             _ => "ShipAttributePanelLabel2",
         };
         bool isReady = offer is { Obstacle: null, IsAffordable: true, Step: not (RefitStep.Sell or RefitStep.InUse) };
-        Button.NormalSprite = isReady ? "ButtonPrimary" : offer.Step is RefitStep.Sell or RefitStep.InUse ? "ButtonQuiet" : "ButtonSecondary";
-        ButtonName.Color = Engine.Assets.Style.Color(isReady ? "onAccent" : Button.CanPress ? "text" : "soft");
+        Button.NormalSprite =
+            isReady ? "ButtonPrimary"
+            : offer.Step is RefitStep.Sell or RefitStep.InUse ? "ButtonQuiet"
+            : "ButtonSecondary";
+        ButtonName.Color = Engine.Assets.Style.Color(
+            isReady ? "onAccent"
+            : Button.CanPress ? "text"
+            : "soft"
+        );
     }
 
     private void Reprice() => Show(_choice!);

@@ -62,7 +62,12 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
     {
         if (cost.IsAffordable || cost.Currency.Id != ItemId.Gold)
             return GameUtil.CheckCurrencyEnough(cost.Amount, cost.Currency.KeyName);
-        GameUtil.LackOfResource(Localized.Text("LockOfGold"), GoToBattle, ExchangeGoldPanel.CreateExchangeGoldPanel, LackResourceKind.LackGold);
+        GameUtil.LackOfResource(
+            Localized.Text("LockOfGold"),
+            GoToBattle,
+            ExchangeGoldPanel.CreateExchangeGoldPanel,
+            LackResourceKind.LackGold
+        );
         return false;
     }
 
@@ -70,7 +75,12 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
     {
         if (_offer.ExperienceAtHand >= _offer.Experience)
             return Due.All(CheckPurse);
-        GameUtil.LackOfResource(Localized.Text("LockOfShipExp"), GoToBattle, ExchangeBattleExperiencePanel.CreateExchangeExpPanel, LackResourceKind.LackExp);
+        GameUtil.LackOfResource(
+            Localized.Text("LockOfShipExp"),
+            GoToBattle,
+            ExchangeBattleExperiencePanel.CreateExchangeExpPanel,
+            LackResourceKind.LackExp
+        );
         return false;
     }
 
@@ -98,7 +108,12 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
 
     private void ResearchShip() =>
         Commands.Player.Exchange.Ask(
-            new ExchangeRequest { TargetItemId = _type.ShipProtoId, PlayerShipId = _offer.Payer?.Id ?? 0, Count = 1 },
+            new ExchangeRequest
+            {
+                TargetItemId = _type.ShipProtoId,
+                PlayerShipId = _offer.Payer?.Id ?? 0,
+                Count = 1,
+            },
             _ =>
             {
                 GameUtil.Infor(Localized.Text("refit_researched", _type.Name));
@@ -132,7 +147,12 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
         if (Player.GetShipByProto(_type.ShipProtoId)?.Id is not { } shipId)
             return;
         Commands.Player.SetShipInuseComponent.Ask(
-            new SetShipComponentRequest { PlayerShipId = shipId, ShipComponentId = component.SubFaimilyId, ShipComponentItemId = component.Id },
+            new SetShipComponentRequest
+            {
+                PlayerShipId = shipId,
+                ShipComponentId = component.SubFaimilyId,
+                ShipComponentItemId = component.Id,
+            },
             _ =>
             {
                 // A push may have replaced the ship's record since the request was sent.

@@ -48,7 +48,11 @@ public sealed record RefitOffer(RefitStep Step)
 
     public bool IsAffordable =>
         ExperienceAtHand >= Experience
-        && (Step is RefitStep.ResearchComponent && Costs.Count > 0 ? Costs.Any(cost => cost.IsAffordable) : Costs.All(cost => cost.IsAffordable));
+        && (
+            Step is RefitStep.ResearchComponent && Costs.Count > 0
+                ? Costs.Any(cost => cost.IsAffordable)
+                : Costs.All(cost => cost.IsAffordable)
+        );
 
     private static UserData Player => UserData.Instance;
 
@@ -65,7 +69,9 @@ public sealed record RefitOffer(RefitStep Step)
     {
         ShipProto type = progress.Type;
         if (progress.Ship is { ExpiredAt: 0 } own)
-            return own.SeasonPassExclusive ? new(RefitStep.None) : new(RefitStep.Sell) { Costs = [Cost(ItemId.Gold, ShipSale.PriceOf(type))] };
+            return own.SeasonPassExclusive
+                ? new(RefitStep.None)
+                : new(RefitStep.Sell) { Costs = [Cost(ItemId.Gold, ShipSale.PriceOf(type))] };
         if (progress.Stage is ShipStage.Locked or ShipStage.Researchable)
             return new(RefitStep.ResearchShip)
             {
@@ -104,7 +110,10 @@ public sealed record RefitOffer(RefitStep Step)
         };
 
         RefitCost Discounted(Price price, int index) =>
-            Cost(price.ItemId, price.PriceValue) with { Amount = ShipProgress.Prices.Research(type.ShipProtoId, component, price, index) };
+            Cost(price.ItemId, price.PriceValue) with
+            {
+                Amount = ShipProgress.Prices.Research(type.ShipProtoId, component, price, index),
+            };
     }
 
     private static RefitOffer ForSkin(ShipProto type, Pattern skin)

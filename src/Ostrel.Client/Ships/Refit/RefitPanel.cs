@@ -35,6 +35,20 @@ public sealed class RefitPanel : Component
     /// <summary>What the ship is compared with.</summary>
     public RefitChoice Choice { get; private set; } = null!;
 
+    /// <summary>The component that is compared with the one in use.</summary>
+    public Item? FocusItem
+    {
+        get => Choice.Component;
+        set => Choose(new RefitChoice(Choice.Ship, Component: value));
+    }
+
+    /// <summary>The successor that the ship is compared with.</summary>
+    public ShipProto? FocuShipInRefitTree
+    {
+        get => Choice.OtherShip;
+        set => Choose(new RefitChoice(Choice.Ship, OtherShip: value));
+    }
+
     /// <summary>Opens the menu for a ship type, unless the player's ship of that type is away or damaged.</summary>
     public static void Open(ShipProto type)
     {

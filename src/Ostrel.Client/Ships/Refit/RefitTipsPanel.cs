@@ -55,9 +55,7 @@ public sealed class RefitTipsPanel : Component
 
     private void OnConfirm()
     {
-        Action? confirm = _confirm;
-        _confirm = null;
         Node.Destroy();
-        confirm?.Invoke();
+        _confirm?.Invoke();
     }
 }

@@ -42,8 +42,13 @@ public sealed class RefitTreeItemIcon : Component
             : !isKnown && offer.IsAffordable ? "TreeReady"
             : "TreeNext";
         IconSprite.Color = Grade.Color = isLocked && !isKnown ? Style("dim") : Style("text");
-        Arrows.Color = Style(isKnown ? "info" : isLocked ? "line" : "accent");
-        (Mark.Name, Mark.Color) = offer.Step is RefitStep.InUse ? ("icon-check", Style("good")) : (isLocked ? "icon-lock" : "", Style("dim"));
+        Arrows.Color = Style(
+            isKnown ? "info"
+            : isLocked ? "line"
+            : "accent"
+        );
+        (Mark.Name, Mark.Color) =
+            offer.Step is RefitStep.InUse ? ("icon-check", Style("good")) : (isLocked ? "icon-lock" : "", Style("dim"));
         ExperienceSprite.Node.Active = offer.Step is RefitStep.ResearchComponent;
         Status.Text = offer.Step switch
         {
@@ -52,7 +57,11 @@ public sealed class RefitTreeItemIcon : Component
             RefitStep.Fit => LeaseOf(record) ?? Localized.Text("refit_in_store"),
             _ => Localized.Text("RentTag"),
         };
-        Status.Color = Style(isKnown ? "soft" : isLocked ? "dim" : "text");
+        Status.Color = Style(
+            isKnown ? "soft"
+            : isLocked ? "dim"
+            : "text"
+        );
         Tips.Active = offer.Step is RefitStep.Follow ? !RefitReminder.WasSeenToday(ItemProto) : !isKnown && !isLocked && offer.IsAffordable;
         SelectBg.Active = isChosen;
     }
@@ -68,6 +77,6 @@ public sealed class RefitTreeItemIcon : Component
     {
         if (ItemProto.SeasonPassExclusive || _type.SeasonPassExclusive)
             RefitReminder.NoteSeen(ItemProto);
-        Node.GetAbove<RefitPanel>()!.Choose(new RefitChoice(_type, ItemProto));
+        Node.GetAbove<RefitPanel>()!.FocusItem = ItemProto;
     }
 }

@@ -17,7 +17,7 @@ public sealed class RefitTreeShipIcon : Component
         if (Engine.Time.RealNow - _clickedAt < DoubleClick)
             menu.ChangeFocusShip(type);
         else
-            menu.Choose(new RefitChoice(menu.Choice.Ship, OtherShip: type));
+            menu.FocuShipInRefitTree = type;
         _clickedAt = Engine.Time.RealNow;
     }
 }

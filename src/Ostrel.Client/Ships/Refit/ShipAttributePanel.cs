@@ -40,7 +40,13 @@ public sealed class ShipAttributePanel : Component
         else if (choice.Component is { } component)
         {
             Values compared = UserData.GetShipBasePropertyNameDict(type, record, [component]);
-            Ratings.Show(ShipRating.Compare(type, values, type, compared), [component, .. ShipComponents.Fitted(type, record)], compared, values, component);
+            Ratings.Show(
+                ShipRating.Compare(type, values, type, compared),
+                [component, .. ShipComponents.Fitted(type, record)],
+                compared,
+                values,
+                component
+            );
         }
         else
         {

@@ -50,7 +50,8 @@ public sealed class ShipRefitTree : Component
         _itemIcons.Clear();
         List<ShipProto> successors =
         [
-            .. GameDataManager.ShareManager.AllShipProtos.Where(next => next.CanShow && next.PreShipProtos.Contains(type))
+            .. GameDataManager
+                .ShareManager.AllShipProtos.Where(next => next.CanShow && next.PreShipProtos.Contains(type))
                 .OrderBy(next => next.ShipType != type.ShipType)
                 .ThenBy(next => next.MinorType),
         ];

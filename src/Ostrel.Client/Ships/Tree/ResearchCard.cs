@@ -85,7 +85,10 @@ public sealed class ResearchCard : Component
             PriceLabel.ShowAffordable(PriceValueLable, progress.IsAffordable);
         if (stage is ShipStage.Buyable && ShipProto.Origin is [var (source, _), ..])
             (PriceSprite.Name, PriceValueLable.Text) = ("", Localized.Text(source));
-        long saved = stage is ShipStage.Owned || ShipProto.PriceValue == 0 ? 0 : 100 - (long)Math.Round(progress.Price * 100.0 / ShipProto.PriceValue);
+        long saved =
+            stage is ShipStage.Owned || ShipProto.PriceValue == 0
+                ? 0
+                : 100 - (long)Math.Round(progress.Price * 100.0 / ShipProto.PriceValue);
         LabDiscount.Text = saved > 0 ? $"-{saved}%" : "";
     }
 }

@@ -42,10 +42,11 @@ public sealed class ShipsIconContainer : Component
             band.Node.Child("Text")!.Need<Label>().Key = kind == TreeLayout.Premium ? "tree_premium" : kind;
         }
         for (int grade = 1; grade <= ShipProto.MaxStars; grade++)
-            Put(GradeHeader, new Vector2(Middle(new Vector2(grade - 1, 0)).X, -HeaderHeight / 2)).Node.Need<Sprite>().Name = $"Grade_{grade}";
+            Put(GradeHeader, new Vector2(Middle(new Vector2(grade - 1, 0)).X, -HeaderHeight / 2)).Node.Need<Sprite>().Name =
+                $"Grade_{grade}";
         foreach (ShipProto ship in ships)
-            foreach (ShipProto earlier in ship.PreShipProtos.Where(layout.Cells.ContainsKey))
-                DrawUnlockLine(ship, Array.ConvertAll(layout.Route(earlier, ship), Middle));
+        foreach (ShipProto earlier in ship.PreShipProtos.Where(layout.Cells.ContainsKey))
+            DrawUnlockLine(ship, Array.ConvertAll(layout.Route(earlier, ship), Middle));
         foreach ((ShipProto ship, Vector2 cell) in layout.Cells)
         {
             Widget card = Put(ShipIconPrefab, Middle(cell));
@@ -85,7 +86,10 @@ public sealed class ShipsIconContainer : Component
             _lines.Add((ship, line));
         }
         Widget arrow = Put(Arrow, points[^1]);
-        arrow.Node.Need<Sprite>().Name = heading.X != 0 ? "icon-right" : heading.Y > 0 ? "icon-up" : "icon-down";
+        arrow.Node.Need<Sprite>().Name =
+            heading.X != 0 ? "icon-right"
+            : heading.Y > 0 ? "icon-up"
+            : "icon-down";
         _lines.Add((ship, arrow));
     }
 

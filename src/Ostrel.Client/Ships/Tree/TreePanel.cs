@@ -16,7 +16,7 @@ public sealed class TreePanel : Component
     /// <summary>A nation's tree is built when it is first shown.</summary>
     private readonly Dictionary<ShipNation, ShipsIconContainer> _trees = [];
     private readonly Dictionary<ShipNation, Node> _buttons = [];
-    private Vector2 _room;
+    private Vector2? _room;
 
     public Template NationButtonPrefab = null!,
         ShipsIconContainerPrefab = null!;
@@ -74,7 +74,7 @@ public sealed class TreePanel : Component
     {
         Node.Need<Widget>().PlaceByAnchors();
         View.PlaceByAnchors();
-        if (Vector2.DistanceSquared(View.Size, _room) < 1)
+        if (_room is { } room && Vector2.DistanceSquared(View.Size, room) < 1)
             return;
         _room = View.Size;
         foreach (ShipsIconContainer tree in _trees.Values)
@@ -97,17 +97,17 @@ public sealed class TreePanel : Component
     private void Focus(ShipNation nation)
     {
         FocusNation = nation;
-        if (_room == Vector2.Zero)
+        if (_room is not { } room)
             return;
         if (!_trees.TryGetValue(nation, out ShipsIconContainer? shown))
         {
             shown = _trees[nation] = ShipsIconContainerPrefab.Spawn(ScrollView.Node).Need<ShipsIconContainer>();
-            shown.Build([.. ShownShips.Where(ship => ship.FaimilyNation == nation)], _room);
+            shown.Build([.. ShownShips.Where(ship => ship.FaimilyNation == nation)], room);
         }
         foreach (ShipsIconContainer tree in _trees.Values)
             tree.Node.Active = tree == shown;
         ScrollView.Content = shown.Node;
-        ScrollView.Axis = shown.Node.Need<Widget>().Height > _room.Y + 1 ? ScrollAxis.Both : ScrollAxis.Horizontal;
+        ScrollView.Axis = shown.Node.Need<Widget>().Height > room.Y + 1 ? ScrollAxis.Both : ScrollAxis.Horizontal;
         ScrollView.Reset();
         if (FirstInView(shown) is { } card)
             ScrollView.Show(card.Node);

@@ -19,7 +19,9 @@ internal static class AntiAir
 
     /// <summary>Whether a property belongs to a size of gun that the ship does not have.</summary>
     public static bool IsUnused(string property, IReadOnlyDictionary<string, double> values) =>
-        s_counts.Keys.Any(count => property.StartsWith(count[..^"count".Length], StringComparison.Ordinal) && values.GetValueOrDefault(count) <= 0);
+        s_counts.Keys.Any(count =>
+            property.StartsWith(count[..^"count".Length], StringComparison.Ordinal) && values.GetValueOrDefault(count) <= 0
+        );
 
     /// <summary>What the guns that a property counts do in a second; none for any other property.</summary>
     public static (string Caption, double Damage)? PerSecond(string property, IReadOnlyDictionary<string, double> values)

@@ -12,14 +12,22 @@ public readonly record struct PropertyLine(string Name, string Value, string Cha
     /// <param name="values">Of the whole ship, with the component fitted.</param>
     public static IEnumerable<PropertyLine> Of(Item component, Values values, Values? before = null) =>
         component
-            .ComponentProperties.Values.Where(property => property is { Property.Hide: 0, Value: > 0 } && !AntiAir.IsUnused(property.KeyName, values))
+            .ComponentProperties.Values.Where(property =>
+                property is { Property.Hide: 0, Value: > 0 } && !AntiAir.IsUnused(property.KeyName, values)
+            )
             .Select(property => Of(property.KeyName, values, before))
             .OrderBy(line => line.Change.Length == 0);
 
     public static PropertyLine Of(string key, Values values, Values? before = null)
     {
         if (AntiAir.PerSecond(key, values) is var (caption, damage))
-            return Compare(Localized.Text(caption), key, damage, AntiAir.PerSecond(key, before ?? values)!.Value.Damage, lessIsBetter: false);
+            return Compare(
+                Localized.Text(caption),
+                key,
+                damage,
+                AntiAir.PerSecond(key, before ?? values)!.Value.Damage,
+                lessIsBetter: false
+            );
         ShipProperty? property = ItemManager.GetPropertyTypeByKeyName(key);
         string unit = string.IsNullOrWhiteSpace(property?.Unit) ? "" : $" ({Localized.Text(property.Unit)})";
         return Compare(property?.Name + unit, key, Read(values), Read(before ?? values), property?.CapacityFactor < 0);
@@ -33,8 +41,14 @@ public readonly record struct PropertyLine(string Name, string Value, string Cha
 
     public static string Format(string key, double value)
     {
-        bool isShare = key.Contains("probability") || key.EndsWith("_ratio") || key.EndsWith("_per_second") || key is "hide_rate" or "silence_rate";
-        return value.ToString(isShare ? "0.##%" : Math.Abs(value) < 100 ? "0.##" : "#,0", CultureInfo.InvariantCulture);
+        bool isShare =
+            key.Contains("probability") || key.EndsWith("_ratio") || key.EndsWith("_per_second") || key is "hide_rate" or "silence_rate";
+        return value.ToString(
+            isShare ? "0.##%"
+                : Math.Abs(value) < 100 ? "0.##"
+                : "#,0",
+            CultureInfo.InvariantCulture
+        );
     }
 
     private static PropertyLine Compare(string name, string key, double value, double before, bool lessIsBetter)
@@ -43,6 +57,10 @@ public readonly record struct PropertyLine(string Name, string Value, string Cha
         string difference = Format(key, Math.Abs(value - before));
         return difference == Format(key, 0)
             ? line
-            : line with { Change = (value > before ? "+" : "-") + difference, IsBetter = value > before != lessIsBetter };
+            : line with
+            {
+                Change = (value > before ? "+" : "-") + difference,
+                IsBetter = value > before != lessIsBetter,
+            };
     }
 }

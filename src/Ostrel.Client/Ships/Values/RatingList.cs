@@ -74,7 +74,13 @@ public sealed class RatingList : Component
         if (component is null)
             return;
         detail.Child("Component")!.Need<Label>().Key = component.NameKey;
-        detail.Child("Lines")!.FillRows(Row, PropertyLine.Of(component, _values, _before), static (row, line) => row.Need<ShipPropertyContainer>().Show(line));
+        detail
+            .Child("Lines")!
+            .FillRows(
+                Row,
+                PropertyLine.Of(component, _values, _before),
+                static (row, line) => row.Need<ShipPropertyContainer>().Show(line)
+            );
     }
 
     private void ScrollToOpenRow()

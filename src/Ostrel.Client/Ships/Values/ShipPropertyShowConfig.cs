@@ -42,10 +42,40 @@ public static class ShipPropertyShowConfig
         {
             body => ["durability", "armor_depth", "none_armor_depth", "bridge_armor_depth", "mass"],
             detect => ["radar_scan_range", "sonar_scan_range"],
-            gun => ["gun_count", "he_gun_damage", "he_gun_make_fire_probability", "he_gun_penetration", "ap_gun_damage", "ap_gun_make_fire_probability", "ap_gun_penetration", "gun_max_range", "gun_firing_rate", "turret_speed", "gun_spread_radius", "gun_bullet_velocity"],
-            vice_gun => ["vice_gun_count", "vice_gun_damage", "vice_gun_max_range", "vice_gun_penetration", "vice_gun_firing_rate", "vice_turret_speed", "vice_gun_spread_radius"],
+            gun =>
+            [
+                "gun_count",
+                "he_gun_damage",
+                "he_gun_make_fire_probability",
+                "he_gun_penetration",
+                "ap_gun_damage",
+                "ap_gun_make_fire_probability",
+                "ap_gun_penetration",
+                "gun_max_range",
+                "gun_firing_rate",
+                "turret_speed",
+                "gun_spread_radius",
+                "gun_bullet_velocity",
+            ],
+            vice_gun =>
+            [
+                "vice_gun_count",
+                "vice_gun_damage",
+                "vice_gun_max_range",
+                "vice_gun_penetration",
+                "vice_gun_firing_rate",
+                "vice_turret_speed",
+                "vice_gun_spread_radius",
+            ],
             torpedo => ["torpedo_launcher_count", "torpedo_damage", "torpedo_range", "torpedo_long_loading", "torpedo_velocity"],
-            depth_charge => ["depth_charge_launcher_count", "depth_charge_count", "depth_charge_damage", "depth_charge_demission_rate", "depth_explosion_radius"],
+            depth_charge =>
+            [
+                "depth_charge_launcher_count",
+                "depth_charge_count",
+                "depth_charge_damage",
+                "depth_charge_demission_rate",
+                "depth_explosion_radius",
+            ],
             mine => ["mine_ammo_count", "mine_damage", "mine_long_loading", "mine_collider_radius"],
             motor => ["max_velocity", "max_backup_velocity", "max_turning_velocity", "max_acceleration", "engine_power"],
             _ => [],

@@ -1,0 +1,217 @@
+using System.Globalization;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
+using static Ostrel.Client.Tests.PlayedPort;
+
+namespace Ostrel.Client.Tests;
+
+public sealed class RefitTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private PlayedGame Game => _port.Game;
+
+    private static UserData Player => UserData.Instance;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_researched_hull_costs_what_was_shown_and_gives_the_promised_durability_in_battle()
+    {
+        (long gold, long experience) = (Player.GetItem("gold"), Player.BattleExperience);
+        double before = UserData.GetShipBasePropertyNameDict(TypeOf("Erie"), Own("Erie"))["durability"];
+        _port.Click("ShipButtons/Refit");
+        _port.Click("Parts/Erie_body_2");
+        long price = LastNumber("Action/gold/Amount"),
+            cost = LastNumber("Action/Research/Amount"),
+            promised = LastNumber("Attributes/Lines/Value");
+
+        Confirm();
+        AwaitButton("ShipAttributePanelLabel0");
+
+        Assert.Equal((gold - price, experience - cost), (Player.GetItem("gold"), Player.BattleExperience));
+        Assert.True(promised > before);
+        MainUISwitchContrller.Instance.Back();
+        Game.StartMatch();
+        Assert.Equal(promised, Game.Battle!.GetGameShip(Game.PlayerId)!.durability, tolerance: 1);
+    }
+
+    [Fact]
+    public void The_next_ship_is_researched_with_her_predecessors_experience_first_then_bought_and_sold()
+    {
+        GrantComponents("Erie", experience: 250);
+        _port.Click("ShipButtons/Research");
+        _port.Click("ShipsTree(Clone)/Sampson");
+        Confirm();
+        AwaitButton("ShipAttributePanelLabel7");
+        Assert.Equal((0, 50), (Own("Erie")!.Experience, Player.BattleExperience));
+        Assert.Equal("Erie", Game.Shown<EliteShipTips>().shipIcon.ShipProto.KeyName);
+        Game.Find<EliteShipTips>()!.Node.Destroy();
+
+        long gold = Player.GetItem("gold") - LastNumber("Action/gold/Amount");
+        Confirm();
+        AwaitButton("ShipAttributePanelLabel4");
+        Assert.Equal(gold, Player.GetItem("gold"));
+        Assert.Contains("Sampson", _port.ShownCards);
+
+        gold += LastNumber("Action/gold/Amount");
+        Confirm("Sell");
+        Game.AwaitServer();
+        Game.Message("SellShipSuccess");
+        Assert.Equal(gold, Player.GetItem("gold"));
+        Assert.DoesNotContain("Sampson", _port.ShownCards);
+        Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
+        Assert.NotNull(MainSceneData.Instance.CurrentPlayerShip);
+    }
+
+    [Fact]
+    public void Selling_the_equipped_ship_frees_her_crew_and_the_last_ship_is_kept()
+    {
+        foreach (string ship in new[] { "Erie", "Albany" })
+        {
+            long id = Own(ship)!.Id;
+            RefitPanel.Open(TypeOf(ship));
+            Confirm("Sell");
+            Game.AwaitServer();
+            _port.Confirm("SellShipSuccess");
+            Assert.DoesNotContain(Player.PlayerSailors.Values, sailor => sailor.EquippedShipId == id);
+        }
+        Assert.Equal(Own("UI")!.Id, Player.EquipedShipId);
+
+        RefitPanel.Open(TypeOf("UI"));
+        _port.Click("Action/Go");
+
+        Game.Message("CanNotSellShipWarning");
+    }
+
+    [Fact]
+    public void What_is_missing_is_named_before_any_question()
+    {
+        _port.Give("Benson");
+        _port.SetItem("ship_seats", Player.SeatsTaken);
+        Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Kaba")!));
+        Game.AwaitServer();
+        foreach (
+            (string ship, string? component, string message) in new[]
+            {
+                ("Wickes", null, "LocalizeString222"),
+                ("Wickes", "Wickes_gun_2", "ShipAttributePanelLabel5"),
+                ("Benson", "Benson_gun_3", "ShipAttributePanelLabel6"),
+                ("Hood", null, "DiamondNotEnoughTips"),
+                ("Kaba", null, "LackOfShipSeat"),
+            }
+        )
+        {
+            PressFor(ship, component);
+            Game.Message(message).Node.Destroy();
+        }
+
+        PressFor("Benson", "Benson_gun_2");
+
+        Assert.Equal(Localized.Text("LockOfShipExp"), Game.Shown<LackResourcePanel>().lab.Text);
+        Assert.Null(Game.Find<RefitTipsPanel>());
+    }
+
+    [Fact]
+    public void A_refused_research_shows_the_reason_and_changes_nothing()
+    {
+        PressFor("Erie", "Erie_gun_2");
+        Game.Shown<RefitTipsPanel>();
+        _port.SetItem("gold", 0);
+
+        Game.Press<RefitTipsPanel>("Yes");
+
+        Game.Message("E_ResearchError_InsufficientBalance");
+        Assert.Equal(100, Player.BattleExperience);
+        AwaitButton("ShipAttributePanelLabel2");
+    }
+
+    [Fact]
+    public void A_ship_on_loan_is_bought_at_the_discount_that_is_shown()
+    {
+        _port.Give("Hood", TimeSpan.FromHours(100));
+        _port.SetItem("diamond", 5000);
+        RefitPanel.Open(TypeOf("Hood"));
+        long price = LastNumber("Action/diamond/Amount");
+
+        Confirm();
+
+        Game.PlayUntil(() => Own("Hood")!.ExpiredAt == 0);
+        Assert.Equal((2240, 5000 - 2240), (price, Player.GetItem("diamond")));
+    }
+
+    [Fact]
+    public void Experience_is_converted_from_one_elite_ship_after_the_other()
+    {
+        _port.Give("Hood");
+        _port.Give("Atlanta");
+        GrantComponents("Hood", experience: 100);
+        GrantComponents("Atlanta", experience: 500);
+        _port.Change("Erie", ship => ship.Experience = 9000);
+        _port.Click("Currencies/9");
+        var panel = Game.Shown<ExchangeBattleExperiencePanel>();
+        Assert.Equal(8, panel.Diamonds.Most);
+
+        panel.Node.Send("InputExperienceChange", "151");
+        Game.Press<ExchangeBattleExperiencePanel>("Yes");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+
+        Game.PlayUntil(() => Player.BattleExperience == 100 + 225);
+        Assert.Equal((197, 0, 375), (Player.GetItem("diamond"), Own("Hood")!.Experience, Own("Atlanta")!.Experience));
+    }
+
+    [Fact]
+    public void Links_open_the_tree_of_a_nation_and_the_refit_of_a_ship_with_her_skin()
+    {
+        ActivityLinks.Follow("ShipsTree.DE", -1);
+        Game.PlayUntil(() => _port.Shows("ShipsTree(Clone)/Bismarck"));
+        ActivityLinks.Follow("ShipsTree.JP", -1);
+        Game.PlayUntil(() => _port.Shows("ShipsTree(Clone)/Yamato") && !_port.Shows("ShipsTree(Clone)/Bismarck"));
+
+        ActivityLinks.Follow($"Refit.{TypeOf("Yamato").ShipProtoId}.800107", -1);
+        _port.AwaitShip("Yamato");
+        Assert.Equal(800107, Game.Shown<RefitPanel>().Choice.Skin?.Id);
+
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        _port.AwaitShip("Erie");
+    }
+
+    private void PressFor(string ship, string? component)
+    {
+        RefitPanel.Open(TypeOf(ship));
+        if (component is not null)
+            _port.Click($"Parts/{component}");
+        _port.Click("Action/Go");
+    }
+
+    private void Confirm(string button = "Yes")
+    {
+        _port.Click("Action/Go");
+        Game.Press<RefitTipsPanel>(button);
+    }
+
+    private void AwaitButton(string text) => Game.PlayUntil(() => _port.TextOf("Action/Go/Text") == Localized.Text(text), text);
+
+    private long LastNumber(string label)
+    {
+        Game.Play(seconds: 0.05);
+        return long.Parse(_port.TextOf(label).Split(' ')[^1], NumberStyles.AllowThousands, CultureInfo.InvariantCulture);
+    }
+
+    private void GrantComponents(string type, long experience) =>
+        _port.Change(
+            type,
+            ship =>
+            {
+                ship.Experience = experience;
+                ship.Components!.ResearchedComponents.AddRange(
+                    TypeOf(type)
+                        .CanEquipItemList.Except(TypeOf(type).DefualtEquipItemList)
+                        .Select(item => new PlayerShipResearchedComponent { ComponentId = item.Id })
+                );
+            }
+        );
+}

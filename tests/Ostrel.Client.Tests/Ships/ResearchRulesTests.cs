@@ -1,0 +1,79 @@
+using System.Numerics;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Tests.Data;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
+
+namespace Ostrel.Client.Tests;
+
+public sealed class ResearchRulesTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Every_ship_has_a_cell_of_her_own_and_no_line_runs_through_another_ship()
+    {
+        foreach (IGrouping<long, ShipProto> nation in GameDataManager.ShareManager.AllShipProtos.GroupBy(ship => ship.FamilyNationId))
+        {
+            var layout = new TreeLayout([.. nation]);
+            Assert.Equal(nation.Count(), layout.Cells.Values.Distinct().Count());
+            foreach (
+                (ShipProto earlier, ShipProto later) in nation.SelectMany(ship => ship.PreShipProtos, (ship, before) => (before, ship))
+            )
+            {
+                Vector2[] route = layout.Route(earlier, later);
+                foreach ((Vector2 from, Vector2 to) in route.Zip(route.Skip(1)))
+                    Assert.DoesNotContain(
+                        nation.Except([earlier, later]),
+                        ship =>
+                            Vector2.Distance(from, layout.Cells[ship]) + Vector2.Distance(layout.Cells[ship], to)
+                            < Vector2.Distance(from, to) + 0.001f
+                    );
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("gun_spread_radius", 60, 59.7, "-0.3", true)]
+    [InlineData("he_gun_damage", 400, 380, "-20", false)]
+    [InlineData("he_gun_make_fire_probability", 0.1, 0.15, "+5%", true)]
+    [InlineData("durability", 6000.2, 6000.9, "", false)]
+    public void A_change_is_told_as_a_gain_or_a_loss(string key, double before, double after, string change, bool isBetter)
+    {
+        var line = PropertyLine.Of(
+            key,
+            new Dictionary<string, double> { [key] = after },
+            new Dictionary<string, double> { [key] = before }
+        );
+
+        Assert.Equal((change, isBetter), (line.Change, line.IsBetter));
+    }
+
+    [Fact]
+    public void Events_discount_only_the_ship_or_the_cost_that_they_name()
+    {
+        ShipProto hood = PlayedPort.TypeOf("Hood");
+        Item guns = ItemManager.ItemDictionaryByKey["Hood_gun_2"];
+        var cost = new Price { ItemId = ItemIds.Gold, PriceValue = 999 };
+        var prices = new ShipPrices(
+            new EventOffers(
+                [Event(ShipPrices.ShipDiscount, 50, hood.ShipProtoId), Event(ShipPrices.ComponentDiscount, 80, guns.Id, 2)],
+                now: 1,
+                joinedAt: 0
+            )
+        );
+
+        Assert.Equal((980, 1900), (prices.Purchase(hood, loanRatio: 0.7), prices.Purchase(PlayedPort.TypeOf("Atlanta"))));
+        Assert.Equal((999, 799), (prices.Research(hood.ShipProtoId, guns, cost, 0), prices.Research(hood.ShipProtoId, guns, cost, 1)));
+
+        static Activity Event(long type, int percent, params long[] targets)
+        {
+            var activity = new Activity { Type = (int)type, Levels = { new ActivityLevel { TargetValue = percent } } };
+            activity.Levels[0].Target.AddRange(targets);
+            return activity;
+        }
+    }
+}
