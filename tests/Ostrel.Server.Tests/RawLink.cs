@@ -45,16 +45,16 @@ public sealed class RawLink : IDisposable
     public bool IsClosedWithin(TimeSpan silence)
     {
         var buffer = new byte[1 << 16];
+        // Poll would not do: it answers "nothing to read" for a moment while a reset arrives.
+        _socket.ReceiveTimeout = (int)silence.TotalMilliseconds;
         try
         {
-            while (_socket.Poll(silence, SelectMode.SelectRead))
-                if (_socket.Receive(buffer) == 0)
-                    return true;
-            return false;
-        }
-        catch (SocketException)
-        {
+            while (_socket.Receive(buffer) > 0) { }
             return true;
+        }
+        catch (SocketException error)
+        {
+            return error.SocketErrorCode != SocketError.TimedOut;
         }
     }
 

@@ -50,8 +50,8 @@ public sealed class ModeChoiceTests : IDisposable
     [Fact]
     public void The_days_crates_open_one_after_the_other_as_far_as_they_are_earned()
     {
-        Game.OnServer(player => player.Get<PlayerDayPvpInfo>().DayBattleExp = 6500);
-        UserData.Instance.PlayerDayPvpInfo!.DayBattleExp = 6500;
+        Game.OnServer(player => player.Get<PlayerDayPvpInfo>().DayBattleExp = 500);
+        UserData.Instance.PlayerDayPvpInfo!.DayBattleExp = 500;
         Open();
         BattleBoxItem boxes = Game.Shown<BattleBoxItem>();
         foreach (string crate in (string[])["daily_crate_1", "daily_crate_2"])

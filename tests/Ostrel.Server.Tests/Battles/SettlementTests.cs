@@ -37,7 +37,7 @@ public sealed class SettlementTests : IDisposable
             _arena.World.Do(player.Id, owner => owner.Get<PlayerAchievements>()).Achievements,
             achievement => achievement.CurrentVal == result.BattleStatistics!.Damage
         );
-        Assert.Equal(result.Rewards.ShipExperience, _arena.World.Do(player.Id, owner => owner.Get<PlayerDayPvpInfo>()).DayBattleExp);
+        Assert.Equal(Amount(result, "battle_experience"), _arena.World.Do(player.Id, owner => owner.Get<PlayerDayPvpInfo>()).DayBattleExp);
 
         _arena.Server.Restart();
         player = _arena.Server.LogIn();

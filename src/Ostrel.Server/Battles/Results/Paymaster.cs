@@ -52,7 +52,7 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         player.ShipChanged(ship);
 
         TrainCrew(player, seat, did, basic, bonuses, result);
-        PlayerDayPvpInfo day = days.Count(player, did.IsVictory, rewards.ShipExperience);
+        PlayerDayPvpInfo day = days.Count(player, did.IsVictory, Amount(rewards, "battle_experience"));
         (result.DayPvpSummarizeCnt, result.DayPvpWinCnt) = (day.DayPvpSummarizeCnt, day.DayPvpWinCnt);
         if (did.IsVictory && world.Random.NextDouble() < CrateChance)
         {

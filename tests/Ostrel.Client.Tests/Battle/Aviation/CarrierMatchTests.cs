@@ -16,7 +16,10 @@ public class CarrierMatchTests
         using var pilot = new PlayedGame();
         PlayedGame watcher = pilot.AnotherGame();
         foreach (PlayedGame game in new[] { pilot, watcher })
-            LogInWithCarrier(game);
+        {
+            game.LogIn();
+            BoardCarrier(game);
+        }
         pilot.PressToBattle();
         watcher.PressToBattle();
         Match match = pilot.ReachFight();
@@ -76,9 +79,43 @@ public class CarrierMatchTests
         watcher.PlayUntil(() => copy.identity.isMine);
     }
 
-    private static void LogInWithCarrier(PlayedGame game)
+    [Fact]
+    public void A_squadron_flies_on_while_its_player_is_cut_off_and_obeys_him_again_afterwards()
     {
-        game.LogIn();
+        using var pilot = new PlayedGame();
+        pilot.Logged.ExpectLostLink();
+        using Cable cable = pilot.LogInByCable();
+        BoardCarrier(pilot);
+        PlayedGame other = pilot.AnotherGame();
+        other.LogIn();
+        BoardCarrier(other);
+        pilot.PressToBattle();
+        other.PressToBattle();
+        pilot.ReachFight();
+        other.ReachFight();
+        pilot.Enter();
+        GamePlane own = pilot.Engine.Singles.Need<CarrierControlPanel>().currentControlPlane!;
+        own.GoToAttack(own.Carrier.Node.Position + own.Carrier.Node.Forward * 600);
+        GamePlane copy = other.Battle!.GetGamePlane(own.PlaneId)!;
+        pilot.PlayUntil(() => copy.State == PlaneState.Flying);
+
+        cable.Cut();
+        other.PlayUntil(() => copy.identity.isMine);
+        other.Battle!.StopBehaviorTreeTick();
+        Vector3 lost = copy.Body.Position;
+        other.PlayUntil(() => Vector3.Distance(lost, copy.Body.Position) > 20);
+        cable.Mend();
+        pilot.PlayUntil(() => own.identity.isMine && !copy.identity.isMine);
+
+        Assert.Same(own, pilot.Battle!.GetGamePlane(own.PlaneId));
+        Assert.InRange(Vector3.Distance(own.Body.Position, copy.Body.Position), 0, 15);
+        own.GoBack();
+        pilot.PlayUntil(() => copy.State == PlaneState.Returning);
+        pilot.PlayUntil(() => own.OnCarrier && copy.OnCarrier);
+    }
+
+    private static void BoardCarrier(PlayedGame game)
+    {
         long id = 0;
         game.OnServer(player =>
         {

@@ -159,7 +159,8 @@ public class GunTests
         }
         Fight(1800);
 
-        long fighting = Fight(600);
+        // The pools may still grow once, and the compiler may still be at work; what a shot allocates shows in every round.
+        long fighting = Enumerable.Range(0, 4).Min(_ => Fight(600));
         Assert.InRange(Flying<LSBullet>().Count, 25, 200);
         guns.Clear();
         Fight(600);
