@@ -10,7 +10,7 @@ namespace Ostrel.Client.Battle;
 internal sealed class Lookout(GameShip ship)
 {
     private const float Period = 0.5f,
-        ShipMargin = 7,
+        ShipMargin = 10,
         ShoreClearance = 8,
         Deep = -2.5f,
         CrashCost = 600;
@@ -113,12 +113,12 @@ internal sealed class Lookout(GameShip ship)
         return danger;
     }
 
-    private float ShoreDanger(Vector3 bow) => _waters is null ? 0 : Math.Clamp((Vector3.Distance(bow, _waters.Nearest(bow)) - 2) / 3, 0, 4);
+    private float ShoreDanger(Vector3 bow) => _waters is null ? 0 : Math.Clamp((Vector3.Distance(bow, _waters.Nearest(bow)) - 1.5f) / 1.5f, 0, 8);
 
     private float ShipDanger(Vector3 centre, Vector3 keel, float seconds)
     {
         float danger = 0,
-            margin = ShipMargin + ship.ShipLength / 5;
+            margin = ShipMargin + ship.ShipLength / 6;
         foreach (Track other in _traffic)
         {
             Vector3 apart = other.Centre + other.Velocity * seconds - centre;
