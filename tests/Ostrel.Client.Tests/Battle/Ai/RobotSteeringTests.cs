@@ -45,6 +45,21 @@ public class RobotSteeringTests
     }
 
     [Fact]
+    public void A_submarine_that_comes_up_under_a_battleship_gets_out_and_surfaces()
+    {
+        using var drill = new RobotDrill(At("I-19", 0, 0), [At("Erie", -900, 0)], friends: At("Fuso", 200, 0));
+        drill.Robot.Physics.Depth = 1;
+        drill.Battle.PlayUntil(() => drill.Robot.Node.Position.Y < -2.7f);
+        drill.Battle.Manager.GetAllShips()[^1].Node.Need<GameShipRemote>().Place(new Vector3(0, 0, -6), Quaternion.Identity);
+        AIMoveController helm = drill.Robot.Helm;
+        (helm.Enabled, helm.Depth, helm.TargetPosition) = (true, 0, new Vector3(0, 0, 300));
+        drill.Battle.PlayUntil(() => helm.CollisionOccur);
+
+        drill.Battle.PlayUntil(() => drill.Robot.Node.Position.Y < -2.5f, seconds: 15);
+        drill.Battle.PlayUntil(() => !drill.Robot.isUnderWater, seconds: 50);
+    }
+
+    [Fact]
     public void A_robot_circles_her_target_at_two_fifths_of_her_range()
     {
         using var drill = new RobotDrill(At("Fletcher", 0, 200, heading: 180), [At("Iowa", 0, 0)]);

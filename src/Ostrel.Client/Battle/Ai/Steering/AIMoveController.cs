@@ -69,7 +69,7 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
             !Ship.Battle.GamePrepareFinished ? 0
             : _recovery.ShouldAstern ? -1
             : Stall;
-        physics.Depth = Depth;
+        physics.Depth = _recovery.ShouldStayDown ? Math.Max(Depth, 1) : Depth;
 
         float knots = GameUtil.GetKtByMps(Ship.Body.Velocity.Length());
         _maxSpeed = Math.Max(_maxSpeed, (long)knots);

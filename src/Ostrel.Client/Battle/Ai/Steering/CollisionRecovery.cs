@@ -19,12 +19,16 @@ internal sealed class CollisionRecovery(GameShip ship)
     private Vector3 _blockedAt;
     private double _blockedSince,
         _partAt,
+        _downUntil,
         _asternUntil;
 
     public bool IsTouching => _touching.Count > 0;
 
     /// <summary>She touches another ship, and any rudder would only press them together.</summary>
     public bool IsAlongside => _other.Exists();
+
+    /// <summary>A submarine that has come up under a hull is carried along by it, and has to go down again to get out.</summary>
+    public bool ShouldStayDown => Now < _downUntil && ship.CurOxygen > ship.oxygenConsumption * BlockedSeconds;
 
     public bool ShouldAstern { get; set; }
 
@@ -58,6 +62,8 @@ internal sealed class CollisionRecovery(GameShip ship)
 
     public void Update()
     {
+        if (IsAlongside && !ship.Node.IsSurfaced)
+            _downUntil = Now + BlockedSeconds;
         if (!IsTouching)
             ShouldAstern &= Now < _asternUntil;
         else if (_other.Exists() && Now >= _partAt)

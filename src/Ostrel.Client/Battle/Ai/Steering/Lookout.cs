@@ -113,7 +113,8 @@ internal sealed class Lookout(GameShip ship)
         return danger;
     }
 
-    private float ShoreDanger(Vector3 bow) => _waters is null ? 0 : Math.Clamp((Vector3.Distance(bow, _waters.Nearest(bow)) - 1.5f) / 1.5f, 0, 8);
+    private float ShoreDanger(Vector3 bow) =>
+        _waters is null ? 0 : Math.Clamp((Vector3.Distance(bow, _waters.Nearest(bow)) - 1.5f) / 1.5f, 0, 8);
 
     private float ShipDanger(Vector3 centre, Vector3 keel, float seconds)
     {
