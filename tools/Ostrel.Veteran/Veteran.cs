@@ -14,6 +14,7 @@ public static class Veteran
 {
     private const ItemChangedReason Reason = ItemChangedReason.ReasonGmOperating;
     private const int MiddleGrade = 5;
+    private const int SpareSailors = 14;
 
     private static readonly (string Item, long Amount)[] Savings =
     [
@@ -26,6 +27,9 @@ public static class Veteran
         ("repair_kit_2", 40),
         ("smoke_generator_2", 25),
         ("engine_boost_2", 25),
+        ("sailor_book_2", 30),
+        ("sailor_book_3", 12),
+        ("sailor_book_5", 3),
     ];
 
     /// <summary>Makes the player of a game's data folder a veteran on this server. Call it before the game logs in.</summary>
@@ -59,6 +63,7 @@ public static class Veteran
                     player,
                     fleet.First(ship => world.Tables.Catalogue.ShipsById[ship.PiShipId].ShipType == "battleship").Id
                 );
+                FillBarracks(player);
                 return true;
             }
         );
@@ -101,6 +106,17 @@ public static class Veteran
         }
         FitGear(player, ship, type);
         return ship;
+    }
+
+    /// <summary>Spare sailors of the equipped ship's nation, its great ones among them.</summary>
+    private static void FillBarracks(Player player)
+    {
+        GameWorld world = player.World;
+        long nation = world.Tables.Catalogue.ShipsById[player.Info.PiShipId].NationId;
+        foreach (var great in world.Tables.Careers.Records.Values.Where(record => record.NationId == nation))
+            world.Crew.Enlist(player, great, nation);
+        for (int i = 0; i < SpareSailors; i++)
+            world.Crew.CallUp(player, nation, SailorStationId.InvalidStation);
     }
 
     private static void FitGear(Player player, PlayerShip ship, ShipProto type)

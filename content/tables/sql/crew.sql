@@ -28,11 +28,14 @@ select id as reset_count, item_id, item_value, season_pass_point from sailor_nat
 -- GetSailorTalentResetProto -> quality int, reset_count int, item_id int, item_value int, season_pass_point int
 select quality, reset_count, item_id, item_value, season_pass_point from sailor_talent_reset_prototypes order by quality, reset_count;
 
--- GetSailorTalentBornProto -> department int, talent_id int
-select distinct department, talent_id from sailor_talent_born_prototypes order by department, talent_id;
+-- GetSailorTalentBornProto -> quality int, department int, talent_id int, reset_count_section text
+select quality, department, talent_id, reset_count_section from sailor_talent_born_prototypes order by quality, department, talent_id;
 
--- GetSailorTalentBornQualityProto(@quality=3, @department=2) -> talent_id int, reset_count_section text
-select talent_id, reset_count_section from sailor_talent_born_prototypes where quality = @quality and department = @department order by talent_id;
+-- SelectSailorNames -> nation int, text text
+select nation, name as text from sailor_name_prototypes order by id;
+
+-- SelectSailorFaces -> nation int, text text
+select nation.value as nation, face.portrait as text from sailor_face_prototypes face, json_each(face.nations) nation order by face.id;
 
 -- GetSailoRecoveryProto -> quality int, recovery_items text
 select id as quality, recovery_items from sailor_recovery_prototypes order by id;

@@ -1,16 +1,31 @@
-using static Ostrel.Client.Prompts.TipsManager;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>Shows a dot while the first sailor of the current ship is ready for more.</summary>
+/// <summary>Keeps the crew's red dot current, and offers a crew for each new ship.</summary>
 public sealed class CrewFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots =>
         [
             new(
-                REFRESH_SAILOR,
+                TipsManager.REFRESH_SAILOR,
                 MainUIMenu.SailorPanel,
                 () => SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor)
             ),
         ];
+
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.SailorsChanged, RefreshDot);
+        this.Observe(SailorManager.SailorInfoChangeNotify, RefreshDot);
+        this.Observe(ShowItemsFormBoxControl.ShipShown, args => OfferCrew((long)args[0]!));
+    }
+
+    private static void RefreshDot() => TipsManager.Instance.RefreshSailorTips();
+
+    private static void OfferCrew(long shipProtoId)
+    {
+        if (MainUISwitchContrller.Instance.IsMainSceneExist)
+            PromptQueue.OfScene().Add(() => SailorManager.Instance.CheckSailorInherit(GameTables.Catalogue.ShipsById[shipProtoId]));
+    }
 }

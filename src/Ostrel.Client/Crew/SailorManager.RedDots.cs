@@ -6,44 +6,39 @@ namespace Ostrel.Client.Crew;
 /// <remarks>This part finds the sailors who are ready for more.</remarks>
 public sealed partial class SailorManager
 {
-    private const int FirstTitle = 1;
-
-    private static SailorSkillManager Rules => GameTables.Rules.Sailors;
-
     /// <summary>The sailor can take another job, or his talent can be woken or raised.</summary>
     public bool CheckSailorRedDot(PlayerSailor sailor) => RedDotToChangeJob(sailor) || RedDotToSkill(sailor);
 
     public bool RedDotToChangeJob(PlayerSailor sailor) =>
-        Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title)
-        && title.TransferSailorIds.Count > 0
-        && PlayerSailorExtension.Level(sailor) >= title.TransferLevel
-        && UserData.Instance.GetItem(title.TransferCostItemId) >= title.TransferCostItemCount;
+        !sailor.SeasonPassExclusive
+        && Rules.Templates.TryGetValue(sailor.SailorTitleId, out var job)
+        && job.TransferSailorIds.Count > 0
+        && PlayerSailorExtension.Level(sailor) >= job.TransferLevel
+        && CanPay(Prices.ChangeJob(sailor, Offers));
 
-    public bool RedDotToSkill(PlayerSailor sailor)
-    {
-        if (!Rules.Templates.TryGetValue(sailor.SailorTitleId, out var title) || !Rules.Templates.TryGetValue(FirstTitle, out var first))
-            return false;
-        bool hasPractice = sailor.Proficiency >= GetSailorProficiency(sailor);
-        if (sailor.Talent is not { Id: not 0 } talent)
-            return hasPractice && PlayerSailorExtension.Level(sailor) >= first.TransferLevel && first.Quality < title.Quality;
+    public bool RedDotToSkill(PlayerSailor sailor) =>
+        Rules.Templates.ContainsKey(sailor.SailorTitleId)
+        && (sailor.HasTalent ? CanImproveTalent(sailor) && CanPay(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers)) : IsSailorAwake(sailor));
 
-        if (!hasPractice || LevelOf(talent) is not { } level || LevelOf(talent, talent.Level + 1) is null)
-            return false;
-        return title.Quality >= level.UpgradeRequiredQuality
-            && level.UpgradeRequiredItems.FirstOrDefault() is { } cost
-            && UserData.Instance.GetItem(cost.Id) >= cost.Value;
-    }
+    /// <summary>Level, job and proficiency are enough for a talent to wake.</summary>
+    public bool IsSailorAwake(PlayerSailor sailor) =>
+        sailor.Proficiency >= GetSailorProficiency(sailor)
+        && PlayerSailorExtension.Level(sailor) >= Careers.WakeLevel
+        && sailor.Job().Quality >= SailorCareers.FirstJobQuality;
 
-    /// <summary>The practice that the sailor's talent asks for next.</summary>
-    public int GetSailorProficiency(PlayerSailor sailor) =>
-        sailor.Talent is { Id: not 0 } talent && LevelOf(talent) is { } level
-            ? sailor.SeasonPassExclusive
-                ? level.SeasonPassProficiency
-                : level.UpgradeRequiredProficiency
-            : Rules.TalentWakeProficiency;
+    /// <summary>The talent has a next level, and job and proficiency are enough for it.</summary>
+    public bool CanImproveTalent(PlayerSailor sailor) =>
+        sailor.TalentLevel(ahead: 1) is not null && sailor.Proficiency >= GetSailorProficiency(sailor) && CheckSailorQuality(sailor);
 
-    private static SailorTalentLevel? LevelOf(SailorTalent talent) => LevelOf(talent, talent.Level);
+    /// <summary>The job is good enough for the talent's next level.</summary>
+    public bool CheckSailorQuality(PlayerSailor sailor) => sailor.Job().Quality >= sailor.TalentLevel()?.UpgradeRequiredQuality;
 
-    private static SailorTalentLevel? LevelOf(SailorTalent talent, int level) =>
-        Rules.Talents.GetValueOrDefault(talent.Id)?.Levels.FirstOrDefault(known => known.Level == level);
+    /// <summary>The proficiency that the sailor's talent asks for next.</summary>
+    public int GetSailorProficiency(PlayerSailor sailor) => Rules.GetMaxProficiency(sailor);
+
+    /// <summary>The seat on which the crew screen opens: the first empty one, else the first whose sailor is ready for more.</summary>
+    public int GetCurShipRedDotIndex() =>
+        Enumerable.Range(0, ShipType.SailorStaions.Count).OrderBy(seat => SailorAt(seat) is not { } sailor ? 0 : CheckSailorRedDot(sailor) ? 1 : 2).FirstOrDefault();
+
+    private static bool CanPay(PlayerItem price) => UserData.Instance.GetItem(price.Id) >= price.Value;
 }

@@ -20,7 +20,7 @@ public sealed class SailorSkillManager
         TalentEffectiveProficiency = (int)Setting("talent_effect_proficiency");
         TalentWakeProficiency = (int)Setting("talent_wake_proficiency");
         ExchangeProficiencyRate = (long)Setting("exchange_proficiency_rate");
-        ProficiencyAbsorbRate = (long)Setting("proficiency_absorb_rate");
+        ProficiencyAbsorbRate = (float)Setting("proficiency_absorb_rate");
         ExpAbsorbRate = (float)Setting("exp_absorb_rate");
         QualityFactors = [.. (globalConfig?["exp_absorb_quality_factor"] as JsonArray ?? []).Select(f => (float)f.Number())];
         if (globalConfig?["clean_talent_reset_count_price"] is JsonObject price)
@@ -59,7 +59,7 @@ public sealed class SailorSkillManager
 
     public long ExchangeProficiencyRate { get; }
 
-    public long ProficiencyAbsorbRate { get; }
+    public float ProficiencyAbsorbRate { get; }
 
     public float ExpAbsorbRate { get; }
 

@@ -1,7 +1,8 @@
-using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Live;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -10,21 +11,17 @@ namespace Ostrel.Server.Crew;
 /// <summary>Teaches sailors: experience, talents, other jobs, another nation.</summary>
 public sealed class Academy(GameWorld world)
 {
-    private const int Newcomer = 1;
-    private const int LowestLevelCap = 75;
-    private const int HighestLevel = 90;
+    private SailorCareers Careers => world.Tables.Careers;
 
-    private readonly CrewPrices _prices = new(world.Tables);
+    private CrewPrices Prices => world.Tables.CrewPrices;
 
     private SailorSkillManager Rules => world.Tables.Sailors;
 
     /// <summary>Other sailors, or books, give their experience to one. Those used up are gone.</summary>
     public ExperienceAbsorbResponse Absorb(Player player, ExperienceAbsorbRequest request)
     {
-        PlayerSailor target = Find(player, request.TargetSailorId);
-        if (target.Type == NewbieSailorType.ExperienceSailor)
-            throw new Refusal(Constants.SailorTypeExperience);
-        if (Rules.GetSailorLevel(target.Experience) >= LevelCap(target))
+        PlayerSailor target = Pupil(player, request.TargetSailorId);
+        if (Careers.RoomToLearn(target) == 0)
             throw new Refusal(Constants.SailorExpFull);
         var reply = new ExperienceAbsorbResponse { Success = true };
         var used = new HashSet<long>();
@@ -40,14 +37,14 @@ public sealed class Academy(GameWorld world)
                 throw new Refusal(Constants.SailorAbsorbDuplicate);
             if (sailor.EquippedShipId != 0)
                 throw new Refusal(Constants.SailorAlreadyEquipped);
-            bool isBook = sailor.Type == NewbieSailorType.ExperienceSailor;
+            if (sailor.SeasonPassExclusive)
+                throw new Refusal(Constants.PlayerItemIsRent);
+            bool isBook = sailor.IsBook;
             if (isBook && (source.Count < 1 || source.Count > sailor.Count))
                 throw new Refusal(Constants.SailorExperienceNotEnough);
             long count = isBook ? source.Count : 1;
-            experience += count * ExperienceOf(sailor, isBook);
-            gold +=
-                count
-                * (Rules.Upgrades.FirstOrDefault(row => row.SailorLevel == Rules.GetSailorLevel(sailor.Experience))?.AbsorbCostSilver ?? 0);
+            experience += count * Careers.ExperienceOf(sailor);
+            gold += count * Careers.AbsorbCost(sailor);
             if (isBook)
                 books += count;
             if (isBook && sailor.Count > count)
@@ -74,77 +71,73 @@ public sealed class Academy(GameWorld world)
     /// <summary>Battle experience becomes proficiency. The client adds it by itself.</summary>
     public void Practise(Player player, ExchangeProficiencyRequest request)
     {
-        PlayerSailor sailor = Find(player, request.PlayerSailorId);
+        PlayerSailor sailor = Pupil(player, request.PlayerSailorId);
         if (request.BattleExperience < 1)
             throw new Refusal(Constants.SailorInvalidBattleExperience);
-        player.Items.Take(
-            world.Tables.ItemId("battle_experience"),
-            request.BattleExperience,
-            ItemChangedReason.ReasonSailorExchangeCost,
-            Constants.SailorExchangeCostNotEnough
-        );
+        Pay(player, Prices.Practice(sailor, request.BattleExperience), ItemChangedReason.ReasonSailorExchangeCost, Constants.SailorExchangeCostNotEnough);
         sailor.Proficiency = checked((int)(sailor.Proficiency + (request.BattleExperience * Rules.ExchangeProficiencyRate)));
     }
 
     public int WakeTalent(Player player, long sailorId)
     {
-        PlayerSailor sailor = Find(player, sailorId);
+        PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.Talent is { Id: not 0 })
             throw new Refusal(Constants.SailorTalentAlreadyWake);
-        SailorTemplate first = Rules.Templates[Newcomer];
-        if (Rules.GetSailorLevel(sailor.Experience) < first.TransferLevel || JobOf(sailor).Quality <= first.Quality)
+        if (Rules.GetSailorLevel(sailor.Experience) < Careers.WakeLevel || Careers.JobOf(sailor).Quality < SailorCareers.FirstJobQuality)
             throw new Refusal(Constants.SailorTalentWakeNewbie);
         if (sailor.Proficiency < Rules.GetMaxProficiency(sailor))
             throw new Refusal(Constants.SailorProficiencyNotEnough);
-        Pay(player, _prices.Talent(QualityOf(sailor), 0), ItemChangedReason.ReasonSailorTalentWake, Constants.SailorCostNotEnough);
+        Pay(player, Prices.Wake(sailor), ItemChangedReason.ReasonSailorTalentWake, Constants.SailorCostNotEnough);
         sailor.Proficiency = 0;
-        return DrawTalent(sailor, resets: 1);
+        return DrawTalent(sailor);
     }
 
     public int ResetTalent(Player player, long sailorId)
     {
-        PlayerSailor sailor = Find(player, sailorId);
+        PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.Talent is not { Id: not 0 })
             throw new Refusal(Constants.SailorInvalidTalentId);
         Pay(
             player,
-            _prices.Talent(QualityOf(sailor), sailor.TalentResetCount + 1),
+            Prices.ResetTalent(sailor, Offers(player)),
             ItemChangedReason.ReasonResetSailorCost,
             Constants.SailorCostNotEnough
         );
+        int talent = DrawTalent(sailor);
         sailor.TalentResetCount++;
-        return DrawTalent(sailor, sailor.TalentResetCount);
+        return talent;
     }
 
     /// <summary>The next talent costs as little as the first again.</summary>
     public void ForgetResets(Player player, long sailorId)
     {
-        PlayerSailor sailor = Find(player, sailorId);
+        PlayerSailor sailor = Pupil(player, sailorId);
         Pay(player, Rules.CleanTalentResetCountPrice!, ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
         sailor.TalentResetCount = 0;
     }
 
     public void ImproveTalent(Player player, long sailorId)
     {
-        PlayerSailor sailor = Find(player, sailorId);
+        PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.Talent is not { Id: not 0 } talent || Rules.GetTalentSkill(talent.Id, talent.Level) is not { } level)
             throw new Refusal(Constants.SailorInvalidTalentId);
         if (Rules.GetTalentSkill(talent.Id, talent.Level + 1) is null)
             throw new Refusal(Constants.SailorTalentLevelFull);
         if (sailor.Proficiency < Rules.GetMaxProficiency(sailor))
             throw new Refusal(Constants.SailorUpgradeProficiencyNotEnough);
-        if (JobOf(sailor).Quality < level.UpgradeRequiredQuality)
+        if (Careers.JobOf(sailor).Quality < level.UpgradeRequiredQuality)
             throw new Refusal(Constants.SailorUpgradeTalentTitleLevelLow);
-        foreach (PlayerItem cost in level.UpgradeRequiredItems)
-            Pay(player, cost, ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
+        Pay(player, Prices.ImproveTalent(sailor, level, Offers(player)), ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
         talent.Level++;
         sailor.Proficiency = 0;
     }
 
     public void ChangeJob(Player player, SailorTransferRequest request)
     {
-        PlayerSailor sailor = Find(player, request.PlayerSailorId);
-        SailorTemplate job = JobOf(sailor);
+        PlayerSailor sailor = Pupil(player, request.PlayerSailorId);
+        if (sailor.SeasonPassExclusive)
+            throw new Refusal(Constants.PlayerItemIsRent);
+        SailorTemplate job = Careers.JobOf(sailor);
         if (!job.TransferSailorIds.Contains(request.TargetSailor))
             throw new Refusal(Constants.SailorTransInvalidTarget);
         if (Rules.GetSailorLevel(sailor.Experience) < job.TransferLevel)
@@ -155,12 +148,7 @@ public sealed class Academy(GameWorld world)
             && !world.Crew.CanServe(request.TargetSailor, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions[sailor.EquippedPos])
         )
             throw new Refusal(Constants.SailorTitleMismatch);
-        player.Items.Take(
-            job.TransferCostItemId,
-            job.TransferCostItemCount,
-            ItemChangedReason.ReasonTransSailorCost,
-            Constants.SailorTransCostNotEnough
-        );
+        Pay(player, Prices.ChangeJob(sailor, Offers(player)), ItemChangedReason.ReasonTransSailorCost, Constants.SailorTransCostNotEnough);
         sailor.SailorTitleId = request.TargetSailor;
         world.Crew.Changed(player, sailor);
     }
@@ -168,32 +156,24 @@ public sealed class Academy(GameWorld world)
     /// <summary>Back to the first job of the sailor's department.</summary>
     public int ResetJob(Player player, long sailorId)
     {
-        PlayerSailor sailor = Find(player, sailorId);
+        PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.EquippedShipId != 0)
             throw new Refusal(Constants.SailorAlreadyEquipped);
-        SailorTemplate job = JobOf(sailor);
-        if (job.Quality <= 2)
-            throw new Refusal(Constants.SailorTitleNotNeedReset);
-        int department = job.DepartmentId >= (int)SailorDepartment.AidWatch ? (int)SailorDepartment.Aid : job.DepartmentId;
-        player.Items.Take(
-            ItemIds.Diamond,
-            Rules.SailorResetTitleCost,
-            ItemChangedReason.ReasonResetSailorCost,
-            Constants.SailorResetTitleCostNotEnough
-        );
-        return sailor.SailorTitleId = Rules.Templates.Values.First(first => first.DepartmentId == department && first.Quality == 2).Id;
+        SailorTemplate first = Careers.FirstJobOf(sailor) ?? throw new Refusal(Constants.SailorTitleNotNeedReset);
+        Pay(player, Prices.FirstJob, ItemChangedReason.ReasonResetSailorCost, Constants.SailorResetTitleCostNotEnough);
+        return sailor.SailorTitleId = first.Id;
     }
 
     public void ChangeNation(Player player, SailorTransferNationRequest request)
     {
-        PlayerSailor sailor = Find(player, request.PlayerSailorId);
+        PlayerSailor sailor = Pupil(player, request.PlayerSailorId);
         if (sailor.EquippedShipId != 0)
             throw new Refusal(Constants.SailorAlreadyEquipped);
         if (!world.Tables.Catalogue.Nations.ContainsKey(request.TargetNationId))
             throw new Refusal(Constants.SailorInvalidNation);
         if (sailor.Nation == request.TargetNationId)
             throw new Refusal(Constants.SailorTransSameNation);
-        Pay(player, _prices.Nation(sailor.NationResetCount), ItemChangedReason.ReasonSailorNationResetCost, Constants.SailorCostNotEnough);
+        Pay(player, Prices.Nation(sailor, Offers(player)), ItemChangedReason.ReasonSailorNationResetCost, Constants.SailorCostNotEnough);
         sailor.Nation = request.TargetNationId;
         sailor.NationResetCount++;
     }
@@ -213,9 +193,7 @@ public sealed class Academy(GameWorld world)
             if (sailor.SeasonPassExclusive && !Rental.HasExpired(sailor.Attributes, world.Clock.Time))
                 throw new Refusal(Constants.PlayerItemIsRent);
             player.Get<PlayerSailors>().Sailors.Remove(sailor);
-            if (sailor.SeasonPassExclusive)
-                continue;
-            foreach (PlayerItem refund in _prices.Refund(JobOf(sailor).Quality))
+            foreach (PlayerItem refund in Prices.Refund(sailor))
                 refunds[refund.Id] = refunds.GetValueOrDefault(refund.Id) + refund.Value;
         }
         return world.Grants.Give(
@@ -233,53 +211,25 @@ public sealed class Academy(GameWorld world)
     /// <summary>Adds experience, up to the level at which the sailor must change his job.</summary>
     public void Teach(PlayerSailor sailor, long experience)
     {
-        int most = Rules.Upgrades.Where(row => row.SailorLevel <= LevelCap(sailor)).Max(row => row.RequiredExperience);
-        sailor.Experience = (int)Math.Min(sailor.Experience + experience, Math.Max(most, sailor.Experience));
+        sailor.Experience += (int)Math.Min(experience, Careers.RoomToLearn(sailor));
         sailor.Level = Rules.GetSailorLevel(sailor.Experience);
-        sailor.Formation = Rules.Upgrades.FirstOrDefault(row => row.SailorLevel == sailor.Level)?.MaxFormationNumber ?? sailor.Formation;
+        sailor.Formation = Careers.LevelRow(sailor.Level)?.MaxFormationNumber ?? sailor.Formation;
     }
 
-    private int LevelCap(PlayerSailor sailor) =>
-        Math.Max(LowestLevelCap, JobOf(sailor).TransferLevel is 0 ? HighestLevel : JobOf(sailor).TransferLevel);
+    /// <summary>A sailor who can be taught: no pile of books.</summary>
+    private static PlayerSailor Pupil(Player player, long sailorId) =>
+        Find(player, sailorId) is { IsBook: false } sailor ? sailor : throw new Refusal(Constants.SailorTypeExperience);
 
-    private long ExperienceOf(PlayerSailor sailor, bool isBook) =>
-        isBook
-            ? (long)(
-                Rules
-                    .Talents.GetValueOrDefault(sailor.Talent?.Id ?? 0)
-                    ?.Levels.FirstOrDefault()
-                    ?.SkillInfo.Effects.FirstOrDefault()
-                    ?.EffectParams.X
-                ?? 0
-            )
-            : Math.Max(1, (long)Rules.CalculatebsorbExp(sailor.Experience, QualityOf(sailor) - 1));
-
-    private int DrawTalent(PlayerSailor sailor, int resets)
+    private int DrawTalent(PlayerSailor sailor)
     {
-        int[] possible =
-        [
-            .. world
-                .Tables.Read(
-                    "GetSailorTalentBornQualityProto",
-                    row => (Talent: (int)row.GetInt("talent_id"), Resets: Json.Parse(row.GetString("reset_count_section")!)!.AsArray()),
-                    new { quality = QualityOf(sailor), department = JobOf(sailor).DepartmentId }
-                )
-                .Where(row => Number(row.Resets[0]) <= resets && (Number(row.Resets[1]) == 0 || resets <= Number(row.Resets[1])))
-                .Select(row => row.Talent),
-        ];
-        if (possible.Length == 0)
+        var odds = Careers.TalentOdds(sailor);
+        if (odds.Count == 0)
             throw new Refusal(Constants.SailorInvalidTalentId);
-        // Great talents are rarer than small ones.
-        int talent = world.Random.Pick(possible, id => 1.0 / (1 << (2 * Rules.Talents[id].Quality)));
-        sailor.Talent = new SailorTalent { Id = talent, Level = 1 };
-        return talent;
+        sailor.Talent = new SailorTalent { Id = world.Random.Pick(odds, entry => entry.Chance).Talent.Id, Level = 1 };
+        return sailor.Talent.Id;
     }
 
-    private int QualityOf(PlayerSailor sailor) => world.Crew.Find(sailor.SailorTemplateId)?.Quality ?? 1;
-
-    private SailorTemplate JobOf(PlayerSailor sailor) => Rules.Templates[sailor.SailorTitleId];
-
-    private static int Number(JsonNode? number) => (int)(double)number!;
+    private EventOffers Offers(Player player) => world.Get<ActivityOffice>().OffersTo(player);
 
     private static void Pay(Player player, PlayerItem price, ItemChangedReason reason, string refusal) =>
         player.Items.Take(price.Id, price.Value, reason, refusal);

@@ -1,4 +1,4 @@
-using System.Text.Json.Nodes;
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -10,22 +10,17 @@ namespace Ostrel.Server.Crew;
 /// <summary>Takes sailors on and gives them their seats.</summary>
 public sealed class CrewOffice(GameWorld world)
 {
-    /// <summary>The job of newcomers, who may take any station.</summary>
-    private const int Newcomer = 1;
+    private SailorCareers Careers => world.Tables.Careers;
 
-    private readonly Dictionary<int, SailorPrototype> _prototypes = world
-        .Tables.Read("LoadSailorNewBieProtoTypes", SailorPrototype.Read)
-        .ToDictionary(sailor => sailor.Id);
-
-    public SailorPrototype? Find(long prototypeId) => _prototypes.GetValueOrDefault((int)prototypeId);
+    public SailorInfoPrototype? Find(long prototypeId) => Careers.Records.GetValueOrDefault((int)prototypeId);
 
     /// <summary>A sailor joins the player, without a seat. Experience books of a kind make one pile.</summary>
     /// <param name="nation">Of sailors who can be of any.</param>
-    public PlayerSailor Enlist(Player player, SailorPrototype prototype, long nation, int count = 1)
+    public PlayerSailor Enlist(Player player, SailorInfoPrototype prototype, long nation, int count = 1)
     {
         List<PlayerSailor> sailors = player.Get<PlayerSailors>().Sailors;
         bool isBook = prototype.Type == NewbieSailorType.ExperienceSailor;
-        PlayerSailor? sailor = isBook ? sailors.Find(held => held.SailorTemplateId == prototype.Id) : null;
+        PlayerSailor? sailor = isBook ? sailors.Find(held => held.SailorTemplateId == prototype.SailorTemplateId) : null;
         if (sailor is null)
             sailors.Add(sailor = Make(player, prototype, nation));
         if (isBook)
@@ -37,20 +32,15 @@ public sealed class CrewOffice(GameWorld world)
     /// <summary>A sailor such as the recruiting office finds: somebody for a station, more often ordinary than good.</summary>
     public PlayerSailor CallUp(Player player, long nation, SailorStationId station)
     {
-        SailorPrototype[] suitable =
+        SailorInfoPrototype[] suitable =
         [
-            .. _prototypes.Values.Where(sailor =>
+            .. Careers.Records.Values.Where(sailor =>
                 sailor.Type == NewbieSailorType.NormalSailor
-                && sailor.Nation is 0
-                && (station == SailorStationId.InvalidStation || CanServe(sailor.Title, station))
+                && sailor.NationId is 0
+                && (station == SailorStationId.InvalidStation || CanServe(sailor.PrefessinId, station))
             ),
         ];
-        int[] weights = Array.ConvertAll(suitable, sailor => 1 << (2 * Math.Max(0, 6 - sailor.Quality)));
-        int drawn = world.Random.Next(weights.Sum());
-        int index = 0;
-        while ((drawn -= weights[index]) >= 0)
-            index++;
-        return Enlist(player, suitable[index], nation);
+        return Enlist(player, world.Random.Pick(suitable, sailor => Math.Pow(0.25, sailor.Quality)), nation);
     }
 
     /// <summary>Gives a sailor a seat. Who sat there goes ashore.</summary>
@@ -108,8 +98,7 @@ public sealed class CrewOffice(GameWorld world)
         return whole;
     }
 
-    public bool CanServe(int title, SailorStationId station) =>
-        title == Newcomer || world.Tables.Sailors.Templates.TryGetValue(title, out var job) && job.EffectivePositions.Contains(station);
+    public bool CanServe(int title, SailorStationId station) => Careers.CanServe(title, station);
 
     public void Changed(Player player, PlayerSailor sailor) =>
         player.Collect(
@@ -121,27 +110,15 @@ public sealed class CrewOffice(GameWorld world)
             }
         );
 
-    private PlayerSailor Make(Player player, SailorPrototype prototype, long nation)
+    private PlayerSailor Make(Player player, SailorInfoPrototype prototype, long nation)
     {
-        int level = world.Tables.Sailors.GetSailorLevel(prototype.Experience);
-        var sailor = new PlayerSailor
-        {
-            PlayerSailorId = player.NewId(),
-            I18nName = prototype.Name,
-            SailorTitleId = prototype.Title,
-            Level = level,
-            Formation = world.Tables.Sailors.Upgrades.FirstOrDefault(upgrade => upgrade.SailorLevel == level)?.MaxFormationNumber ?? 0,
-            Experience = prototype.Experience,
-            Talent = new SailorTalent { Id = prototype.Talent, Level = prototype.Talent == 0 ? 0 : 1 },
-            EquippedPos = -1,
-            CreatedAt = world.Clock.UnixNow,
-            Nation = prototype.Nation != 0 ? prototype.Nation : nation,
-            SailorTemplateId = prototype.Id,
-            Avatar = prototype.Icon,
-            Type = prototype.Type,
-            Attributes = prototype.Attributes,
-        };
-        sailor.BornSkills.AddRange(prototype.Skills);
+        PlayerSailor sailor = prototype.ToSailor(nation);
+        sailor.PlayerSailorId = player.NewId();
+        sailor.CreatedAt = world.Clock.UnixNow;
+        sailor.Level = world.Tables.Sailors.GetSailorLevel(sailor.Experience);
+        sailor.Formation = Careers.LevelRow(sailor.Level)?.MaxFormationNumber ?? 0;
+        if (sailor.Type == NewbieSailorType.NormalSailor)
+            world.Get<Identities>().Give(sailor, player.Get<PlayerSailors>().Sailors);
         return sailor;
     }
 }

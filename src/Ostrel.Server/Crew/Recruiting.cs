@@ -12,13 +12,19 @@ public sealed class Recruiting(GameWorld world)
     /// <param name="seat">The sailor must suit this one; -1 for anybody.</param>
     public PlayerSailor CallUp(Player player, long shipId, int seat)
     {
-        ShipProto type = world.Tables.Catalogue.ShipsById[player.OwnShip(shipId).PiShipId];
+        PlayerShip ship = player.OwnShip(shipId);
+        ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
         if (seat >= type.SailorStaions.Count)
             throw new Refusal(Constants.SailorInvalidPos);
-        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
+        // A recruit for a free seat takes it at once, and needs no room ashore.
+        bool isFree = world.Crew.FreeSeats(ship).Contains(seat);
+        if (!isFree && Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
             throw new Refusal(Constants.SailorBarracksFull);
         Pay(player, 1);
-        return world.Crew.CallUp(player, type.NationId, seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]);
+        PlayerSailor recruit = world.Crew.CallUp(player, type.NationId, seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]);
+        if (isFree)
+            world.Crew.Seat(player, recruit, ship, seat);
+        return recruit;
     }
 
     /// <summary>A sailor for every free seat.</summary>
@@ -46,7 +52,7 @@ public sealed class Recruiting(GameWorld world)
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
         PlayerShip earlier =
-            player.Ships.Find(held => held.Status == ShipStatus.Normal && type.PreShipProtos.Any(pre => pre.ShipProtoId == held.PiShipId))
+            player.Ships.Find(held => held.Status == ShipStatus.Normal && held.PiShipId == type.PreShipProtos.FirstOrDefault()?.ShipProtoId)
             ?? throw new Refusal(Constants.SailorInvalidShip);
         foreach (int seat in world.Crew.FreeSeats(ship))
         {

@@ -23,6 +23,7 @@ public sealed class Harbour(GameWorld world)
             CreatedAt = world.Clock.UnixNow,
             Components = type.GetInitialComponents(),
             Status = ShipStatus.Researched,
+            SailorAutoSupply = true,
             Attributes = type.AttributesText,
         };
         ship.ConsumeSlots.AddRange(

@@ -25,6 +25,8 @@ public sealed class GameTables : IDisposable
         Options = OptionTable.Read(_db, _statements);
         Catalogue = CatalogueLoader.Load(AllRows);
         Sailors = SailorSkillManager.Read(AllRows, Options["sailors_config"], text => [.. Catalogue.ParseRewards(text).Values]);
+        Careers = new SailorCareers(AllRows, Sailors);
+        CrewPrices = new CrewPrices(AllRows, Catalogue, Sailors, Careers);
     }
 
     public string DatabasePath { get; }
@@ -36,6 +38,10 @@ public sealed class GameTables : IDisposable
     public ItemCatalogue Catalogue { get; }
 
     public SailorSkillManager Sailors { get; }
+
+    public SailorCareers Careers { get; }
+
+    public CrewPrices CrewPrices { get; }
 
     /// <exception cref="InvalidOperationException">The option is missing or no whole number.</exception>
     public long Number(string option) =>

@@ -82,7 +82,7 @@ public sealed class RecyclingList : Arranger
             bool isNew = !_shown.TryGetValue(i, out Node? row);
             if (isNew)
                 _shown.Add(i, row = TakeRow());
-            if (isNew)
+            if (isNew || _isOld)
                 PutRow(row!, i);
             if (isNew || _isOld)
                 Fill?.Invoke(row!, i);

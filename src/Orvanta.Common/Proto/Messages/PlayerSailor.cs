@@ -2,6 +2,13 @@ namespace Orvanta.Common.proto;
 
 public sealed partial class PlayerSailor
 {
+    /// <summary>A pile of experience books, which is listed among the sailors.</summary>
+    public bool IsBook => Type == NewbieSailorType.ExperienceSailor;
+
+    public bool IsSeated => EquippedShipId > 0;
+
+    public bool HasTalent => Talent is { Id: not 0 };
+
     public bool SeasonPassExclusive => new Attributes(Attributes).SeasonPassExclusive;
 
     public int SeasonPassNumber => new Attributes(Attributes).SeasonPassNumber;

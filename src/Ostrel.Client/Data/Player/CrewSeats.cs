@@ -10,17 +10,16 @@ internal sealed class CrewSeats(UserData player)
     /// </summary>
     public void Merge(PlayerSailor pushed)
     {
-        if (!player.PlayerSailors.TryGetValue(pushed.PlayerSailorId, out var sailor))
-        {
-            player.PlayerSailors.Add(pushed.PlayerSailorId, pushed);
-            if (pushed.EquippedShipId != 0)
-                Seat(pushed, pushed.EquippedShipId, pushed.EquippedPos);
-            return;
-        }
-        if (sailor.EquippedShipId != 0 && sailor.EquippedShipId != pushed.EquippedShipId)
-            Unseat(sailor.EquippedShipId, sailor.EquippedPos);
-        if (pushed.EquippedShipId != 0 && pushed.EquippedShipId != sailor.EquippedShipId)
+        player.PlayerSailors.TryAdd(pushed.PlayerSailorId, pushed);
+        PlayerSailor sailor = player.PlayerSailors[pushed.PlayerSailorId];
+        player
+            .GetShip(sailor.EquippedShipId)
+            ?.SailorSlots.RemoveAll(seat =>
+                seat.PlayerSailorId == sailor.PlayerSailorId && (sailor.EquippedShipId, seat.Index) != (pushed.EquippedShipId, pushed.EquippedPos)
+            );
+        if (pushed.IsSeated)
             Seat(sailor, pushed.EquippedShipId, pushed.EquippedPos);
+        sailor.Level = pushed.Level;
         sailor.Experience = pushed.Experience;
         sailor.Formation = pushed.Formation;
         sailor.Proficiency = pushed.Proficiency;
@@ -33,13 +32,14 @@ internal sealed class CrewSeats(UserData player)
     /// <summary>
     /// Puts a sailor into a seat, whose earlier sailor then has none. The caller notes the place in the sailor's own record.
     /// </summary>
-    public void Seat(PlayerSailor sailor, long shipId, int position)
+    private void Seat(PlayerSailor sailor, long shipId, int position)
     {
         if (player.GetShip(shipId) is not { } ship)
             return;
         if (ship.SailorSlots.Find(slot => slot.Index == position) is { } seat)
         {
-            Release(seat);
+            if (seat.PlayerSailorId != sailor.PlayerSailorId)
+                Release(seat);
             seat.PlayerSailorId = sailor.PlayerSailorId;
             return;
         }
@@ -57,14 +57,6 @@ internal sealed class CrewSeats(UserData player)
                 PlayerSailorId = sailor.PlayerSailorId,
             }
         );
-    }
-
-    public void Unseat(long shipId, int position)
-    {
-        if (player.GetShip(shipId) is not { } ship || ship.SailorSlots.Find(slot => slot.Index == position) is not { } seat)
-            return;
-        Release(seat);
-        ship.SailorSlots.Remove(seat);
     }
 
     private void Release(PlayerShipSailorSlot seat)

@@ -17,6 +17,9 @@ public enum ShowItemsFormBoxType
 /// <summary>Shows what the player has received: all items, then the ships, which deserve a look of their own.</summary>
 public sealed class ShowItemsFormBoxControl : Component
 {
+    /// <summary>Topic: with the id of a type of ship that the player is shown as his new one.</summary>
+    public const string ShipShown = "RewardShipShown";
+
     public RewardShelf Items = null!;
     public RewardShelf Ships = null!;
     public Label Title = null!;
@@ -51,6 +54,8 @@ public sealed class ShowItemsFormBoxControl : Component
     {
         Items.Node.Active = false;
         Ships.Show(_ships);
+        foreach (PlayerItem ship in _ships)
+            NotificationCenter.DefaultCenter.Announce(ShipShown, ship.Id);
         _ships = [];
     }
 

@@ -36,7 +36,7 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         var bonuses = new Bonuses(player, seat);
         result.FirstWinReward = FirstWin(player, ship, did, bonuses);
         result.BattleAdditions.AddRange(bonuses.Sources);
-        double wages = seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold;
+        double wages = seat.Ship.SailorAutoSupply ? seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold : 0;
         result.BasicRewards = Rewards(basic, wages, (_, amount) => (long)Math.Round(amount));
         PlayerSummarizeRewards rewards = result.Rewards = Rewards(basic, wages, bonuses.Apply);
 
@@ -116,8 +116,10 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
             if (player.Get<PlayerSailors>().Sailors.Find(held => held.PlayerSailorId == served.PlayerSailorId) is not { } sailor)
                 continue;
             (int experience, int proficiency) = (sailor.Experience, sailor.Proficiency);
-            academy.Teach(sailor, bonuses.Apply(SailoExperienceProfitRatio, basic.SailorExperience));
-            long gained = bonuses.Apply(SailoProficiencyProfitRatio, practice * seat.Type.SailorProfGainRate / 1000);
+            // A station whose losses are not replaced learns only with the men that it has left.
+            double manned = seat.Ship.SailorAutoSupply || served.MaxFormation == 0 ? 1 : (double)served.CurFormation / served.MaxFormation;
+            academy.Teach(sailor, bonuses.Apply(SailoExperienceProfitRatio, manned * basic.SailorExperience));
+            long gained = bonuses.Apply(SailoProficiencyProfitRatio, manned * practice * seat.Type.SailorProfGainRate / 1000);
             sailor.Proficiency += (int)Math.Clamp(world.Tables.Sailors.GetMaxProficiency(sailor) - proficiency, 0, gained);
             world.Crew.Changed(player, sailor);
             result.SailorSummarizes.Add(

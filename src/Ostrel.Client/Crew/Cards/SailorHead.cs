@@ -1,0 +1,24 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>Who a page or a dialog is about.</summary>
+public sealed class SailorHead : Component
+{
+    public SailorItem Card = null!;
+    public Label Name = null!,
+        Job = null!,
+        Origin = null!;
+    public Sprite Rank = null!;
+
+    public void Show(PlayerSailor sailor)
+    {
+        Card.SetData(sailor);
+        Name.Text = sailor.Name();
+        Name.Color = CrewTexts.ColorOf(sailor.Quality());
+        Job.Text = sailor.Job().Name();
+        Rank.Name = $"MilitaryRank_{sailor.Job().Quality - 1}";
+        Origin.Text = $"{Localized.Text($"sqilorQuality{sailor.Quality()}")} · {CrewTexts.Nation(sailor.Nation)}";
+    }
+}

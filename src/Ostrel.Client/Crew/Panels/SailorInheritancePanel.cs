@@ -1,0 +1,74 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>Offers a ship the crew of her predecessor in the research line, or recruits.</summary>
+public sealed class SailorInheritancePanel : Component
+{
+    private PlayerShip _ship = null!;
+
+    public Label labTips = null!;
+    public Node grid = null!,
+        btnInheritanceSailor = null!;
+    public Template Seat = null!;
+
+    private static SailorManager Crew => SailorManager.Instance;
+
+    public static SailorInheritancePanel? Show(PlayerShip ship)
+    {
+        var panel = UiRoot.Open<SailorInheritancePanel>("SailorInheritancePanel");
+        panel?.SetData(ship);
+        return panel;
+    }
+
+    private void SetData(PlayerShip ship)
+    {
+        _ship = ship;
+        ShipProto type = SailorManager.TypeOf(ship);
+        PlayerShip? earlier = Crew.PredecessorOf(type);
+        List<PlayerShipSailorSlot> waiting = [.. earlier?.SailorSlots ?? []];
+        var moves = type
+            .SailorStaions.Where((_, seat) => !ship.SailorSlots.Exists(slot => slot.Index == seat))
+            .Select(station => (Station: station, Sailor: TakeOne(station)))
+            .ToList();
+        grid.FillRows(Seat, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
+        btnInheritanceSailor.Active = moves.Exists(move => move.Sailor is not null);
+        labTips.Text = btnInheritanceSailor.Active
+            ? Localized.Text("InheritanceShipSailorTips1", SailorManager.TypeOf(earlier!).Name, type.Name)
+            : Localized.Text("InheritanceShipSailorTips2", type.Name);
+
+        PlayerSailor? TakeOne(SailorStationId station) =>
+            waiting.Find(slot => slot.StationId == station) is { } slot && waiting.Remove(slot) ? Crew.GetSailor(slot.PlayerSailorId) : null;
+    }
+
+    private void Close() => Node.Destroy();
+
+    private void OnInherit() => Crew.Inherit(_ship.Id, Close);
+
+    private void OnCallUp()
+    {
+        PlayerItem price = SailorManager.RecruitPrice(SailorManager.FreeSeats(_ship));
+        GameUtil.Alert(
+            Localized.Text("SailorCallUpAllTips", CrewTexts.Number(price.Value)),
+            () =>
+            {
+                if (GameUtil.CheckCurrencyEnough(price))
+                    Crew.CallUpFull(_ship.Id, Close);
+                else
+                    Close();
+            }
+        );
+    }
+
+    private void OnAppoint()
+    {
+        Close();
+        if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.SailorPanel)
+            return;
+        MainSceneData.Instance.CurrentShip = SailorManager.TypeOf(_ship);
+        MainScene.Instance?.OnBtnSailorCliked();
+    }
+}

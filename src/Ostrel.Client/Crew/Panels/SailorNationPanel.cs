@@ -1,0 +1,51 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>Moves a sailor to another nation. A seated one leaves his station first.</summary>
+public sealed class SailorNationPanel : SailorPrompt
+{
+    private long curShipNation;
+
+    public Node grid = null!,
+        Leaves = null!;
+    public Template Nation = null!;
+    public Button btnConfirm = null!;
+
+    public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorNationPanel>("SailorNationPanel")?.SetData(sailor);
+
+    protected override void Fill()
+    {
+        grid.FillRows(Nation, ItemManager.ShipNationDictionary.Values.Where(nation => nation.Id != Sailor.Nation), ShowNation);
+        Leaves.Active = Sailor.IsSeated;
+        btnConfirm.CanPress = curShipNation != 0;
+        Price.Show(SailorManager.Prices.Nation(Sailor, SailorManager.Offers));
+    }
+
+    protected override void Buy()
+    {
+        long nation = curShipNation;
+        if (!Sailor.IsSeated)
+            Transfer();
+        else if (Crew.CheckRoomAshore())
+            Crew.UnloadSailor(Sailor, Transfer);
+
+        void Transfer() => Crew.TransferNation(Sailor, nation, Close);
+    }
+
+    private void ShowNation(Node row, ShipNation nation)
+    {
+        row.Name = nation.KeyName;
+        row.Part<Sprite>("Flag").Name = CrewTexts.Flag(nation.Id);
+        row.Part<Label>("Name").Text = CrewTexts.Nation(nation.Id);
+        row.Child("Selected")!.Active = nation.Id == curShipNation;
+        row.Need<Button>()
+            .Clicked.Add(() =>
+            {
+                curShipNation = nation.Id;
+                Fill();
+            });
+    }
+}

@@ -1,0 +1,173 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Crew;
+
+/// <remarks>
+/// This part sends the commands. Seats, jobs, experience and new sailors arrive by a push before the reply. Talents, nations and
+/// practised proficiency are not pushed, so the replies apply them.
+/// </remarks>
+public sealed partial class SailorManager
+{
+    public void LoadSailor(PlayerSailor sailor, int index, Action done)
+    {
+        if (HasExpired(sailor))
+        {
+            GameUtil.Alarm("RentalItemHasExpired");
+            return;
+        }
+        Commands.Sailor.LoadSailor.Ask(
+            new LoadSailorRequest { PlayerSailorId = sailor.PlayerSailorId, PlayerShipId = Ship.Id, EquippedPos = index },
+            _ => Changed(sailor, "AssignedSuccess", done)
+        );
+    }
+
+    public void UnloadSailor(PlayerSailor sailor, Action? done = null) =>
+        Commands.Sailor.UnloadSailor.Ask(
+            new UnloadSailorRequest { PlayerShipId = sailor.EquippedShipId, Pos = sailor.EquippedPos },
+            _ => Changed(sailor, "SailorsHaveLeftOffice", done)
+        );
+
+    /// <param name="index">The seat that the recruit must suit, and which he takes if it is free; -1 for anybody.</param>
+    public void SailorCallUp(int index, Action done) =>
+        Commands.Sailor.CallUp.Ask(
+            new CallUpRequest { playerShipId = Ship.Id, Pos = index },
+            reply => Welcome([reply.Sailor!], done)
+        );
+
+    public void CallUpFull(long shipId, Action done) => Commands.Sailor.CallUpFull.Ask(shipId, reply => Welcome(reply.Sailors, done));
+
+    public void Inherit(long shipId, Action done) =>
+        Commands.Sailor.Inherit.Ask(new SailorInheritRequest { PlayerShipId = shipId }, _ => Changed(curPlayerSailor, "SailorInheritSuccess", done));
+
+    public void SailorRecover(IEnumerable<PlayerSailor> sailors, Action done)
+    {
+        var request = new SailorRecoverRequest();
+        request.SailorIds.AddRange(sailors.Select(sailor => sailor.PlayerSailorId));
+        Commands.Sailor.SailorRecover.Ask(
+            request,
+            reply =>
+            {
+                RemoveSailor(request.SailorIds);
+                done();
+                GameUtil.ShowItemsPanel(reply.Items, "水兵解散获得");
+            }
+        );
+    }
+
+    public void Transfer(PlayerSailor sailor, int title) =>
+        Commands.Sailor.Transfer.Ask(
+            new SailorTransferRequest { PlayerSailorId = sailor.PlayerSailorId, TargetSailor = title },
+            _ => Changed(sailor, "TransferSuccess")
+        );
+
+    public void ResetTitle(PlayerSailor sailor, Action done) =>
+        Commands.Sailor.ResetTitle.Ask(
+            new ProtoInt64 { Value = sailor.PlayerSailorId },
+            reply =>
+            {
+                sailor.SailorTitleId = (int)reply.TitleId;
+                Changed(sailor, "sailorTitleQualitySuccess", done);
+            }
+        );
+
+    public void TransferNation(PlayerSailor sailor, long nationId, Action done) =>
+        Commands.Sailor.TransferNation.Ask(
+            new SailorTransferNationRequest { PlayerSailorId = sailor.PlayerSailorId, TargetNationId = nationId },
+            _ =>
+            {
+                sailor.Nation = nationId;
+                sailor.NationResetCount++;
+                Changed(sailor, "SailorTransferNationSuccess", done);
+            }
+        );
+
+    public void TalentWake(PlayerSailor sailor) =>
+        Commands.Sailor.TalentWake.Ask(
+            sailor.PlayerSailorId,
+            reply =>
+            {
+                sailor.Proficiency = 0;
+                ShowNewTalent(sailor, reply.TalentId);
+            }
+        );
+
+    public void TalentUpgrade(PlayerSailor sailor) =>
+        Commands.Sailor.TalentUpgrade.Ask(
+            new SailorTalentUpgradeRequest { PlayerSailorId = sailor.PlayerSailorId },
+            _ =>
+            {
+                sailor.Talent!.Level++;
+                sailor.Proficiency = 0;
+                Changed(sailor, "TalentUpgradeSuccess");
+            }
+        );
+
+    public void ResetTalent(PlayerSailor sailor, Action done) =>
+        Commands.Sailor.ResetTalent.Ask(
+            sailor.PlayerSailorId,
+            reply =>
+            {
+                sailor.TalentResetCount++;
+                done();
+                ShowNewTalent(sailor, reply.NewTalentId);
+            }
+        );
+
+    public void ExchangeProficiency(PlayerSailor sailor, long units, Action done) =>
+        Commands.Sailor.ExchangeProficiency.Ask(
+            new ExchangeProficiencyRequest { PlayerSailorId = sailor.PlayerSailorId, BattleExperience = units },
+            _ =>
+            {
+                sailor.Proficiency += (int)(units * Rules.ExchangeProficiencyRate);
+                Changed(sailor, "ExchangeTips", done);
+            }
+        );
+
+    public void ExperienceAbsorb(IEnumerable<SailorAbsorb> sources, PlayerSailor target, Action done)
+    {
+        var request = new ExperienceAbsorbRequest { TargetSailorId = target.PlayerSailorId };
+        request.SourceSailors.AddRange(sources);
+        Commands.Sailor.ExperienceAbsorb.Ask(
+            request,
+            reply =>
+            {
+                RemoveSailor(reply.DeleteSailorIds);
+                Changed(target, "ExperienceAbsorbSuccess", done);
+            }
+        );
+    }
+
+    public void SetAutoSupply(PlayerShip ship, bool autoSupply, Action failed) =>
+        Commands.Sailor.SetAutoSupply.Ask(
+            new SailorAutoSupplyRequest { PlayerShipId = ship.Id, AutoSupply = autoSupply },
+            _ =>
+            {
+                ship.SailorAutoSupply = autoSupply;
+                GameUtil.Infor("SetAutoSupplySuccess");
+            },
+            failed
+        );
+
+    private void RemoveSailor(List<long> ids) => ids.ForEach(id => playerSailors.Remove(id));
+
+    private void Changed(PlayerSailor? sailor, [NameOf("text")] string notice, Action? done = null)
+    {
+        PostNotification(sailor);
+        GameUtil.Infor(notice);
+        done?.Invoke();
+    }
+
+    private void Welcome(List<PlayerSailor> recruits, Action done)
+    {
+        done();
+        PostNotification(GetSailor(recruits[0].PlayerSailorId));
+        GetSailorInfoTips.Show()?.SetData(recruits);
+    }
+
+    private void ShowNewTalent(PlayerSailor sailor, int talentId)
+    {
+        sailor.Talent = new SailorTalent { Id = talentId, Level = 1 };
+        PostNotification(sailor);
+        GetSailorInfoTips.Show()?.SetData(talentId);
+    }
+}

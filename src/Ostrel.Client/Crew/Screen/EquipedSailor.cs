@@ -1,0 +1,117 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>The stations of the current ship, and what their sailors add up to.</summary>
+public sealed class EquipedSailor : Component
+{
+    private const double SecondsBetweenSwitches = 3;
+
+    private readonly List<SailorTile> _seats = [];
+    private double _switchedAt = double.NegativeInfinity;
+
+    public ShipTitle Title = null!;
+    public Node grid = null!,
+        Sums = null!,
+        PendingNote = null!,
+        NoSums = null!;
+    public Template Seat = null!,
+        Sum = null!;
+    public Toggle BtnCheck = null!;
+
+    private static SailorManager Crew => SailorManager.Instance;
+
+    public void RefreshSailorItem(SailorPanel screen)
+    {
+        ShipProto type = Crew.ShipType;
+        Title.Show(type, Crew.Ship);
+        BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
+        while (_seats.Count < type.SailorStaions.Count)
+        {
+            Node row = Seat.Spawn(grid);
+            row.Name = $"Seat{_seats.Count}";
+            _seats.Add(row.Need<SailorTile>());
+        }
+        foreach ((int seat, SailorTile tile) in _seats.Index())
+        {
+            tile.Node.Active = seat < type.SailorStaions.Count;
+            if (tile.Node.Active)
+                ShowSeat(screen, tile, seat);
+        }
+        ShowSums(type);
+    }
+
+    private static void ShowSeat(SailorPanel screen, SailorTile tile, int seat)
+    {
+        PlayerSailor? sailor = Crew.SailorAt(seat),
+            selected = Crew.curPlayerSailor;
+        tile.Show(sailor);
+        tile.Node.Part<Label>("Station").Text = Crew.GetStationByIndex(seat).Name();
+        tile.Node.Child("Untrained")!.Active = sailor is not null && !SailorManager.Rules.IsProficient(sailor);
+        tile.Dot.Active = sailor is not null && Crew.CheckSailorRedDot(sailor);
+        tile.Selected.Active = sailor == selected && seat == Crew.curIndex;
+        if (screen.State == SailorItem.ChangeState.DismissSailor)
+        {
+            tile.Dim(true);
+            tile.Selected.Active = false;
+            tile.Clicked = () => GameUtil.Infor("isSailorDissolutionTips");
+        }
+        else if (screen.State == SailorItem.ChangeState.LoadSailor && selected is not null)
+        {
+            tile.Target.Active = Crew.Fits(selected, seat);
+            tile.Dim(!tile.Target.Active);
+            tile.Clicked = () => screen.Appoint(selected, seat);
+        }
+        else
+        {
+            tile.Clicked = () =>
+            {
+                screen.SetState(SailorItem.ChangeState.none);
+                Crew.SelectSeat(seat);
+            };
+        }
+    }
+
+    private void ShowSums(ShipProto type)
+    {
+        var sums = Enumerable
+            .Range(0, type.SailorStaions.Count)
+            .Select(Crew.SailorAt)
+            .OfType<PlayerSailor>()
+            .Where(sailor => !SailorManager.HasExpired(sailor))
+            .SelectMany(sailor => sailor.Skills().Where(skill => skill.WorksOn(type)).Select(skill => (Skill: skill, Counts: SailorManager.Rules.IsProficient(sailor))))
+            .GroupBy(entry => entry.Skill.Property)
+            .Select(group => (Property: group.Key, Now: group.Where(entry => entry.Counts).Sum(entry => entry.Skill.Share), Pending: group.Where(entry => !entry.Counts).Sum(entry => entry.Skill.Share)))
+            .ToList();
+        Sums.FillRows(
+            Sum,
+            sums,
+            static (row, sum) =>
+            {
+                row.Part<Label>("Property").Text = sum.Property;
+                row.Part<Label>("Value").Text =
+                    (sum.Now != 0 ? CrewTexts.Good(CrewTexts.Percent(sum.Now)) : "") + (sum.Pending != 0 ? $" ({CrewTexts.Percent(sum.Pending)})" : "");
+            },
+            NoSums
+        );
+        PendingNote.Active = sums.Exists(sum => sum.Pending != 0);
+    }
+
+    private void OnChangeAutoSupply(bool isOn)
+    {
+        if (Engine.Time.RealNow - _switchedAt < SecondsBetweenSwitches)
+        {
+            GameUtil.Infor("OperatingFrequency");
+            PutBack();
+            return;
+        }
+        _switchedAt = Engine.Time.RealNow;
+        Crew.SetAutoSupply(Crew.Ship, isOn, PutBack);
+
+        void PutBack() => BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
+    }
+}

@@ -1,0 +1,107 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>The job page: the jobs that a sailor can rise to, and the skills that each one adds and takes.</summary>
+public sealed class SailorChangeJob : Component
+{
+    private PlayerSailor _sailor = null!;
+
+    /// <summary>Null while no job of the list suits the sailor's seat.</summary>
+    private SailorTemplate? curSailorTemplate;
+
+    public Node grid = null!,
+        Changes = null!,
+        Offer = null!;
+    public Template Choice = null!,
+        Property = null!;
+    public Label labTips = null!;
+    public NeedRow labLevel = null!;
+    public PriceLabel Price = null!;
+    public Button btnClassChange = null!,
+        btnQuality = null!;
+
+    public void Show(PlayerSailor sailor)
+    {
+        SailorTemplate job = sailor.Job();
+        List<SailorTemplate> targets = sailor.SeasonPassExclusive ? [] : [.. job.TransferSailorIds.Select(id => SailorManager.Rules.Templates[id])];
+        SailorTemplate? kept = sailor == _sailor ? curSailorTemplate : null;
+        _sailor = sailor;
+        curSailorTemplate = targets.Find(target => target == kept && Suits(target)) ?? targets.Find(Suits);
+        Offer.Active = btnClassChange.Node.Active = Price.Node.Parent!.Active = targets.Count > 0;
+        labTips.Node.Active = targets.Count == 0;
+        labTips.Key = sailor.SeasonPassExclusive ? "RentSailor" : "MaxChangeJobTips";
+        btnQuality.Node.Active = !sailor.SeasonPassExclusive && SailorManager.Careers.FirstJobOf(sailor) is not null;
+        if (targets.Count == 0)
+            return;
+        int level = PlayerSailorExtension.Level(sailor);
+        grid.FillRows(Choice, targets, ShowChoice);
+        ShowChanges(job, level);
+        labLevel.Show(Localized.Text("crew_need_level", job.TransferLevel, level), level >= job.TransferLevel);
+        Price.Show(SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers));
+        btnClassChange.CanPress = curSailorTemplate is not null && level >= job.TransferLevel;
+    }
+
+    /// <summary>A seated sailor must be able to keep his station.</summary>
+    private bool Suits(SailorTemplate job) =>
+        !_sailor.IsSeated || job.EffectivePositions.Contains(SailorManager.Instance.GetStationByIndex(_sailor.EquippedPos));
+
+    private void ShowChoice(Node row, SailorTemplate job)
+    {
+        bool suits = Suits(job);
+        row.Name = $"Job{job.Id}";
+        row.Part<Sprite>("Icon").Name = job.Icoin;
+        row.Part<Label>("Title").Text = job.Name();
+        row.Part<Label>("Detail").Text = suits ? job.Stations() : Localized.Text("crew_job_relieve", job.Stations());
+        row.Child("Selected")!.Active = job == curSailorTemplate;
+        row.Need<Widget>().Alpha = suits ? 1 : 0.5f;
+        row.Need<Button>().Clicked.Add(() => Choose(job));
+    }
+
+    private void Choose(SailorTemplate job)
+    {
+        if (!Suits(job))
+        {
+            GameUtil.Infor("SailorStateionIsContainTips");
+            return;
+        }
+        curSailorTemplate = job;
+        Show(_sailor);
+    }
+
+    private void ShowChanges(SailorTemplate job, int level)
+    {
+        var after = (curSailorTemplate ?? job).Skills;
+        Changes.FillRows(
+            Property,
+            after.Except(job.Skills).Concat(job.Skills.Except(after)),
+            (row, skill) =>
+            {
+                bool isGained = after.Contains(skill);
+                row.Need<PropertyItem>().SetData(SkillValue.Of(skill, level), Localized.Text(isGained ? "crew_gained" : "crew_lost"), isGained ? "good" : "danger");
+            }
+        );
+    }
+
+    private void OnBtnClassChange()
+    {
+        PlayerSailor sailor = _sailor;
+        if (curSailorTemplate is not { } job || !Price.CheckPurse())
+            return;
+        GameUtil.Alert(
+            Localized.Text("SailorClassChangTips", SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers).Describe(), job.Name()),
+            () => SailorManager.Instance.Transfer(sailor, job.Id)
+        );
+    }
+
+    private void OnBtnQuality()
+    {
+        if (_sailor.IsSeated)
+            GameUtil.Infor("crew_relieve_first");
+        else
+            SailorTitleChangePanel.Show(_sailor);
+    }
+}

@@ -1,0 +1,76 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>Collects the sailors to dismiss, shows their refund, and asks before they go.</summary>
+public sealed class SailorDismissal : Component
+{
+    /// <summary>Sailors of this quality cannot be dismissed.</summary>
+    private const int Epic = 4;
+
+    private readonly HashSet<PlayerSailor> _chosen = new(ReferenceEqualityComparer.Instance);
+
+    public SailorPanel Screen = null!;
+
+    /// <summary>One for each of the lowest qualities.</summary>
+    public List<Toggle> qualityFilterButtons = [];
+    public Label Count = null!,
+        RecoverCostLab = null!;
+
+    public static bool CanGo(PlayerSailor sailor) => !sailor.SeasonPassExclusive && sailor.Quality() != Epic;
+
+    public bool Has(PlayerSailor sailor) => _chosen.Contains(sailor);
+
+    public void SetDismissSailor(PlayerSailor sailor)
+    {
+        if (!CanGo(sailor))
+            GameUtil.Infor("crew_dismiss_never");
+        else if (!_chosen.Remove(sailor))
+            _chosen.Add(sailor);
+        Screen.Redraw();
+    }
+
+    public void Clear()
+    {
+        _chosen.Clear();
+        qualityFilterButtons.ForEach(filter => filter.SetSilently(false));
+    }
+
+    public void RefreshRecoverCost()
+    {
+        Count.Text = $"{_chosen.Count}";
+        RecoverCostLab.Text = CrewTexts.Number(GetSailorRecoverCostNew());
+    }
+
+    protected override void OnCreated()
+    {
+        foreach ((int quality, Toggle filter) in qualityFilterButtons.Index())
+            filter.Changed.Add(isOn => SelectDismissSailors(quality, isOn));
+    }
+
+    private long GetSailorRecoverCostNew() => _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemIds.Gold).Sum(item => item.Value);
+
+    private void SelectDismissSailors(int quality, bool isOn)
+    {
+        var sailors = SailorManager.Instance.Ashore.Where(sailor => CanGo(sailor) && sailor.Quality() == quality);
+        if (isOn)
+            _chosen.UnionWith(sailors);
+        else
+            _chosen.ExceptWith(sailors);
+        Screen.Redraw();
+    }
+
+    private void OnBtnConfirm()
+    {
+        PlayerSailor[] leaving = [.. _chosen];
+        if (leaving.Length == 0)
+            GameUtil.Infor("SelectSailorTips");
+        else
+            GameUtil.Alert(
+                Localized.Text("SailorRecoverCostTips", CrewTexts.Number(GetSailorRecoverCostNew())),
+                () => SailorManager.Instance.SailorRecover(leaving, () => Screen.SetState(SailorItem.ChangeState.none))
+            );
+    }
+}

@@ -1,0 +1,92 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Crew;
+
+/// <summary>The talent page: wakes a sailor's talent, or raises it.</summary>
+public sealed class SailorSkill : Component
+{
+    private PlayerSailor _sailor = null!;
+
+    public SailorSkillItem sailorSkillItem = null!,
+        sailorSkillItemNext = null!;
+    public Node awakeGo = null!,
+        Odds = null!,
+        Needs = null!,
+        labLevelTips = null!;
+    public Template Chance = null!,
+        Need = null!;
+    public Label Warning = null!;
+    public PriceLabel Price = null!;
+    public Button btnAwakeSailor = null!,
+        btnSkillUp = null!,
+        btnTalentReset = null!;
+
+    private static SailorManager Crew => SailorManager.Instance;
+
+    private (string, bool) ProficiencyNeed =>
+        (
+            Localized.Text("crew_need_proficiency", CrewTexts.Number(Crew.GetSailorProficiency(_sailor)), CrewTexts.Number(_sailor.Proficiency)),
+            _sailor.Proficiency >= Crew.GetSailorProficiency(_sailor)
+        );
+
+    public void Show(PlayerSailor sailor)
+    {
+        _sailor = sailor;
+        SailorTalentLevel? now = sailor.TalentLevel(),
+            next = sailor.TalentLevel(ahead: 1);
+        bool isComplete = now is not null && next is null;
+        sailorSkillItem.Node.Active = btnTalentReset.Node.Active = now is not null;
+        sailorSkillItemNext.Node.Active = btnSkillUp.Node.Active = now is not null && !isComplete;
+        awakeGo.Active = btnAwakeSailor.Node.Active = now is null;
+        Needs.Active = Warning.Node.Active = Price.Node.Parent!.Active = !isComplete;
+        labLevelTips.Active = isComplete;
+        if (now is null)
+        {
+            ShowWaking();
+            return;
+        }
+        sailorSkillItem.SetData(now, Localized.Text("crew_now"));
+        if (next is not null)
+            ShowRaising(now, next);
+    }
+
+    private (string, bool) RankNeed(int rank) => (Localized.Text("crew_need_rank", rank, _sailor.Job().Quality), _sailor.Job().Quality >= rank);
+
+    private void ShowWaking()
+    {
+        int level = PlayerSailorExtension.Level(_sailor),
+            needed = SailorManager.Careers.WakeLevel;
+        NeedRow.Fill(Needs, Need, (Localized.Text("crew_need_level", needed, level), level >= needed), RankNeed(SailorCareers.FirstJobQuality), ProficiencyNeed);
+        SailorSkillItem.ShowOdds(Odds, Chance, _sailor);
+        Warning.Key = "crew_wake_uses";
+        Price.Show(SailorManager.Prices.Wake(_sailor));
+        btnAwakeSailor.CanPress = Crew.IsSailorAwake(_sailor);
+    }
+
+    private void ShowRaising(SailorTalentLevel now, SailorTalentLevel next)
+    {
+        sailorSkillItemNext.SetData(next, Localized.Text("crew_next"));
+        NeedRow.Fill(Needs, Need, RankNeed(now.UpgradeRequiredQuality), ProficiencyNeed);
+        Warning.Key = "crew_raise_uses";
+        Price.Show(SailorManager.Prices.ImproveTalent(_sailor, now, SailorManager.Offers));
+        btnSkillUp.CanPress = Crew.CanImproveTalent(_sailor);
+    }
+
+    private void OnBtnAwake()
+    {
+        PlayerSailor sailor = _sailor;
+        if (Price.CheckPurse())
+            GameUtil.Alert(Localized.Text("crew_wake_ask", SailorManager.Prices.Wake(sailor).Describe()), () => Crew.TalentWake(sailor));
+    }
+
+    private void OnBtnSkillUp()
+    {
+        if (Price.CheckPurse())
+            Crew.TalentUpgrade(_sailor);
+    }
+
+    private void OnBtnTalentReset() => SailorTalentResetPanel.Show(_sailor);
+}
