@@ -1,5 +1,7 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Server.Tests;
 
@@ -40,6 +42,32 @@ public sealed class CrewTests : IDisposable
         _player.Do("Sailor.UnloadSailor", new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = seat.Index });
         Assert.Single(_player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Sailors);
         Assert.Equal(Constants.SailorShipSailorFull, _player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Error);
+    }
+
+    [Fact]
+    public void Sailors_of_a_nation_share_no_name_or_face_while_unused_ones_are_left()
+    {
+        _server.Give(_player, ("sailor_gunner_1", 12));
+
+        Assert.All(
+            _player.Sailors.Where(sailor => !sailor.IsBook).GroupBy(sailor => sailor.Nation),
+            nation => Assert.Equal((nation.Count(), nation.Count()), (nation.DistinctBy(sailor => sailor.I18nName).Count(), nation.DistinctBy(sailor => sailor.Avatar).Count()))
+        );
+    }
+
+    [Theory]
+    [InlineData(0, false, "gold", 25_000)]
+    [InlineData(2, false, "diamond", 25)]
+    [InlineData(9, false, "diamond", 100)]
+    [InlineData(1, true, "season_pass_point_2", 40)]
+    public void A_price_follows_the_repeats_and_an_event_halves_it_except_for_rented_sailors(int changes, bool isRented, string item, long amount)
+    {
+        var sale = new Activity { Type = (int)CrewDiscount.sailorTransNation, Levels = { new() { TargetValue = 50 } } };
+        var sailor = new PlayerSailor { NationResetCount = changes, Attributes = isRented ? """{"type":"season_pass","season_pass_number":2}""" : "" };
+
+        PlayerItem price = _server.Server.World.Tables.CrewPrices.Nation(sailor, new EventOffers([sale], now: 1, joinedAt: 0));
+
+        Assert.Equal((_server.Id(item), amount), (price.Id, price.Value));
     }
 
     [Fact]

@@ -40,7 +40,7 @@ public static class CrewTexts
     public static string Name(this SailorTalentLevel level) =>
         $"{Localized.Text(SailorManager.Rules.Talents[level.TalentId].I18NName)} {GameUtil.GetRomanNumeralByLevel(level.Level)}";
 
-    public static string Describe(this SailorTalentLevel level) => $"{Localized.Text(level.I18NDescription)} {Good(Percent(level.Share()))}";
+    public static string Describe(this SailorTalentLevel level) => $"{Localized.Text(level.I18NDescription)} {Good(Percent(level.Share))}";
 
     public static string Describe(this SailorTemplate job, int level) =>
         string.Join('\n', [job.Name(), Soft(job.Stations()), .. job.Skills.Select(skill => Line(SkillValue.Of(skill, level)))]);

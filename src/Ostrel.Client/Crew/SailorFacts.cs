@@ -40,9 +40,6 @@ public static class SailorFacts
     public static SailorTalentLevel? TalentLevel(this PlayerSailor sailor, int ahead = 0) =>
         sailor.Talent is { } talent ? Rules.GetTalentSkill(talent.Id, talent.Level + ahead) : null;
 
-    /// <summary>The share by which a talent raises what it names.</summary>
-    public static double Share(this SailorTalentLevel level) => level.SkillInfo.Effects.FirstOrDefault()?.EffectParams.Buff.LastOrDefault() ?? 0;
-
     /// <summary>The proficiency from which a sailor's skills and talent count in battle.</summary>
     public static int ProficiencyToServe(this PlayerSailor sailor) =>
         (int)Math.Ceiling(Rules.GetMaxProficiency(sailor) * Rules.TalentEffectiveProficiency / 100.0);

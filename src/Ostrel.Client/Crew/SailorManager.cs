@@ -50,7 +50,7 @@ public sealed partial class SailorManager
     public static PlayerItem RecruitPrice(int sailors) =>
         new() { Id = ItemIds.Gold, Value = sailors * GameDataManager.ShareManager.GetGameOption("call_up_sailor_cost", 100) };
 
-    public static bool HasExpired(PlayerSailor sailor) => Rental.HasExpired(sailor.Attributes, UserData.Instance.DeviceTime);
+    public static bool HasExpired(PlayerSailor sailor) => UserData.Instance.HasExpired(sailor.Attributes);
 
     public PlayerSailor? GetSailor(long id) => playerSailors.GetValueOrDefault(id);
 

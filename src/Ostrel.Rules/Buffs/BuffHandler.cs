@@ -113,6 +113,17 @@ public sealed partial class BuffHandler(BattleRules rules)
         AddEffects(holder, results);
     }
 
+    /// <summary>Lets a ship's crew take effect when a battle begins: first the skills, then the talents.</summary>
+    public void BeginWithCrew(PlayerBattleData player, AutoBattleEffects results)
+    {
+        AutoUseSailorSkills(player, results);
+        // Air defence and the chances of breakdowns follow from the properties that the skills have changed.
+        player.ShipData.InitData();
+        var hook = new BuffHook(player, null, HandlingType.HandlingAtker, [0]);
+        AutoUseSailorBuffs(hook, BuffEffectPos.BuffEffPosBattleBegin, results);
+        AutoUseSailorBuffStatus(hook, BuffEffectPos.BuffEffPosBattleBegin, results);
+    }
+
     /// <summary>Applies the skills of the sailors at work to their ship, once in a battle.</summary>
     public void AutoUseSailorSkills(PlayerBattleData player, AutoBattleEffects results)
     {

@@ -87,6 +87,9 @@ public sealed record SailorTalentLevel
     /// <summary>The talent as a battle item.</summary>
     public required ConsumableItem SkillInfo { get; init; }
 
+    /// <summary>The share by which the talent raises what it names.</summary>
+    public double Share => SkillInfo.Effects.FirstOrDefault()?.EffectParams.Buff.LastOrDefault() ?? 0;
+
     public int SeasonPassPoint { get; init; }
 
     /// <summary>The proficiency that a sailor rented for a season needs.</summary>

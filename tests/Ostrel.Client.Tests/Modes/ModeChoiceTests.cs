@@ -42,7 +42,7 @@ public sealed class ModeChoiceTests : IDisposable
         Assert.Equal((true, false, "ladder"), (_port.Shows("regular/Battle"), _port.Shows("ladder/Battle"), BattleModes.Current));
 
         _port.Click("regular/Battle");
-        Game.Find<Crew.SailorTipsPanel>()?.Node.Part<Button>("Join").Click();
+        Game.Find<Client.Crew.SailorTipsPanel>()?.Node.Part<Button>("Join").Click();
         Game.ReachFight();
         Assert.Equal(("regular", "regular"), (BattleModes.Current, OnlineManager.ShareManager().BattleData!.Mode));
     }

@@ -18,7 +18,11 @@ public sealed class HoverText : Component
     /// <summary>Asked each time the tip appears, in place of the key. An empty text shows nothing.</summary>
     public Func<string>? Text { get; set; }
 
-    protected override void OnCreated() => _touch = Node.GetOrAdd<TouchArea>();
+    protected override void OnCreated()
+    {
+        _touch = Node.GetOrAdd<TouchArea>();
+        _touch.Clicked.Add(OnClicked);
+    }
 
     protected override void OnFrame()
     {
@@ -36,6 +40,13 @@ public sealed class HoverText : Component
     }
 
     protected override void OnHidden() => Hide();
+
+    /// <summary>After a click the tip would only be in the way: it stays off until the mouse comes back.</summary>
+    private void OnClicked()
+    {
+        Hide();
+        _rested = float.NegativeInfinity;
+    }
 
     private void Hide()
     {

@@ -6,10 +6,13 @@ namespace Ostrel.Client.Crew;
 /// <summary>Any number of sailors, in as many columns as its width holds.</summary>
 public sealed class SailorGrid : Component
 {
-    private const float ColumnWidth = 232;
+    private const float TileWidth = 220,
+        LeastGap = 10,
+        BarWidth = 20;
 
     private IReadOnlyList<PlayerSailor> _sailors = [];
     private Action<SailorTile, PlayerSailor>? _fill;
+    private float _width;
 
     public RecyclingList List = null!;
 
@@ -29,10 +32,12 @@ public sealed class SailorGrid : Component
 
     protected override void OnLateFrame()
     {
-        int columns = Math.Max(1, (int)(Node.Widget!.Size.X / ColumnWidth));
-        if (columns == List.Columns)
+        float width = Node.Need<Widget>().Size.X - BarWidth;
+        if (width == _width)
             return;
-        List.Columns = columns;
+        _width = width;
+        List.Columns = Math.Max(2, (int)((width + LeastGap) / (TileWidth + LeastGap)));
+        List.Gap = List.Gap with { X = MathF.Floor((width - (List.Columns * TileWidth)) / (List.Columns - 1)) };
         List.Refresh();
     }
 }

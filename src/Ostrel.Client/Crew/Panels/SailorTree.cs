@@ -74,6 +74,6 @@ public sealed class SailorTree : Component
     {
         Node line = Line.Spawn(Lines);
         line.LocalPosition = new Vector3((start + to) / 2, 0);
-        line.Widget!.Size = Vector2.Abs(to - start) + new Vector2(LineWidth);
+        line.Need<Widget>().Size = Vector2.Abs(to - start) + new Vector2(LineWidth);
     }
 }

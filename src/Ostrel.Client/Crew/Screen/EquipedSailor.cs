@@ -15,12 +15,9 @@ public sealed class EquipedSailor : Component
     private double _switchedAt = double.NegativeInfinity;
 
     public ShipTitle Title = null!;
-    public Node grid = null!,
-        Sums = null!,
-        PendingNote = null!,
-        NoSums = null!;
-    public Template Seat = null!,
-        Sum = null!;
+    public Node grid = null!;
+    public Template Seat = null!;
+    public CrewSums Sums = null!;
     public Toggle BtnCheck = null!;
 
     private static SailorManager Crew => SailorManager.Instance;
@@ -42,7 +39,7 @@ public sealed class EquipedSailor : Component
             if (tile.Node.Active)
                 ShowSeat(screen, tile, seat);
         }
-        ShowSums(type);
+        Sums.Show(Crew.Ship);
     }
 
     private static void ShowSeat(SailorPanel screen, SailorTile tile, int seat)
@@ -74,31 +71,6 @@ public sealed class EquipedSailor : Component
                 Crew.SelectSeat(seat);
             };
         }
-    }
-
-    private void ShowSums(ShipProto type)
-    {
-        var sums = Enumerable
-            .Range(0, type.SailorStaions.Count)
-            .Select(Crew.SailorAt)
-            .OfType<PlayerSailor>()
-            .Where(sailor => !SailorManager.HasExpired(sailor))
-            .SelectMany(sailor => sailor.Skills().Where(skill => skill.WorksOn(type)).Select(skill => (Skill: skill, Counts: SailorManager.Rules.IsProficient(sailor))))
-            .GroupBy(entry => entry.Skill.Property)
-            .Select(group => (Property: group.Key, Now: group.Where(entry => entry.Counts).Sum(entry => entry.Skill.Share), Pending: group.Where(entry => !entry.Counts).Sum(entry => entry.Skill.Share)))
-            .ToList();
-        Sums.FillRows(
-            Sum,
-            sums,
-            static (row, sum) =>
-            {
-                row.Part<Label>("Property").Text = sum.Property;
-                row.Part<Label>("Value").Text =
-                    (sum.Now != 0 ? CrewTexts.Good(CrewTexts.Percent(sum.Now)) : "") + (sum.Pending != 0 ? $" ({CrewTexts.Percent(sum.Pending)})" : "");
-            },
-            NoSums
-        );
-        PendingNote.Active = sums.Exists(sum => sum.Pending != 0);
     }
 
     private void OnChangeAutoSupply(bool isOn)

@@ -14,11 +14,12 @@ public sealed class SailorInfo : Component
     public NeedRow Readiness = null!;
     public Label labType = null!,
         labHp = null!,
-        labBtnPractice = null!,
-        labAppoint = null!;
+        labBtnPractice = null!;
     public Node propertyGrid = null!,
         labNotBornSkillTips = null!,
-        labSkillTips = null!;
+        labSkillTips = null!,
+        btnAppoint = null!,
+        Relieve = null!;
     public Template Property = null!;
     public SailorSkillItem sailorSkillItem = null!;
     public Button btnManoeuvre = null!;
@@ -32,7 +33,7 @@ public sealed class SailorInfo : Component
         Proficiency.ShowProficiency(sailor);
         btnManoeuvre.Node.Active = !sailor.SeasonPassExclusive;
         labBtnPractice.Key = !IsPractised ? "Sailor_UpExp" : sailor.HasTalent ? "Sailor_UPSkill" : "Sailor_AwakeSkill";
-        labAppoint.Key = sailor.IsSeated ? "unload" : "sailor_Appoint";
+        (btnAppoint.Active, Relieve.Active) = (!sailor.IsSeated, sailor.IsSeated);
         bool counts = SailorManager.Rules.IsProficient(sailor);
         Readiness.Show(Localized.Text(counts ? "crew_ready" : "crew_not_ready", CrewTexts.Number(sailor.ProficiencyToServe())), counts);
         labType.Text = sailor.Job().Stations();
@@ -65,6 +66,8 @@ public sealed class SailorInfo : Component
         else
             SailorPractice.Show(_sailor);
     }
+
+    private void OnBtnAppoint() => SailorPanel.Instance!.OnBtnAppoint();
 
     private void OnBtnNation() => SailorNationPanel.Show(_sailor);
 }

@@ -137,7 +137,7 @@ public sealed class SailorPanel : Component
 
     private void OnCancel() => SetState(SailorItem.ChangeState.none);
 
-    private void OnBtnAppoint()
+    public void OnBtnAppoint()
     {
         PlayerSailor? sailor = Crew.curPlayerSailor;
         if (sailor is { IsSeated: true })

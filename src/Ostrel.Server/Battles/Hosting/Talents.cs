@@ -13,10 +13,7 @@ internal sealed class Talents(Channel channel, BuffHandler buffs)
 
     public void OnBegin(Seat seat)
     {
-        buffs.AutoUseSailorSkills(seat.Data, Effects);
-        // Air defence and the chances of breakdowns follow from the properties that the skills have changed.
-        seat.Ship.InitData();
-        RunAlone(seat, BuffEffPosBattleBegin);
+        buffs.BeginWithCrew(seat.Data, Effects);
         Publish();
         channel.Send(seat, HawserPacket.Packet.ConsumableChangedNotify, Scene.Consumables(seat));
     }

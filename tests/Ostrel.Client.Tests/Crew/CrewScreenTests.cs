@@ -1,0 +1,293 @@
+using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Crew;
+using Ostrel.Client.Shop;
+using Ostrel.Server.Crew;
+
+namespace Ostrel.Client.Tests.Crew;
+
+/// <summary>From clicks on the crew screen to the server's records.</summary>
+public sealed class CrewScreenTests : IDisposable
+{
+    private const int Helmsman = 21,
+        Navigator = 22;
+
+    private readonly PlayedPort _port = new();
+
+    public CrewScreenTests()
+    {
+        _port.SetItem("gold", 1_000_000);
+        _port.Click("Crew");
+        Settle();
+    }
+
+    private static SailorManager Crew => SailorManager.Instance;
+
+    private PlayedGame Game => _port.Game;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_career_costs_what_the_screens_show_and_leaves_both_ends_with_the_same_sailor()
+    {
+        PlayerSailor sailor = Crew.curPlayerSailor!;
+        Assert.Equal(Helmsman, sailor.SailorTitleId);
+        _port.SetItem("battle_experience", 1000);
+        Give("sailor_book_5", 7);
+
+        Click("InfoPage/Train", "Book4/All");
+        Pay("SailorManoeuvre(Clone)", "gold", "Confirm");
+        // Five books reach the level cap, so the other two are kept.
+        Assert.Equal((75, 2), (PlayerSailorExtension.Level(sailor), Crew.GetBooks(905)!.Count));
+
+        Practise();
+        Assert.Equal(800, sailor.Proficiency);
+        Click("JobTab");
+        Pay("JobPage", "gold", "Change", "Yes");
+        Assert.Equal(Navigator, sailor.SailorTitleId);
+
+        Click("TalentTab");
+        Pay("TalentPage", "gold", "Wake", "Yes");
+        Click("GetSailorInfoTips(Clone)/Ok", "InfoTab");
+        Practise();
+        Click("TalentTab");
+        Pay("TalentPage", "gold", "Raise");
+        Assert.Equal((2, 0), (sailor.Talent!.Level, sailor.Proficiency));
+
+        Click("InfoTab", "InfoPage/Nation", "SailorNationPanel(Clone)/FR");
+        Pay("SailorNationPanel(Clone)", "gold", "Confirm");
+        Assert.Equal((5, false), (sailor.Nation, sailor.IsSeated));
+
+        Click("JobTab", "StartOver");
+        Pay("SailorTitleChangePanel(Clone)", "diamond", "Confirm");
+        Assert.Equal(Helmsman, sailor.SailorTitleId);
+
+        void Practise()
+        {
+            Click("InfoPage/Practise", "Many/All");
+            Pay("SailorPractice(Clone)", "battle_experience", "Confirm");
+        }
+    }
+
+    [Fact]
+    public void Another_talent_is_never_the_same_one_and_its_price_rises()
+    {
+        Give("sailor_cole", 1);
+        PlayerSailor sailor = Select(ashore => ashore.HasTalent);
+        Click("TalentTab");
+        List<long> prices = [];
+        for (int reset = 0; reset < 2; reset++)
+        {
+            int before = sailor.Talent!.Id;
+            Click("Another");
+            prices.Add(Pay("SailorTalentResetPanel(Clone)", "gold", "Confirm"));
+            Click("GetSailorInfoTips(Clone)/Ok");
+            Assert.NotEqual(before, sailor.Talent!.Id);
+        }
+        Assert.True(prices[1] > prices[0]);
+    }
+
+    [Fact]
+    public void Recruits_take_free_stations_and_sailors_swap_seats_with_the_barracks()
+    {
+        PlayerSailor first = Crew.curPlayerSailor!;
+        Click("Relieve", "Seat0", "Vacancy/Hire", "Ways/One");
+        Pay("SailorRecruitPanel(Clone)", "gold", "Confirm");
+        PlayerSailor recruit = Crew.SailorAt(0)!;
+        Assert.NotEqual((first.I18nName, first.Avatar), (recruit.I18nName, recruit.Avatar));
+
+        Click("GetSailorInfoTips(Clone)/Ok");
+        Select(ashore => ashore == first);
+        Click("InfoPage/Appoint", "Seat0");
+
+        Assert.Equal((first, false), (Crew.SailorAt(0), recruit.IsSeated));
+        AssertSameAsServer();
+    }
+
+    [Fact]
+    public void Dismissal_pays_the_refund_that_it_shows_and_spares_the_epic()
+    {
+        Give("sailor_wheeler", 1);
+        Give("sailor_gunner_1", 3);
+        PlayerSailor epic = Select(ashore => ashore.Quality() == 4);
+        long gold = UserData.Instance.GetItem("gold");
+        Click("Retire");
+        TileOf(epic).Node.Need<Button>().Click();
+        _port.Find("Qualities/Plain")!.Need<Toggle>().IsOn = true;
+        Settle();
+        long refund = Number(_port.TextOf("Refund/Value"));
+
+        Click("Dismissal/Confirm", "Yes");
+
+        Assert.Equal([epic], Crew.Ashore);
+        Assert.True(refund >= 3 * 400);
+        Assert.Equal(gold + refund, Game.OnServer(player => player.Items["gold"]));
+        AssertSameAsServer();
+    }
+
+    [Fact]
+    public void A_sailor_keeps_his_seat_when_another_nation_cannot_be_paid()
+    {
+        _port.SetItem("gold", 10);
+        Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR", "SailorNationPanel(Clone)/Confirm");
+
+        Assert.True(Crew.curPlayerSailor!.IsSeated);
+        AssertSameAsServer();
+    }
+
+    [Fact]
+    public void A_refused_lesson_costs_nothing_and_keeps_the_spare_sailor()
+    {
+        Give("sailor_gunner_1", 1);
+        Click("InfoPage/Train", "SpareTab");
+        _port.Find("Spares")!.GetBelow<SailorTile>()!.Node.Need<Button>().Click();
+        long pupil = Crew.curPlayerSailor!.PlayerSailorId;
+        int sailors = Crew.playerSailors.Count;
+        Game.OnServer(player => player.World.Get<Academy>().Teach(Academy.Find(player, pupil), int.MaxValue));
+
+        Click("SailorManoeuvre(Clone)/Confirm");
+
+        Game.Message(Constants.SailorExpFull);
+        Assert.Equal((sailors, sailors), (Crew.playerSailors.Count, Game.OnServer(player => player.Get<PlayerSailors>().Sailors.Count)));
+        Assert.Equal(1_000_000, Game.OnServer(player => player.Items["gold"]));
+    }
+
+    [Fact]
+    public void A_new_ship_is_offered_the_crew_of_her_predecessor()
+    {
+        PlayerShip erie = Crew.Ship;
+        PlayerSailor captain = Crew.SailorAt(0)!;
+        var next = GameTables.Catalogue.Ships.First(type => type.PreShipProtos.FirstOrDefault()?.ShipProtoId == erie.PiShipId && PlayedPort.Own(type.KeyName) is null);
+        MainUISwitchContrller.Instance.Back();
+        _port.Give(next.KeyName);
+
+        GameUtil.ShowItemsPanel([new PlayerItem { Id = next.ShipProtoId, Value = 1 }], "test");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Game.Press<SailorInheritancePanel>("Inherit");
+        Settle();
+
+        Assert.Equal(PlayedPort.Own(next.KeyName)!.Id, captain.EquippedShipId);
+        AssertSameAsServer();
+    }
+
+    [Fact]
+    public void The_supply_switch_goes_back_when_it_is_flipped_too_soon()
+    {
+        Toggle supply = _port.Find("Stations/Supply")!.Need<Toggle>();
+        supply.IsOn = false;
+        Settle();
+        supply.IsOn = true;
+        Assert.False(supply.IsOn || Game.OnServer(player => player.Ships.Exists(ship => ship.Id == Crew.Ship.Id && ship.SailorAutoSupply)));
+
+        Game.Play(seconds: 3);
+        supply.IsOn = true;
+        Settle();
+        Assert.True(Crew.Ship.SailorAutoSupply);
+    }
+
+    [Fact]
+    public void A_sailor_who_moves_within_his_ship_leaves_his_old_seat()
+    {
+        PlayerSailor captain = Crew.SailorAt(0)!;
+        Crew.LoadSailor(captain, 1, () => { });
+        Settle();
+
+        Assert.Equal((null, captain), (Crew.SailorAt(0), Crew.SailorAt(1)));
+        AssertSameAsServer();
+    }
+
+    [Fact]
+    public void Skills_and_talents_reach_the_players_own_ship_in_a_match()
+    {
+        Give("sailor_wheeler", 1);
+        PlayerSailor wheeler = Select(ashore => ashore.HasTalent);
+        _port.SetItem("battle_experience", 1000);
+        Click("InfoPage/Appoint", "Seat0", "InfoPage/Practise", "Many/All", "SailorPractice(Clone)/Confirm");
+        var bare = UserData.GetPlayerShipProperties(Crew.Ship).Items.ToDictionary(property => property.Id, property => property.Value);
+        SkillValue speed = wheeler.Skills()[0];
+        double range = wheeler.TalentLevel()!.Share;
+        MainUISwitchContrller.Instance.Back();
+
+        Game.StartMatch();
+        PlayerShipData ship = Game.Battle!.PlayerBattleDatas[Game.PlayerId].ShipData;
+        Game.PlayUntil(() => ship.GetProertyValue(ShipPropertyId.GunMaxRange) > bare[ShipPropertyId.GunMaxRange] * 1.001);
+
+        Assert.Equal(1 + range, ship.GetProertyValue(ShipPropertyId.GunMaxRange) / bare[ShipPropertyId.GunMaxRange], precision: 4);
+        Assert.Equal(1 + speed.Share, ship.GetProertyValue(ShipPropertyId.MaxVelocity) / bare[ShipPropertyId.MaxVelocity], precision: 4);
+    }
+
+    [Fact]
+    public void Five_hundred_sailors_need_only_a_screenful_of_tiles()
+    {
+        Give("sailor_gunner_1", 500);
+
+        Assert.InRange(Tiles().Count(), 10, 60);
+    }
+
+    private static long Number(string text) => long.Parse(text.Replace(",", ""));
+
+    private static string Record(PlayerSailor sailor) =>
+        $"{sailor} {sailor.SailorTitleId} {sailor.Talent?.Id}/{sailor.Talent?.Level} {sailor.Nation}/{sailor.NationResetCount} "
+        + $"{sailor.EquippedShipId}/{sailor.EquippedPos} {sailor.Count}";
+
+    private static string[] Seats(IEnumerable<PlayerShip> ships) =>
+        [.. ships.SelectMany(ship => ship.SailorSlots, (ship, seat) => $"{ship.Id}/{seat.Index}: {seat.PlayerSailorId}").Order()];
+
+    private IEnumerable<SailorTile> Tiles() =>
+        _port.Find("Barracks/Content")!.Children.Where(tile => tile.Active).Select(tile => tile.Need<SailorTile>());
+
+    private SailorTile TileOf(PlayerSailor sailor) => Tiles().Single(tile => tile.Sailor == sailor);
+
+    private PlayerSailor Select(Func<PlayerSailor, bool> which)
+    {
+        PlayerSailor sailor = Crew.Ashore.Single(which);
+        TileOf(sailor).Node.Need<Button>().Click();
+        Settle();
+        return sailor;
+    }
+
+    private void Give(string item, long count)
+    {
+        Game.Give(item, count);
+        Settle();
+    }
+
+    private void Settle()
+    {
+        // The second round trip is for commands that send another.
+        Game.AwaitServer();
+        Game.AwaitServer();
+        Game.Play(seconds: 0.1);
+    }
+
+    private void Click(params string[] paths)
+    {
+        foreach (string path in paths)
+        {
+            if (path.EndsWith("Tab", StringComparison.Ordinal))
+                _port.Find(path)!.Need<Toggle>().IsOn = true;
+            else
+                _port.Click(path);
+            Settle();
+        }
+    }
+
+    /// <summary>Presses a page's button, and expects the server to take exactly the price that the page shows.</summary>
+    private long Pay(string page, string currency, string button, params string[] answers)
+    {
+        long price = Number(_port.Find($"{page}/Cost")!.GetBelow<PriceLabel>()!.Price.Text),
+            before = UserData.Instance.GetItem(currency);
+        Click([$"{page}/{button}", .. answers]);
+        Assert.True(price > 0);
+        Assert.Equal((before - price, before - price), (UserData.Instance.GetItem(currency), Game.OnServer(player => player.Items[currency])));
+        AssertSameAsServer();
+        return price;
+    }
+
+    private void AssertSameAsServer()
+    {
+        Assert.Equal(Game.OnServer(player => player.Get<PlayerSailors>().Sailors.Select(Record).Order().ToArray()), Crew.playerSailors.Values.Select(Record).Order());
+        Assert.Equal(Game.OnServer(player => Seats(player.Ships)), Seats(Game.OnServer(player => player.Ships.ConvertAll(ship => ship.Id)).Select(id => UserData.Instance.GetShip(id)!)));
+    }
+}
