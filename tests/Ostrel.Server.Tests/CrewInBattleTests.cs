@@ -58,7 +58,11 @@ public sealed class CrewInBattleTests : IDisposable
                 Assert.Equal(property.EndsWith("_time") || property.EndsWith("_radius"), share < 0);
                 PlayerSailor sailor = Practised();
                 sailor.BornSkills.Add(skill.SkillId);
-                AssertShare(Property(property), sailor, type => skill.Effect.TargetShipType is 0 || skill.Effect.TargetShipType == type.ShipTypeFamily.Id ? share : 0);
+                AssertShare(
+                    Property(property),
+                    sailor,
+                    type => skill.Effect.TargetShipType is 0 || skill.Effect.TargetShipType == type.ShipTypeFamily.Id ? share : 0
+                );
             }
         );
 
@@ -75,20 +79,37 @@ public sealed class CrewInBattleTests : IDisposable
             }
         );
 
-    private static Func<Duel, double> Property(string key) => duel => duel.Ship.GetProertyValue(duel.World.Tables.Catalogue.PropertiesByKey[key].Id);
+    private static Func<Duel, double> Property(string key) =>
+        duel => duel.Ship.GetProertyValue(duel.World.Tables.Catalogue.PropertiesByKey[key].Id);
 
     private static PlayerSailor Practised() =>
-        new() { PlayerSailorId = 7, SailorTitleId = SailorCareers.Newcomer, Level = Level, Proficiency = 1_000_000 };
+        new()
+        {
+            PlayerSailorId = 7,
+            SailorTitleId = SailorCareers.Newcomer,
+            Level = Level,
+            Proficiency = 1_000_000,
+        };
 
     private void AssertShare(Func<Duel, double> measure, PlayerSailor sailor, Func<ShipProto, double> share)
     {
         var measured = Fleet
-            .Select(type => (Share: share(type), Without: measure(new Duel(World, type, Practised())), With: measure(new Duel(World, type, sailor))))
+            .Select(type =>
+                (Share: share(type), Without: measure(new Duel(World, type, Practised())), With: measure(new Duel(World, type, sailor)))
+            )
             .Where(ship => ship.Without > 0)
             .ToList();
         Assert.Contains(measured, ship => ship.Share != 0);
         // Damage is cut to whole points.
-        Assert.All(measured, ship => Assert.Equal(ship.Without * (1 + ship.Share), ship.With, tolerance: sailor.HasTalent && ship.Without > 50 ? 1 : ship.Without / 1000));
+        Assert.All(
+            measured,
+            ship =>
+                Assert.Equal(
+                    ship.Without * (1 + ship.Share),
+                    ship.With,
+                    tolerance: sailor.HasTalent && ship.Without > 50 ? 1 : ship.Without / 1000
+                )
+        );
     }
 
     /// <summary>A ship with one sailor and her twin, just after the battle has begun.</summary>
@@ -115,7 +136,13 @@ public sealed class CrewInBattleTests : IDisposable
         public double Hit(BattleAttackType weapon)
         {
             Launch(_players.Count + 1, null);
-            var report = new UnderAttackPacket { AttackPlayerId = 1, UnderAttackPlayerId = _players.Count, AttackType = weapon, Body = BattleShipBodyType.normalBody };
+            var report = new UnderAttackPacket
+            {
+                AttackPlayerId = 1,
+                UnderAttackPlayerId = _players.Count,
+                AttackType = weapon,
+                Body = BattleShipBodyType.normalBody,
+            };
             report.Data.AddRange([0, 3]);
             return _rules.Calculator.CalculateDamage(report, _players[0], _players[^1], new AutoBattleEffects())?.Value ?? 0;
         }
@@ -123,7 +150,8 @@ public sealed class CrewInBattleTests : IDisposable
         /// <summary>The highest draw with which a shell still starts a fire.</summary>
         public double FireChance()
         {
-            double low = 0, high = 1;
+            double low = 0,
+                high = 1;
             for (int step = 0; step < 16; step++)
             {
                 _dice.Draw = (low + high) / 2;

@@ -51,7 +51,11 @@ public sealed class CrewTests : IDisposable
 
         Assert.All(
             _player.Sailors.Where(sailor => !sailor.IsBook).GroupBy(sailor => sailor.Nation),
-            nation => Assert.Equal((nation.Count(), nation.Count()), (nation.DistinctBy(sailor => sailor.I18nName).Count(), nation.DistinctBy(sailor => sailor.Avatar).Count()))
+            nation =>
+                Assert.Equal(
+                    (nation.Count(), nation.Count()),
+                    (nation.DistinctBy(sailor => sailor.I18nName).Count(), nation.DistinctBy(sailor => sailor.Avatar).Count())
+                )
         );
     }
 
@@ -60,10 +64,15 @@ public sealed class CrewTests : IDisposable
     [InlineData(2, false, "diamond", 25)]
     [InlineData(9, false, "diamond", 100)]
     [InlineData(1, true, "season_pass_point_2", 40)]
-    public void A_price_follows_the_repeats_and_an_event_halves_it_except_for_rented_sailors(int changes, bool isRented, string item, long amount)
+    public void A_price_follows_the_repeats_and_an_event_halves_it_except_for_rented_sailors(
+        int changes,
+        bool isRented,
+        string item,
+        long amount
+    )
     {
         var sale = new Activity { Type = (int)CrewDiscount.sailorTransNation, Levels = { new() { TargetValue = 50 } } };
-        var sailor = new PlayerSailor { NationResetCount = changes, Attributes = isRented ? """{"type":"season_pass","season_pass_number":2}""" : "" };
+        var sailor = new PlayerSailor { NationResetCount = changes, Attributes = isRented ? """{"type":"season_pass","number":2}""" : "" };
 
         PlayerItem price = _server.Server.World.Tables.CrewPrices.Nation(sailor, new EventOffers([sale], now: 1, joinedAt: 0));
 

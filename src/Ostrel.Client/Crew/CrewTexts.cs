@@ -28,7 +28,8 @@ public static class CrewTexts
 
     public static string Name(this SailorStationId station) => Localized.Text(station.ToString());
 
-    public static string Flag(long nation) => ItemManager.ShipNationDictionary.GetValueOrDefault(nation) is { } known ? $"{known.KeyName}_flag" : "";
+    public static string Flag(long nation) =>
+        ItemManager.ShipNationDictionary.GetValueOrDefault(nation) is { } known ? $"{known.KeyName}_flag" : "";
 
     public static string Nation(long nation) => Localized.Text(ItemManager.ShipNationDictionary.GetValueOrDefault(nation)?.In18nName ?? "");
 
@@ -59,9 +60,11 @@ public static class CrewTexts
         return string.Join('\n', lines);
     }
 
-    public static string Describe(this PlayerItem price) => $"{Number(price.Value)} {Localized.Text(ItemManager.GetItemProto(price.Id)!.NameKey)}";
+    public static string Describe(this PlayerItem price) =>
+        $"{Number(price.Value)} {Localized.Text(ItemManager.GetItemProto(price.Id)!.NameKey)}";
 
-    public static void Show(this PriceLabel label, PlayerItem price) => label.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
+    public static void Show(this PriceLabel label, PlayerItem price) =>
+        label.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
 
     private static string Line(SkillValue skill) => $"{skill.Effect} {Good(Percent(skill.Share))}";
 }

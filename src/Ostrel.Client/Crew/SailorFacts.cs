@@ -51,7 +51,10 @@ public static class SailorFacts
         int at = level ?? PlayerSailorExtension.Level(sailor);
         return
         [
-            .. sailor.BornSkills.Select(id => Rules.GetSailorSkill((int)id)).Where(skill => skill is not null).Select(skill => SkillValue.Of(skill!, at, isBorn: true)),
+            .. sailor
+                .BornSkills.Select(id => Rules.GetSailorSkill((int)id))
+                .Where(skill => skill is not null)
+                .Select(skill => SkillValue.Of(skill!, at, isBorn: true)),
             .. sailor.Job().Skills.Select(skill => SkillValue.Of(skill, at)),
         ];
     }

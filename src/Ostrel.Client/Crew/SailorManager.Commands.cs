@@ -17,7 +17,12 @@ public sealed partial class SailorManager
             return;
         }
         Commands.Sailor.LoadSailor.Ask(
-            new LoadSailorRequest { PlayerSailorId = sailor.PlayerSailorId, PlayerShipId = Ship.Id, EquippedPos = index },
+            new LoadSailorRequest
+            {
+                PlayerSailorId = sailor.PlayerSailorId,
+                PlayerShipId = Ship.Id,
+                EquippedPos = index,
+            },
             _ => Changed(sailor, "AssignedSuccess", done)
         );
     }
@@ -30,15 +35,15 @@ public sealed partial class SailorManager
 
     /// <param name="index">The seat that the recruit must suit, and which he takes if it is free; -1 for anybody.</param>
     public void SailorCallUp(int index, Action done) =>
-        Commands.Sailor.CallUp.Ask(
-            new CallUpRequest { playerShipId = Ship.Id, Pos = index },
-            reply => Welcome([reply.Sailor!], done)
-        );
+        Commands.Sailor.CallUp.Ask(new CallUpRequest { playerShipId = Ship.Id, Pos = index }, reply => Welcome([reply.Sailor!], done));
 
     public void CallUpFull(long shipId, Action done) => Commands.Sailor.CallUpFull.Ask(shipId, reply => Welcome(reply.Sailors, done));
 
     public void Inherit(long shipId, Action done) =>
-        Commands.Sailor.Inherit.Ask(new SailorInheritRequest { PlayerShipId = shipId }, _ => Changed(curPlayerSailor, "SailorInheritSuccess", done));
+        Commands.Sailor.Inherit.Ask(
+            new SailorInheritRequest { PlayerShipId = shipId },
+            _ => Changed(curPlayerSailor, "SailorInheritSuccess", done)
+        );
 
     public void SailorRecover(IEnumerable<PlayerSailor> sailors, Action done)
     {

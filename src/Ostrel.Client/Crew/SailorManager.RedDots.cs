@@ -18,7 +18,11 @@ public sealed partial class SailorManager
 
     public bool RedDotToSkill(PlayerSailor sailor) =>
         Rules.Templates.ContainsKey(sailor.SailorTitleId)
-        && (sailor.HasTalent ? CanImproveTalent(sailor) && CanPay(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers)) : IsSailorAwake(sailor));
+        && (
+            sailor.HasTalent
+                ? CanImproveTalent(sailor) && CanPay(Prices.ImproveTalent(sailor, sailor.TalentLevel()!, Offers))
+                : IsSailorAwake(sailor)
+        );
 
     /// <summary>Level, job and proficiency are enough for a talent to wake.</summary>
     public bool IsSailorAwake(PlayerSailor sailor) =>
@@ -38,7 +42,14 @@ public sealed partial class SailorManager
 
     /// <summary>The seat on which the crew screen opens: the first empty one, else the first whose sailor is ready for more.</summary>
     public int GetCurShipRedDotIndex() =>
-        Enumerable.Range(0, ShipType.SailorStaions.Count).OrderBy(seat => SailorAt(seat) is not { } sailor ? 0 : CheckSailorRedDot(sailor) ? 1 : 2).FirstOrDefault();
+        Enumerable
+            .Range(0, ShipType.SailorStaions.Count)
+            .OrderBy(seat =>
+                SailorAt(seat) is not { } sailor ? 0
+                : CheckSailorRedDot(sailor) ? 1
+                : 2
+            )
+            .FirstOrDefault();
 
     private static bool CanPay(PlayerItem price) => UserData.Instance.GetItem(price.Id) >= price.Value;
 }

@@ -15,7 +15,9 @@ public sealed partial class SailorManager
     public const string SailorInfoChangeNotify = "SailorInfoChangeNotify";
 
     private static readonly FromTables<SailorCareers> s_careers = new(() => new SailorCareers(GameTables.Rows, Rules));
-    private static readonly FromTables<CrewPrices> s_prices = new(() => new CrewPrices(GameTables.Rows, GameTables.Catalogue, Rules, Careers));
+    private static readonly FromTables<CrewPrices> s_prices = new(() =>
+        new CrewPrices(GameTables.Rows, GameTables.Catalogue, Rules, Careers)
+    );
 
     public static SailorManager Instance => Scope.Login.Get<SailorManager>();
 

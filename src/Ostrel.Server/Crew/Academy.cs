@@ -74,7 +74,12 @@ public sealed class Academy(GameWorld world)
         PlayerSailor sailor = Pupil(player, request.PlayerSailorId);
         if (request.BattleExperience < 1)
             throw new Refusal(Constants.SailorInvalidBattleExperience);
-        Pay(player, Prices.Practice(sailor, request.BattleExperience), ItemChangedReason.ReasonSailorExchangeCost, Constants.SailorExchangeCostNotEnough);
+        Pay(
+            player,
+            Prices.Practice(sailor, request.BattleExperience),
+            ItemChangedReason.ReasonSailorExchangeCost,
+            Constants.SailorExchangeCostNotEnough
+        );
         sailor.Proficiency = checked((int)(sailor.Proficiency + (request.BattleExperience * Rules.ExchangeProficiencyRate)));
     }
 
@@ -97,12 +102,7 @@ public sealed class Academy(GameWorld world)
         PlayerSailor sailor = Pupil(player, sailorId);
         if (sailor.Talent is not { Id: not 0 })
             throw new Refusal(Constants.SailorInvalidTalentId);
-        Pay(
-            player,
-            Prices.ResetTalent(sailor, Offers(player)),
-            ItemChangedReason.ReasonResetSailorCost,
-            Constants.SailorCostNotEnough
-        );
+        Pay(player, Prices.ResetTalent(sailor, Offers(player)), ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
         int talent = DrawTalent(sailor);
         sailor.TalentResetCount++;
         return talent;
@@ -127,7 +127,12 @@ public sealed class Academy(GameWorld world)
             throw new Refusal(Constants.SailorUpgradeProficiencyNotEnough);
         if (Careers.JobOf(sailor).Quality < level.UpgradeRequiredQuality)
             throw new Refusal(Constants.SailorUpgradeTalentTitleLevelLow);
-        Pay(player, Prices.ImproveTalent(sailor, level, Offers(player)), ItemChangedReason.ReasonSailorUpgradeTalentCost, Constants.SailorUpgradeTalentCostNotEnough);
+        Pay(
+            player,
+            Prices.ImproveTalent(sailor, level, Offers(player)),
+            ItemChangedReason.ReasonSailorUpgradeTalentCost,
+            Constants.SailorUpgradeTalentCostNotEnough
+        );
         talent.Level++;
         sailor.Proficiency = 0;
     }

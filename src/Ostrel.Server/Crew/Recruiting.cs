@@ -21,7 +21,11 @@ public sealed class Recruiting(GameWorld world)
         if (!isFree && Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
             throw new Refusal(Constants.SailorBarracksFull);
         Pay(player, 1);
-        PlayerSailor recruit = world.Crew.CallUp(player, type.NationId, seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]);
+        PlayerSailor recruit = world.Crew.CallUp(
+            player,
+            type.NationId,
+            seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]
+        );
         if (isFree)
             world.Crew.Seat(player, recruit, ship, seat);
         return recruit;

@@ -158,7 +158,9 @@ public sealed class CrewScreenTests : IDisposable
     {
         PlayerShip erie = Crew.Ship;
         PlayerSailor captain = Crew.SailorAt(0)!;
-        var next = GameTables.Catalogue.Ships.First(type => type.PreShipProtos.FirstOrDefault()?.ShipProtoId == erie.PiShipId && PlayedPort.Own(type.KeyName) is null);
+        var next = GameTables.Catalogue.Ships.First(type =>
+            type.PreShipProtos.FirstOrDefault()?.ShipProtoId == erie.PiShipId && PlayedPort.Own(type.KeyName) is null
+        );
         MainUISwitchContrller.Instance.Back();
         _port.Give(next.KeyName);
 
@@ -280,14 +282,23 @@ public sealed class CrewScreenTests : IDisposable
             before = UserData.Instance.GetItem(currency);
         Click([$"{page}/{button}", .. answers]);
         Assert.True(price > 0);
-        Assert.Equal((before - price, before - price), (UserData.Instance.GetItem(currency), Game.OnServer(player => player.Items[currency])));
+        Assert.Equal(
+            (before - price, before - price),
+            (UserData.Instance.GetItem(currency), Game.OnServer(player => player.Items[currency]))
+        );
         AssertSameAsServer();
         return price;
     }
 
     private void AssertSameAsServer()
     {
-        Assert.Equal(Game.OnServer(player => player.Get<PlayerSailors>().Sailors.Select(Record).Order().ToArray()), Crew.playerSailors.Values.Select(Record).Order());
-        Assert.Equal(Game.OnServer(player => Seats(player.Ships)), Seats(Game.OnServer(player => player.Ships.ConvertAll(ship => ship.Id)).Select(id => UserData.Instance.GetShip(id)!)));
+        Assert.Equal(
+            Game.OnServer(player => player.Get<PlayerSailors>().Sailors.Select(Record).Order().ToArray()),
+            Crew.playerSailors.Values.Select(Record).Order()
+        );
+        Assert.Equal(
+            Game.OnServer(player => Seats(player.Ships)),
+            Seats(Game.OnServer(player => player.Ships.ConvertAll(ship => ship.Id)).Select(id => UserData.Instance.GetShip(id)!))
+        );
     }
 }

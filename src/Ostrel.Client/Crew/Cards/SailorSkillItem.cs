@@ -30,6 +30,7 @@ public sealed class SailorSkillItem : Component
         list.FillRows(
             row,
             SailorManager.Careers.TalentOdds(sailor),
-            static (node, odds) => node.Need<SailorSkillItem>().SetData(odds.Talent.Levels[0], odds.Chance.ToString("0.#%", CultureInfo.InvariantCulture))
+            static (node, odds) =>
+                node.Need<SailorSkillItem>().SetData(odds.Talent.Levels[0], odds.Chance.ToString("0.#%", CultureInfo.InvariantCulture))
         ).Count;
 }

@@ -13,7 +13,8 @@ public sealed class GetSailorInfoTips : Component
 
     public static GetSailorInfoTips? Show() => UiRoot.Open<GetSailorInfoTips>("GetSailorInfoTips");
 
-    public void SetData(IEnumerable<PlayerSailor> sailors) => grid.FillRows(Recruit, sailors, static (tile, sailor) => tile.Need<SailorTile>().Show(sailor));
+    public void SetData(IEnumerable<PlayerSailor> sailors) =>
+        grid.FillRows(Recruit, sailors, static (tile, sailor) => tile.Need<SailorTile>().Show(sailor));
 
     public void SetData(int talentId)
     {

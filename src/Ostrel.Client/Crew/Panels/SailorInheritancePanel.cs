@@ -41,7 +41,9 @@ public sealed class SailorInheritancePanel : Component
             : Localized.Text("InheritanceShipSailorTips2", type.Name);
 
         PlayerSailor? TakeOne(SailorStationId station) =>
-            waiting.Find(slot => slot.StationId == station) is { } slot && waiting.Remove(slot) ? Crew.GetSailor(slot.PlayerSailorId) : null;
+            waiting.Find(slot => slot.StationId == station) is { } slot && waiting.Remove(slot)
+                ? Crew.GetSailor(slot.PlayerSailorId)
+                : null;
     }
 
     private void Close() => Node.Destroy();

@@ -20,7 +20,11 @@ public sealed class SailorRecruitPanel : Component
             seat < 0 ? "crew_recruit_any"
             : crew.SailorAt(seat) is null ? "crew_recruit_seated"
             : "crew_recruit_spare";
-        Open(Localized.Text(key, CrewTexts.Nation(crew.ShipType.NationId), crew.GetStationByIndex(seat).Name()), 1, done => crew.SailorCallUp(seat, done));
+        Open(
+            Localized.Text(key, CrewTexts.Nation(crew.ShipType.NationId), crew.GetStationByIndex(seat).Name()),
+            1,
+            done => crew.SailorCallUp(seat, done)
+        );
     }
 
     public static void ShowForAll(PlayerShip ship)

@@ -20,7 +20,9 @@ public sealed class SailorTitleChangePanel : SailorPrompt
         Lost.FillRows(
             Property,
             Sailor.Job().Skills.Except(first.Skills),
-            (row, skill) => row.Need<PropertyItem>().SetData(SkillValue.Of(skill, PlayerSailorExtension.Level(Sailor)), Localized.Text("crew_lost"), "danger")
+            (row, skill) =>
+                row.Need<PropertyItem>()
+                    .SetData(SkillValue.Of(skill, PlayerSailorExtension.Level(Sailor)), Localized.Text("crew_lost"), "danger")
         );
         Price.Show(SailorManager.Prices.FirstJob);
     }

@@ -31,7 +31,8 @@ public sealed class SailorTree : Component
         DrawSuccessors(root, SailorManager.Careers.WakeLevel, -Leaves(root) * itemWidth / 2, tier: 0);
     }
 
-    private static IEnumerable<SailorTemplate> Successors(SailorTemplate job) => job.TransferSailorIds.Select(id => SailorManager.Rules.Templates[id]);
+    private static IEnumerable<SailorTemplate> Successors(SailorTemplate job) =>
+        job.TransferSailorIds.Select(id => SailorManager.Rules.Templates[id]);
 
     private static int Leaves(SailorTemplate job) => Math.Max(1, Successors(job).Sum(Leaves));
 

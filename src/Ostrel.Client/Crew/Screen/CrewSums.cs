@@ -16,7 +16,11 @@ public sealed class CrewSums : Component
     {
         PlayerSailor[] crew =
         [
-            .. ship.SailorSlots.OrderBy(seat => seat.Index).Select(seat => SailorManager.Instance.GetSailor(seat.PlayerSailorId)).OfType<PlayerSailor>().Where(sailor => !SailorManager.HasExpired(sailor)),
+            .. ship
+                .SailorSlots.OrderBy(seat => seat.Index)
+                .Select(seat => SailorManager.Instance.GetSailor(seat.PlayerSailorId))
+                .OfType<PlayerSailor>()
+                .Where(sailor => !SailorManager.HasExpired(sailor)),
         ];
         List<Sum> sums = [.. Skills(ship, crew), .. Talents(crew)];
         Rows.FillRows(Row, sums, ShowSum, None);
@@ -29,24 +33,37 @@ public sealed class CrewSums : Component
     private static IEnumerable<Sum> Skills(PlayerShip ship, PlayerSailor[] crew)
     {
         ShipProto type = SailorManager.TypeOf(ship);
-        var present = UserData.GetPlayerShipProperties(ship).Items.Where(property => property.Value != 0).Select(property => property.Id).ToHashSet();
+        var present = UserData
+            .GetPlayerShipProperties(ship)
+            .Items.Where(property => property.Value != 0)
+            .Select(property => property.Id)
+            .ToHashSet();
         return crew.SelectMany(sailor => sailor.Skills(), (sailor, skill) => (Sailor: sailor, Value: skill))
             .Where(entry => entry.Value.WorksOn(type) && present.Contains(entry.Value.Skill.Effect.ShipProperyId))
             .GroupBy(entry => entry.Value.Property)
-            .Select(same => new Sum(same.Key, same.Where(entry => Counts(entry.Sailor)).Sum(entry => entry.Value.Share), same.Sum(entry => entry.Value.Share)));
+            .Select(same => new Sum(
+                same.Key,
+                same.Where(entry => Counts(entry.Sailor)).Sum(entry => entry.Value.Share),
+                same.Sum(entry => entry.Value.Share)
+            ));
     }
 
     /// <summary>Of equal talents only the strongest counts.</summary>
     private static IEnumerable<Sum> Talents(PlayerSailor[] crew) =>
         crew.Where(sailor => sailor.TalentLevel() is not null)
             .GroupBy(sailor => Localized.Text(sailor.TalentKind()!.I18NName))
-            .Select(same => new Sum(same.Key, same.Max(sailor => Counts(sailor) ? sailor.TalentLevel()!.Share : 0), same.Max(sailor => sailor.TalentLevel()!.Share)));
+            .Select(same => new Sum(
+                same.Key,
+                same.Max(sailor => Counts(sailor) ? sailor.TalentLevel()!.Share : 0),
+                same.Max(sailor => sailor.TalentLevel()!.Share)
+            ));
 
     private static void ShowSum(Node row, Sum sum)
     {
         row.Part<Label>("Property").Text = sum.Name;
         row.Part<Label>("Value").Text =
-            (sum.Now != 0 ? CrewTexts.Good(CrewTexts.Percent(sum.Now)) : "") + (sum.All != sum.Now ? $" ({CrewTexts.Percent(sum.All - sum.Now)})" : "");
+            (sum.Now != 0 ? CrewTexts.Good(CrewTexts.Percent(sum.Now)) : "")
+            + (sum.All != sum.Now ? $" ({CrewTexts.Percent(sum.All - sum.Now)})" : "");
     }
 
     private sealed record Sum(string Name, double Now, double All);

@@ -27,7 +27,9 @@ public sealed class SailorChangeJob : Component
     public void Show(PlayerSailor sailor)
     {
         SailorTemplate job = sailor.Job();
-        List<SailorTemplate> targets = sailor.SeasonPassExclusive ? [] : [.. job.TransferSailorIds.Select(id => SailorManager.Rules.Templates[id])];
+        List<SailorTemplate> targets = sailor.SeasonPassExclusive
+            ? []
+            : [.. job.TransferSailorIds.Select(id => SailorManager.Rules.Templates[id])];
         SailorTemplate? kept = sailor == _sailor ? curSailorTemplate : null;
         _sailor = sailor;
         curSailorTemplate = targets.Find(target => target == kept && Suits(target)) ?? targets.Find(Suits);
@@ -81,7 +83,12 @@ public sealed class SailorChangeJob : Component
             (row, skill) =>
             {
                 bool isGained = after.Contains(skill);
-                row.Need<PropertyItem>().SetData(SkillValue.Of(skill, level), Localized.Text(isGained ? "crew_gained" : "crew_lost"), isGained ? "good" : "danger");
+                row.Need<PropertyItem>()
+                    .SetData(
+                        SkillValue.Of(skill, level),
+                        Localized.Text(isGained ? "crew_gained" : "crew_lost"),
+                        isGained ? "good" : "danger"
+                    );
             }
         );
     }

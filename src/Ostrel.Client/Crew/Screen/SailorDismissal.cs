@@ -50,7 +50,8 @@ public sealed class SailorDismissal : Component
             filter.Changed.Add(isOn => SelectDismissSailors(quality, isOn));
     }
 
-    private long GetSailorRecoverCostNew() => _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemIds.Gold).Sum(item => item.Value);
+    private long GetSailorRecoverCostNew() =>
+        _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemIds.Gold).Sum(item => item.Value);
 
     private void SelectDismissSailors(int quality, bool isOn)
     {

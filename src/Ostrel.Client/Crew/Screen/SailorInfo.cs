@@ -32,7 +32,10 @@ public sealed class SailorInfo : Component
         Level.ShowLevel(sailor);
         Proficiency.ShowProficiency(sailor);
         btnManoeuvre.Node.Active = !sailor.SeasonPassExclusive;
-        labBtnPractice.Key = !IsPractised ? "Sailor_UpExp" : sailor.HasTalent ? "Sailor_UPSkill" : "Sailor_AwakeSkill";
+        labBtnPractice.Key =
+            !IsPractised ? "Sailor_UpExp"
+            : sailor.HasTalent ? "Sailor_UPSkill"
+            : "Sailor_AwakeSkill";
         (btnAppoint.Active, Relieve.Active) = (!sailor.IsSeated, sailor.IsSeated);
         bool counts = SailorManager.Rules.IsProficient(sailor);
         Readiness.Show(Localized.Text(counts ? "crew_ready" : "crew_not_ready", CrewTexts.Number(sailor.ProficiencyToServe())), counts);
@@ -41,7 +44,13 @@ public sealed class SailorInfo : Component
         propertyGrid.FillRows(
             Property,
             sailor.Skills(),
-            (row, skill) => row.Need<PropertyItem>().SetData(skill, skill.Growth != 0 ? Localized.Text("crew_per_level", CrewTexts.Percent(skill.Growth)) : "", counts ? "good" : "soft"),
+            (row, skill) =>
+                row.Need<PropertyItem>()
+                    .SetData(
+                        skill,
+                        skill.Growth != 0 ? Localized.Text("crew_per_level", CrewTexts.Percent(skill.Growth)) : "",
+                        counts ? "good" : "soft"
+                    ),
             labNotBornSkillTips
         );
         SailorTalentLevel? talent = sailor.TalentLevel();

@@ -28,7 +28,11 @@ public sealed class SailorSkill : Component
 
     private (string, bool) ProficiencyNeed =>
         (
-            Localized.Text("crew_need_proficiency", CrewTexts.Number(Crew.GetSailorProficiency(_sailor)), CrewTexts.Number(_sailor.Proficiency)),
+            Localized.Text(
+                "crew_need_proficiency",
+                CrewTexts.Number(Crew.GetSailorProficiency(_sailor)),
+                CrewTexts.Number(_sailor.Proficiency)
+            ),
             _sailor.Proficiency >= Crew.GetSailorProficiency(_sailor)
         );
 
@@ -53,13 +57,20 @@ public sealed class SailorSkill : Component
             ShowRaising(now, next);
     }
 
-    private (string, bool) RankNeed(int rank) => (Localized.Text("crew_need_rank", rank, _sailor.Job().Quality), _sailor.Job().Quality >= rank);
+    private (string, bool) RankNeed(int rank) =>
+        (Localized.Text("crew_need_rank", rank, _sailor.Job().Quality), _sailor.Job().Quality >= rank);
 
     private void ShowWaking()
     {
         int level = PlayerSailorExtension.Level(_sailor),
             needed = SailorManager.Careers.WakeLevel;
-        NeedRow.Fill(Needs, Need, (Localized.Text("crew_need_level", needed, level), level >= needed), RankNeed(SailorCareers.FirstJobQuality), ProficiencyNeed);
+        NeedRow.Fill(
+            Needs,
+            Need,
+            (Localized.Text("crew_need_level", needed, level), level >= needed),
+            RankNeed(SailorCareers.FirstJobQuality),
+            ProficiencyNeed
+        );
         SailorSkillItem.ShowOdds(Odds, Chance, _sailor);
         Warning.Key = "crew_wake_uses";
         Price.Show(SailorManager.Prices.Wake(_sailor));

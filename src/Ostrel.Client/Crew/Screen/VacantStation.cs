@@ -18,7 +18,9 @@ public sealed class VacantStation : Component
         Jobs.Text = Localized.Text(
             "crew_vacant_jobs",
             CrewTexts.Nation(crew.ShipType.NationId),
-            CrewTexts.List(SailorManager.Rules.Templates.Values.Where(job => job.EffectivePositions.Contains(station)).Select(CrewTexts.Name))
+            CrewTexts.List(
+                SailorManager.Rules.Templates.Values.Where(job => job.EffectivePositions.Contains(station)).Select(CrewTexts.Name)
+            )
         );
         Candidates.Text = Localized.Text("crew_vacant_fitting", crew.Ashore.Count(sailor => crew.Fits(sailor, seat)));
     }

@@ -20,7 +20,8 @@ public sealed class Lesson(PlayerSailor pupil)
 
     public bool IsFull => Offered >= Room;
 
-    public IEnumerable<SailorAbsorb> Sources => _counts.Select(source => new SailorAbsorb { PlayerSailorId = source.Key.PlayerSailorId, Count = source.Value });
+    public IEnumerable<SailorAbsorb> Sources =>
+        _counts.Select(source => new SailorAbsorb { PlayerSailorId = source.Key.PlayerSailorId, Count = source.Value });
 
     private static SailorCareers Careers => SailorManager.Careers;
 

@@ -72,16 +72,23 @@ public sealed class SailorManoeuvre : SailorPrompt
         Level.ShowLevel(Sailor, _lesson.Gain);
         Skills.FillRows(
             Property,
-            Sailor.Skills(SailorManager.Rules.GetSailorLevel(Sailor.Experience + _lesson.Gain)).Zip(Sailor.Skills(), (then, now) => (Then: then, Gain: then.Share - now.Share)),
+            Sailor
+                .Skills(SailorManager.Rules.GetSailorLevel(Sailor.Experience + _lesson.Gain))
+                .Zip(Sailor.Skills(), (then, now) => (Then: then, Gain: then.Share - now.Share)),
             static (row, skill) => row.Need<PropertyItem>().SetData(skill.Then, skill.Gain != 0 ? CrewTexts.Percent(skill.Gain) : "")
         );
         expBookItems.ForEach(book => book.RefreshUI());
         Outcome.Text =
             _lesson.Pieces == 0
                 ? Localized.Text("crew_lesson_choose")
-                : Localized.Text(Tabs.Current == 0 ? "crew_lesson_books" : "crew_lesson_sailors", CrewTexts.Number(_lesson.Gain), _lesson.Pieces);
+                : Localized.Text(
+                    Tabs.Current == 0 ? "crew_lesson_books" : "crew_lesson_sailors",
+                    CrewTexts.Number(_lesson.Gain),
+                    _lesson.Pieces
+                );
         if (_lesson.Waste > 0)
-            Outcome.Text += "\n" + Localized.Text("crew_lesson_waste", CrewTexts.Number(_lesson.Waste), SailorManager.Careers.LevelCap(Sailor));
+            Outcome.Text +=
+                "\n" + Localized.Text("crew_lesson_waste", CrewTexts.Number(_lesson.Waste), SailorManager.Careers.LevelCap(Sailor));
         Price.SetPrice("gold", _lesson.Gold);
         btnConfirm.CanPress = _lesson.Pieces > 0;
     }

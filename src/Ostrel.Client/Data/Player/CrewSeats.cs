@@ -15,7 +15,8 @@ internal sealed class CrewSeats(UserData player)
         player
             .GetShip(sailor.EquippedShipId)
             ?.SailorSlots.RemoveAll(seat =>
-                seat.PlayerSailorId == sailor.PlayerSailorId && (sailor.EquippedShipId, seat.Index) != (pushed.EquippedShipId, pushed.EquippedPos)
+                seat.PlayerSailorId == sailor.PlayerSailorId
+                && (sailor.EquippedShipId, seat.Index) != (pushed.EquippedShipId, pushed.EquippedPos)
             );
         if (pushed.IsSeated)
             Seat(sailor, pushed.EquippedShipId, pushed.EquippedPos);

@@ -23,7 +23,15 @@ public static partial class GameUtil
             return;
         }
         shown.Destroy();
-        s_nextLine.Value = Timeout.Lasting.Add(BlankMilliseconds, Show);
+        s_nextLine.Value = Timeout.Lasting.Add(
+            BlankMilliseconds,
+            () =>
+            {
+                // The scene may have changed during the blank.
+                if (Engine.Current.Scenes.Find(UiRoot.Name) is not null)
+                    Show();
+            }
+        );
 
         void Show() => LoadContentTips()?.SetData(text, stay);
     }

@@ -36,7 +36,9 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         var bonuses = new Bonuses(player, seat);
         result.FirstWinReward = FirstWin(player, ship, did, bonuses);
         result.BattleAdditions.AddRange(bonuses.Sources);
-        double wages = seat.Ship.SailorAutoSupply ? seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold : 0;
+        double wages = seat.Ship.SailorAutoSupply
+            ? seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold
+            : 0;
         result.BasicRewards = Rewards(basic, wages, (_, amount) => (long)Math.Round(amount));
         PlayerSummarizeRewards rewards = result.Rewards = Rewards(basic, wages, bonuses.Apply);
 
