@@ -122,9 +122,9 @@ public static class Veteran
     private static void FitGear(Player player, PlayerShip ship, ShipProto type)
     {
         var gear = player.World.Get<GearOffice>();
-        for (int seat = 0; seat < GearOffice.SeatCount; seat++)
+        for (int seat = 0; seat < type.AccessoryLimit; seat++)
         {
-            if (Accessories(player.World).Where(kind => GearOffice.Fits(kind, type, seat)).MaxBy(kind => kind.QualityId) is not { } best)
+            if (Accessories(player.World).Where(kind => (int)kind.Seat == seat && kind.Fits(type)).MaxBy(kind => kind.QualityId) is not { } best)
                 continue;
             Give(player, best.Id, 1);
             long made = player.Get<PlayerAccessories>().Accessories[^1].Id;

@@ -7,6 +7,7 @@ public static class ShipTopics
     public const string ExperienceChanged = "PlayerShipExpChange";
     public const string BecameElite = "ShipEliteAdd";
     public const string AccessoryChanged = "OnShipInuseAccessoryChanged";
+    public const string SuppliesChanged = "OnSendRefreshSupply";
     public const string SeatsChanged = "RefreshSeatCount";
     public const string PatternChanged = "RefreshPattern";
     public const string Preview = "PreviewShip";

@@ -1,3 +1,4 @@
+using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 
@@ -18,7 +19,11 @@ public sealed partial class MainScene
 
     public void OnBtnSailorCliked() => OpenForShipInPort(MainUIMenu.SailorPanel);
 
-    public void OnAccessoryButtonClick() => Menus.ChangeMenu(MainUIMenu.AccessoryMakePanel);
+    public void OnAccessoryButtonClick() => OpenForShipInPort(MainUIMenu.AccessoryPanel);
+
+    public void OnSupplyButtonClick() => OpenForShipInPort(MainUIMenu.SupplyPanel);
+
+    public void OnStorageButtonClick() => UiRoot.Open<ItemStorageScene>("ItemStorageScene");
 
     public void onBattleReportButtonClick() => Menus.ChangeMenu(MainUIMenu.BattleReportPanel);
 

@@ -21,6 +21,25 @@ public sealed class Accessory : Item
     public List<AccessoryEquipInfo> EquipInfos { get; } = [];
 
     public IReadOnlyList<ShipPropertyModifier> Modifiers => field ??= [.. Properties.Select(property => property.Modifier)];
+
+    public AccessoryType Seat => Enum.Parse<AccessoryType>(SubFamilie.KeyName);
+
+    public IReadOnlyList<long> LimitShipTypeList => field ??= [.. EquipInfos.Select(info => info.ShipSubFamilyId).Distinct()];
+
+    public IReadOnlyList<long> LimitShipNationList => field ??= [.. EquipInfos.Select(info => info.ShipFamilyNationId).Distinct()];
+
+    /// <summary>The ship's class and her nation must each be listed, though not in the same row, and she must have the seat.</summary>
+    public bool Fits(ShipProto ship) =>
+        ship.HasSeat(Seat) && LimitShipTypeList.Contains(ship.ShipTypeFamily.Id) && LimitShipNationList.Contains(ship.NationId);
+}
+
+/// <summary>A ship's accessory seats by their index, each named as the sub-family of the accessories that go into it.</summary>
+public enum AccessoryType
+{
+    accessories_power = 0,
+    accessories_detect = 1,
+    accessories_weapon = 2,
+    accessories_armor = 3,
 }
 
 /// <param name="ValueType">0 for a share of the ship's own value, anything else for an amount.</param>

@@ -83,6 +83,8 @@ public sealed partial class ShipProto
 
     public long AccessoryLimit { get; }
 
+    public bool HasSeat(AccessoryType seat) => (int)seat < AccessoryLimit;
+
     public long NationId { get; }
 
     /// <summary>The nation in whose research line the ship stands.</summary>

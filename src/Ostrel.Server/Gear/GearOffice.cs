@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Gear;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -11,24 +12,15 @@ namespace Ostrel.Server.Gear;
 /// <summary>What players do with their accessories.</summary>
 public sealed class GearOffice(GameWorld world)
 {
-    /// <summary>The seats of every ship, by the kind of accessory that fits.</summary>
-    private static readonly string[] Seats = ["accessories_power", "accessories_detect", "accessories_weapon", "accessories_armor"];
-
     private static readonly DateOnly Never = new(1970, 1, 1);
 
-    public static int SeatCount => Seats.Length;
-
     private AccessoryTables Tables => world.Get<Workshop>().Tables;
-
-    public static bool Fits(Accessory kind, ShipProto type, int seat) =>
-        kind.SubFamilie.KeyName == Seats[seat]
-        && kind.EquipInfos.Exists(info => info.ShipSubFamilyId == type.ShipTypeFamily.Id && info.ShipFamilyNationId == type.NationId);
 
     /// <summary>Puts an accessory into a seat of a ship; 0 empties the seat.</summary>
     public void Fit(Player player, SetShipAccessoryRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (request.Index < 0 || request.Index >= Seats.Length)
+        if (request.Index < 0 || request.Index > (int)AccessoryType.accessories_armor)
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         PlayerShipAccessory? seat = ship.Accessories.Find(taken => taken.Index == request.Index);
         if (request.PlayerAccesoryId == 0)
@@ -39,7 +31,7 @@ public sealed class GearOffice(GameWorld world)
         }
         PlayerAccessory accessory = Free(player, request.PlayerAccesoryId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        if (KindOf(accessory) is not { } kind || !Fits(kind, type, (int)request.Index))
+        if (KindOf(accessory) is not { } kind || (int)kind.Seat != request.Index || !kind.Fits(type))
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         if (Rental.HasExpired(accessory.Attributes, world.Clock.Time))
             throw new Refusal(Constants.SeasonPassExclusiveExpired);
@@ -65,13 +57,8 @@ public sealed class GearOffice(GameWorld world)
         long quality = KindOf(used[0])!.QualityId;
         if (used.Exists(accessory => KindOf(accessory)!.QualityId != quality || !KindOf(accessory)!.CanModify))
             throw new Refusal(nameof(CommonErrorCode.AccessoryQualityNotSame));
-        Accessory[] better =
-        [
-            .. world
-                .Tables.Catalogue.Items.Values.OfType<Accessory>()
-                .Where(kind => kind.QualityId == quality + 1 && kind is { CanModify: true, SeasonPassExclusive: false }),
-        ];
-        if (!Tables.Merges.TryGetValue(quality, out MergeRule? rule) || better.Length == 0)
+        List<Accessory> better = Tables.MergeResults(quality + 1);
+        if (!Tables.Merges.TryGetValue(quality, out AccessoryComposeConfig? rule) || better.Count == 0)
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         CountMerge(player);
         player.Items.Take(
@@ -86,10 +73,10 @@ public sealed class GearOffice(GameWorld world)
         var reply = new ComposeAccessoryResponse { Error = CommonErrorCode.ErrorNone };
         reply.DeleteAccessoryIds.AddRange(ids);
         // The client adds what it reads in the reply, so nothing is pushed.
-        if (world.Random.NextDouble() < rule.Chance)
-            held.Add(reply.Accessory = world.Get<Workshop>().Make(player, better[world.Random.Next(better.Length)]));
+        if (world.Random.NextDouble() < rule.Ratio)
+            held.Add(reply.Accessory = world.Get<Workshop>().Make(player, better[world.Random.Next(better.Count)]));
         else
-            reply.FailureBackItems.Add(world.Grants.Give(player, rule.Consolation, ItemChangedReason.ReasonAccessoryCompose));
+            reply.FailureBackItems.Add(world.Grants.Give(player, rule.FailureBack, ItemChangedReason.ReasonAccessoryCompose));
         return reply;
     }
 
@@ -99,16 +86,10 @@ public sealed class GearOffice(GameWorld world)
         foreach (long id in ids.Distinct())
         {
             PlayerAccessory accessory = Free(player, id);
-            Accessory kind = KindOf(accessory)!;
             if (accessory.SeasonPassExclusive && !Rental.HasExpired(accessory.Attributes, world.Clock.Time))
                 throw new Refusal(Constants.PlayerItemIsRent);
             player.Get<PlayerAccessories>().Accessories.Remove(accessory);
-            if (accessory.SeasonPassExclusive)
-                continue;
-            IEnumerable<PlayerItem> gains = kind.RecoveryDictionary.Select(gain => new PlayerItem { Id = gain.Key, Value = gain.Value });
-            if (Tables.Levels.TryGetValue((kind.QualityId, accessory.Level), out var level))
-                gains = gains.Concat(level.Gains);
-            foreach (PlayerItem gain in gains)
+            foreach (PlayerItem gain in Tables.RecycleYield([accessory]))
                 Gain(player, gain);
         }
     }
@@ -116,17 +97,14 @@ public sealed class GearOffice(GameWorld world)
     public PlayerAccessory Improve(Player player, long id, long targetLevel)
     {
         PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
-        Accessory kind = KindOf(accessory)!;
-        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll) || accessory.Values.Count == 0)
+        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out var roll) || accessory.Values.Count == 0 || accessory.SeasonPassExclusive)
             throw new Refusal(Constants.PlayerAccessoryCantLevelup);
-        if (targetLevel <= accessory.Level || !Tables.Levels.ContainsKey((kind.QualityId, targetLevel)))
+        if (targetLevel <= accessory.Level || Tables.GetAccessoryUpgradeCosts(accessory, targetLevel) is not { } costs)
             throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);
+        foreach (PlayerItem cost in costs)
+            player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
         while (accessory.Level < targetLevel)
-        {
-            foreach (PlayerItem cost in Tables.Levels[(kind.QualityId, accessory.Level)].Costs)
-                player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
             world.Get<Workshop>().RaiseLevel(accessory, roll);
-        }
         UpdateSeat(player, accessory);
         return accessory;
     }
@@ -137,11 +115,11 @@ public sealed class GearOffice(GameWorld world)
         PlayerAccessory accessory = Free(player, id);
         if (accessory.Level != 0 || KindOf(accessory)!.SeasonPassExclusive)
             throw new Refusal(Constants.PlayerAccessoryResetNotAllowed);
-        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out AccessoryRoll? roll) || roll.ResetCosts.Count == 0)
+        if (Tables.GetAccessoryResetCosts(accessory) is not { } costs)
             throw new Refusal(Constants.PlayerAccessoryCantReset);
-        foreach (PlayerItem cost in roll.ResetCosts[Math.Clamp(accessory.ResetCount, 0, roll.ResetCosts.Count - 1)])
+        foreach (PlayerItem cost in costs)
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ResetNewAccessory);
-        world.Get<Workshop>().RollMajor(accessory, roll);
+        world.Get<Workshop>().RollMajor(accessory, Tables.Rolls[accessory.PiAccessoryId]);
         accessory.ResetCount++;
         return accessory;
     }
@@ -152,7 +130,7 @@ public sealed class GearOffice(GameWorld world)
         long level = player.Info.PrecisionPartsBoxLevel;
         if (!Tables.PartsBox.ContainsKey(level + 1))
             throw new Refusal(Constants.PlayerItemLevelMax);
-        foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level).Costs ?? [])
+        foreach (PlayerItem cost in Tables.PartsBox.GetValueOrDefault(level)?.UpgradeItems ?? [])
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradePrecisionPartsBox);
         player.Info.PrecisionPartsBoxLevel = level + 1;
     }
@@ -160,8 +138,8 @@ public sealed class GearOffice(GameWorld world)
     private void Gain(Player player, PlayerItem gain)
     {
         long amount = gain.Value;
-        if (gain.Id == ItemIds.PrecisionParts && Tables.PartsBox.TryGetValue(player.Info.PrecisionPartsBoxLevel, out var box))
-            amount = Math.Clamp(box.Capacity - player.Items.Count(gain.Id), 0, amount);
+        if (gain.Id == ItemIds.PrecisionParts)
+            amount = Math.Min(amount, Tables.RoomInBox(player.Info.PrecisionPartsBoxLevel, player.Items.Count(gain.Id)));
         if (amount > 0)
             player.Items.Add(gain.Id, amount, ItemChangedReason.ReasonAccessoryRecovery);
     }

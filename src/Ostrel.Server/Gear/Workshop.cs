@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Gear;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Gear;
@@ -9,7 +10,7 @@ public sealed class Workshop(GameWorld world)
 {
     private const int Major = 1;
 
-    public AccessoryTables Tables { get; } = new(world.Tables);
+    public AccessoryTables Tables { get; } = world.Tables.Load(rows => new AccessoryTables(world.Tables.Catalogue, rows, world.Tables.Options["accessory_config"]));
 
     public PlayerAccessory Make(Player player, Accessory kind)
     {
@@ -20,10 +21,10 @@ public sealed class Workshop(GameWorld world)
             CreatedAt = world.Clock.UnixNow,
             Attributes = kind.AttributesText,
         };
-        if (!Tables.Rolls.TryGetValue(kind.Id, out AccessoryRoll? roll))
+        if (!Tables.Rolls.TryGetValue(kind.Id, out UpgradeableAccessoryProperty? roll))
             return made;
         RollMajor(made, roll);
-        var pools = roll.MinorPools.ToList();
+        var pools = roll.MinorPool.ToList();
         for (
             long left = roll.MinorCounts.Count == 0 ? 0 : world.Random.Pick(roll.MinorCounts, count => count.Weight).Value;
             left > 0 && pools.Count > 0;
@@ -38,53 +39,53 @@ public sealed class Workshop(GameWorld world)
     }
 
     /// <summary>Draws the main property anew and leaves the others.</summary>
-    public void RollMajor(PlayerAccessory accessory, AccessoryRoll roll)
+    public void RollMajor(PlayerAccessory accessory, UpgradeableAccessoryProperty roll)
     {
-        if (roll.MajorPools.Count == 0)
+        if (roll.MajorPool.Count == 0)
             return;
-        accessory.MajorPoolId = (int)world.Random.Pick(roll.MajorPools, pool => pool.Weight).Value;
+        accessory.MajorPoolId = (int)world.Random.Pick(roll.MajorPool, pool => pool.Weight).Value;
         accessory.Values.RemoveAll(value => value.PropertyType == Major);
         accessory.Values.Insert(0, Roll(accessory.MajorPoolId, isMajor: true));
     }
 
     /// <summary>One level up: every so many levels the main property gains, every so many the others.</summary>
-    public void RaiseLevel(PlayerAccessory accessory, AccessoryRoll roll)
+    public void RaiseLevel(PlayerAccessory accessory, UpgradeableAccessoryProperty roll)
     {
         accessory.Level++;
         foreach (PropertyValue value in accessory.Values)
         {
-            long every = value.PropertyType == Major ? roll.MajorEvery : roll.MinorEvery;
+            long every = value.PropertyType == Major ? roll.MajorUpgradePerLevel : roll.MinorUpgradePerLevel;
             if (
                 every <= 0
                 || accessory.Level % every != 0
-                || PoolOf(accessory, roll, value) is not { CanImprove: true, Improved.Count: > 0 } pool
+                || PoolOf(accessory, roll, value) is not { AllowUpgrade: true, UpgradeWeights.Count: > 0 } pool
             )
             {
                 continue;
             }
-            value.Value += Draw(pool.Improved);
+            value.Value += Draw(pool.UpgradeWeights);
         }
     }
 
-    private PropertyPool? PoolOf(PlayerAccessory accessory, AccessoryRoll roll, PropertyValue value) =>
+    private AccessoryPropertyPool? PoolOf(PlayerAccessory accessory, UpgradeableAccessoryProperty roll, PropertyValue value) =>
         value.PropertyType == Major
             ? Tables.Pools.GetValueOrDefault(accessory.MajorPoolId)
-            : roll.MinorPools.Select(pool => Tables.Pools[pool.Value]).FirstOrDefault(pool => pool.Property == value.PropertyId);
+            : roll.MinorPool.Select(pool => Tables.Pools[pool.Value]).FirstOrDefault(pool => pool.PropertyId == value.PropertyId);
 
     private PropertyValue Roll(long poolId, bool isMajor)
     {
-        PropertyPool pool = Tables.Pools[poolId];
+        AccessoryPropertyPool pool = Tables.Pools[poolId];
         return new PropertyValue
         {
-            PropertyId = pool.Property,
+            PropertyId = pool.PropertyId,
             PropertyType = isMajor ? Major : 0,
-            Value = Draw(pool.Made),
+            Value = Draw(pool.CreateWeights),
         };
     }
 
-    private double Draw(List<ValueRange> ranges)
+    private double Draw(List<PropertyValueWeight> ranges)
     {
-        ValueRange range = world.Random.Pick(ranges, range => range.Weight);
-        return range.Least + (world.Random.NextDouble() * (range.Greatest - range.Least));
+        PropertyValueWeight range = world.Random.Pick(ranges, range => range.Weight);
+        return range.MinValue + (world.Random.NextDouble() * (range.MaxValue - range.MinValue));
     }
 }

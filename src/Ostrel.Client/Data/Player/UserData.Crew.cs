@@ -50,6 +50,19 @@ public sealed partial class UserData
         return request.SailorIds.Count;
     }
 
+    /// <summary>The ids of the accessories that the player has received and not yet looked at.</summary>
+    public HashSet<long> NewAccessoryIds { get; } = [];
+
+    /// <summary>Adds an accessory and marks it as new, unless the player has it already.</summary>
+    public void ReceiveAccessory(PlayerAccessory accessory)
+    {
+        var held = (PlayerAccessories ??= new PlayerAccessories()).Accessories;
+        if (held.Exists(other => other.Id == accessory.Id))
+            return;
+        held.Add(accessory);
+        NewAccessoryIds.Add(accessory.Id);
+    }
+
     /// <summary>Notes which accessories are on ships.</summary>
     public void InitEquipedAccessoryIdSet()
     {

@@ -85,8 +85,7 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Player_AccessoryChanged(PlayerAccessories accessories)
     {
-        var held = (Player.PlayerAccessories ??= new PlayerAccessories()).Accessories;
-        held.AddRange(accessories.Accessories.FindAll(accessory => !held.Exists(other => other.Id == accessory.Id)));
+        accessories.Accessories.ForEach(Player.ReceiveAccessory);
         Post(PlayerTopics.AccessoriesChanged, true);
     }
 

@@ -48,6 +48,7 @@ public sealed partial class ServicePushHandlers
             else
                 ship.ConsumeItems.Add(pushed);
         }
+        Post(ShipTopics.SuppliesChanged);
     }
 
     private void OnService_Game_LockShip(Option lockedUntil)

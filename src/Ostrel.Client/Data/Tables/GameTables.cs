@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Orvanta.Common.Battle;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Gear;
 
 namespace Ostrel.Client.Data;
 
@@ -12,6 +13,7 @@ public static class GameTables
 {
     private static readonly FromTables<ItemCatalogue> Items = new(() => CatalogueLoader.Load(Rows));
     private static readonly FromTables<RuleTables> BattleRules = new(ReadRules);
+    private static readonly FromTables<AccessoryTables> Gear = new(() => new(Catalogue, Rows, ClientConfig.GetValue("accessory_config")));
 
     [AllowNull]
     public static ItemCatalogue Catalogue
@@ -23,6 +25,8 @@ public static class GameTables
     public static bool IsCatalogueRead => Items.IsRead;
 
     public static RuleTables Rules => BattleRules.Value;
+
+    public static AccessoryTables Accessories => Gear.Value;
 
     /// <summary>The rows of a named statement on the configuration database.</summary>
     public static IEnumerable<IRow> Rows(string statement) => DB.Get().Rows(Sql.Client[statement]);

@@ -6,7 +6,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>Lists what a box can give, and how likely each is.</summary>
+/// <summary>Lists what a box or a merge of accessories can give, and how likely each is.</summary>
 public sealed class ItemBrowserController : PopupPanelView
 {
     public Label TitleLabel = null!;
@@ -16,14 +16,29 @@ public sealed class ItemBrowserController : PopupPanelView
     /// <summary>Holds the entries of one pool.</summary>
     public Template Section = null!;
 
+    /// <summary>A label above a section.</summary>
+    public Template Header = null!;
+
     /// <summary>A <see cref="CaptionedItem"/>.</summary>
     public Template Cell = null!;
 
+    /// <summary>Each pool is drawn as its reply comes, so one that fails does not hold up the others.</summary>
     public void SetPackageData(Item item, string title)
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in PoolsOf(item))
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, Show);
+    }
+
+    /// <param name="qulaity">The quality that the merge makes.</param>
+    public void SetAccessorQuality(long qulaity, string title)
+    {
+        (TitleLabel.Text, DesLabel.Key) = (title, "配件获得概率相同，改造成功后会随机从列表中获得其中一个配件");
+        AddSection(GameTables.Accessories.MergeResults(qulaity).Select(kind => (kind.Id, 0L, kind.NameKey)));
+        if (GameTables.Accessories.Merges.GetValueOrDefault(qulaity - 1) is not { Ratio: < 1, FailureBack: { Value: > 0 } back })
+            return;
+        Header.Spawn(MainTable).Need<Label>().Key = "失败会返回列表中相应数量的零件";
+        AddSection([(back.Id, back.Value, ItemManager.GetItemName(back.Id))]);
     }
 
     /// <summary>The rule is a list of groups of pools; each pool is a list that begins with its id.</summary>
@@ -32,19 +47,25 @@ public sealed class ItemBrowserController : PopupPanelView
         from JsonArray pool in pools
         select (long)(double)pool[0]!;
 
+    private static string Chance(float weight) =>
+        weight > 0 && ClientConfig.GetValue("show_chests_item_probability") == "1"
+            ? Localized.Text("概率:{0}%", (weight * 100).ToString("0.###", CultureInfo.InvariantCulture))
+            : "";
+
     private void Show(LotteriesConfigResponse pool)
     {
         if (IsDestroyed)
             return;
-        bool tellsChances = ClientConfig.GetValue("show_chests_item_probability") == "1";
-        Node section = Section.Spawn(MainTable);
-        foreach (LotteriesConfigItem entry in pool.Items)
-        {
-            if (entry.BaseConfig is not { } drawn || ItemManager.GetItemProto(drawn.ItemId) is null)
-                continue;
-            string chance = (drawn.Weight * 100).ToString("0.###", CultureInfo.InvariantCulture);
-            string caption = tellsChances && drawn.Weight > 0 ? Localized.Text("概率:{0}%", chance) : "";
-            Cell.Spawn(section).Need<CaptionedItem>().Show(drawn.ItemId, entry.Amount, caption);
-        }
+        AddSection(
+            from entry in pool.Items
+            let drawn = entry.BaseConfig
+            where drawn is not null && ItemManager.GetItemProto(drawn.ItemId) is not null
+            select (drawn.ItemId, entry.Amount, Chance(drawn.Weight))
+        );
     }
+
+    private void AddSection(IEnumerable<(long Item, long Amount, string Caption)> entries) =>
+        Section
+            .Spawn(MainTable)
+            .FillRows(Cell, entries, static (cell, entry) => cell.Need<CaptionedItem>().Show(entry.Item, entry.Amount, entry.Caption));
 }

@@ -19,30 +19,15 @@ public sealed class AccessoryTips : PictureTip
     public void SetAccessory(Accessory accessory, IReadOnlyList<PropertyValue>? values, long level, PlayerAccessory? playerAccessory = null)
     {
         ShowHead(accessory);
-        InfoLabel.Text = accessory.GetAccessoryInfo(values);
+        InfoLabel.Text = accessory.Describe(values ?? []);
         AccessoryLevelLable.Text = Localized.Text("accessory_level", level);
         AccessoryLevelLable.Node.Active = level > 0;
 
-        IEnumerable<long> nations = accessory.EquipInfos.Select(info => info.ShipFamilyNationId).Distinct();
-        IEnumerable<long> types = accessory.EquipInfos.Select(info => info.ShipSubFamilyId).Distinct();
-        LimitNation.Text = Limit(nations, ItemManager.ShipNationDictionary.Count, id => ItemManager.ShipNationDictionary[id].Name);
-        LimitType.Text = Limit(
-            types,
-            ItemManager.GetItemFamilyByKeyName("ship")!.SublFamilies.Count,
-            id => ItemManager.SubFamilieDictionary[id].LocalName
-        );
+        (LimitNation.Text, LimitType.Text) = (accessory.NationLimit, accessory.TypeLimit);
 
         TopRightTag.Node.Active = accessory.SeasonPassExclusive;
         TopRightTag.Text = playerAccessory is null
             ? Localized.Text("RentTag")
             : GameUtil.CountDownTimeFormatStringForSeasonItem(true, playerAccessory.LeaseExpirationTime, isStopTime: true, hardMode: false);
-    }
-
-    private static string Limit(IEnumerable<long> allowed, int all, Func<long, string> name)
-    {
-        string[] names = [.. allowed.Select(name)];
-        return names.Length == 0 || names.Length >= all
-            ? Localized.Text("NoLimit")
-            : string.Join(Localized.Text("LocalizeString303"), names);
     }
 }

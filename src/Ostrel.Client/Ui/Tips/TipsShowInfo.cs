@@ -4,19 +4,62 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Lets a widget tell what it shows while it is held down.</summary>
+/// <summary>Lets a widget tell what it shows while it is held down, or once the mouse has rested on it.</summary>
 public sealed class TipsShowInfo : Component
 {
+    private const double RestSeconds = 0.45;
+
+    /// <summary>Counts the times that the mouse came or left, so that only the latest wait shows the tip.</summary>
+    private int _visit;
+    private bool _isTelling;
+
     public Item? item { get; set; }
 
     /// <summary>What an accessory rolled.</summary>
     public IReadOnlyList<PropertyValue>? values { get; set; }
 
+    /// <summary>The player's own accessory, told in place of the item.</summary>
+    public PlayerAccessory? Owned { get; set; }
+
     protected override void OnCreated()
     {
         TouchArea touch = Node.GetOrAdd<TouchArea>();
-        touch.Pressed.Add(() => TipsManmager.ShowItemTips(item, values));
-        touch.Released.Add(TipsManmager.HideTips);
-        touch.DraggedOut.Add(TipsManmager.HideTips);
+        touch.Pressed.Add(Tell);
+        touch.Released.Add(Stop);
+        touch.DraggedOut.Add(Stop);
+        touch.Hovered.Add(OnHovered);
+    }
+
+    protected override void OnHidden() => Stop();
+
+    private void OnHovered(bool isOver)
+    {
+        Stop();
+        if (isOver && IsShown)
+            Run(TellAfterRest(_visit));
+    }
+
+    private IEnumerable<Wait> TellAfterRest(int visit)
+    {
+        yield return Wait.Seconds(RestSeconds);
+        if (visit == _visit)
+            Tell();
+    }
+
+    private void Tell()
+    {
+        _isTelling = true;
+        if (Owned is { } accessory)
+            TipsManmager.ShowPlayerAccessoryTips(accessory);
+        else
+            TipsManmager.ShowItemTips(item, values);
+    }
+
+    private void Stop()
+    {
+        _visit++;
+        if (_isTelling)
+            TipsManmager.HideTips();
+        _isTelling = false;
     }
 }

@@ -1,0 +1,28 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Gear;
+
+/// <summary>What the tables and the player's state say about one of his accessories.</summary>
+public static class OwnedAccessories
+{
+    extension(PlayerAccessory accessory)
+    {
+        public Accessory Kind => GameTables.Accessories.KindOf(accessory);
+
+        public long MaxLevel => GameTables.Accessories.GetUpgradeMaxLevel(accessory);
+
+        public bool IsFitted => UserData.Instance.IsAccessoryEquiped(accessory.Id);
+
+        public bool IsExpired => accessory.Kind.SeasonPassExclusive && UserData.Instance.GetExpiredRentAccessories().Exists(old => old.Id == accessory.Id);
+
+        /// <summary>Only rolled values grow, and rentals stay as they are.</summary>
+        public bool IsUpgradeable => accessory.Values.Count > 0 && !accessory.SeasonPassExclusive;
+    }
+
+    extension(PlayerShip ship)
+    {
+        public PlayerAccessory? Fitted(AccessoryType seat) =>
+            ship.Accessories.Find(taken => taken.Index == (int)seat)?.Accessory is { PiAccessoryId: not 0 } fitted ? fitted : null;
+    }
+}

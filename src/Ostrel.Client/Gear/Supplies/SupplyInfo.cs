@@ -1,0 +1,75 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Gear;
+
+/// <summary>Tells what the chosen consumable does and costs, and buys and loads it.</summary>
+public sealed class SupplyInfo : Component
+{
+    public ItemHead Head = null!;
+    public Label LabDesc = null!,
+        LabUseTimes = null!,
+        LabCoolingTime = null!,
+        LabDurationTime = null!,
+        Terms = null!;
+    public PriceLabel LabPrice = null!;
+    public Node PriceObj = null!,
+        BtnBuy = null!,
+        BtnEquip = null!,
+        BtnReplace = null!,
+        BtnInstalled = null!;
+    public Toggle ToggleBox = null!;
+
+    private SupplyOffer _offer = null!;
+    private PlayerShip _ship = null!;
+
+    public void SetData(SupplyOffer offer, PlayerShip ship)
+    {
+        (_offer, _ship) = (offer, ship);
+        Head.Show(offer.Item, Localized.Text("gear_slot", offer.Slot + 1));
+        LabDesc.Key = offer.Item.Detail;
+        (LabUseTimes.Text, LabCoolingTime.Text, LabDurationTime.Text) = (offer.Uses, offer.Cooldown, offer.Duration);
+        Terms.Key = offer.IsFree ? "gear_supply_free" : "gear_supply_paid";
+        PriceObj.Active = ToggleBox.Node.Active = !offer.IsFree && offer.Price is not null;
+        if (offer.Price is { } price)
+            LabPrice.SetPrice(price.PriceCurrency, price.PriceValue);
+
+        SupplyState state = offer.StateOn(ship);
+        BtnBuy.Active = state == SupplyState.Buy;
+        BtnEquip.Active = state == SupplyState.Equip;
+        BtnReplace.Active = state == SupplyState.Replace;
+        BtnInstalled.Active = state == SupplyState.Installed;
+        ShowAutoSupply();
+    }
+
+    private void ShowAutoSupply()
+    {
+        if (!IsDestroyed)
+            ToggleBox.SetSilently(SupplyManager.GetPlayerConsumeSlot(_ship, _offer.Slot).AutoSupply);
+    }
+
+    private void OnBtnBuy()
+    {
+        if (_offer.Price is null)
+            GameUtil.Alarm("CanNotBuy");
+        else if (LabPrice.CheckPurse())
+            SupplyManager.ExchangeComponent(_offer.Item, _ship.Id, Loading(quiet: false));
+    }
+
+    private void OnBtnEquip() => Loading(quiet: false)();
+
+    /// <summary>For a consumable that is not loaded, the switch only goes along with the loading.</summary>
+    private void OnChangeAutoSupply()
+    {
+        if (_offer.StateOn(_ship) == SupplyState.Installed)
+            Loading(quiet: true)();
+    }
+
+    /// <summary>Keeps what is chosen now: the pushes of a purchase redraw the pane before its reply comes.</summary>
+    private Action Loading(bool quiet)
+    {
+        (SupplyOffer offer, long shipId, bool autoSupply) = (_offer, _ship.Id, ToggleBox.IsOn);
+        return () => SupplyManager.SetShipConsuem(autoSupply, offer.Item, shipId, offer.Slot, quiet, failed: ShowAutoSupply);
+    }
+}
