@@ -30,6 +30,8 @@ public static class Veteran
         ("sailor_book_2", 30),
         ("sailor_book_3", 12),
         ("sailor_book_5", 3),
+        ("precision_parts", 320),
+        ("item_310001", 150),
     ];
 
     /// <summary>Makes the player of a game's data folder a veteran on this server. Call it before the game logs in.</summary>
@@ -124,7 +126,10 @@ public static class Veteran
         var gear = player.World.Get<GearOffice>();
         for (int seat = 0; seat < type.AccessoryLimit; seat++)
         {
-            if (Accessories(player.World).Where(kind => (int)kind.Seat == seat && kind.Fits(type)).MaxBy(kind => kind.QualityId) is not { } best)
+            if (
+                Accessories(player.World).Where(kind => (int)kind.Seat == seat && kind.Fits(type)).MaxBy(kind => kind.QualityId)
+                is not { } best
+            )
                 continue;
             Give(player, best.Id, 1);
             long made = player.Get<PlayerAccessories>().Accessories[^1].Id;

@@ -1,7 +1,9 @@
 using System.Globalization;
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Gear;
+using ShipProperty = Ostrel.Rules.Catalogue.ShipProperty;
 
 namespace Ostrel.Client.Data;
 

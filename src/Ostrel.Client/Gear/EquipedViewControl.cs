@@ -32,6 +32,10 @@ public sealed class EquipedViewControl : HubPart
 
     private void OnShipChange() => Draw();
 
+    private void OnSuppliesClick() => MainScene.OpenForShipInPort(MainUIMenu.SupplyPanel);
+
+    private void OnAccessoriesClick() => MainScene.OpenForShipInPort(MainUIMenu.AccessoryPanel);
+
     private void OnFold()
     {
         Move(!MoveContent.Active);

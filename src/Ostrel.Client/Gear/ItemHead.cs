@@ -21,7 +21,10 @@ public sealed class ItemHead : Component
     {
         Accessory kind = accessory.Kind;
         string note = $"{Localized.Text(kind.Qualitie?.Name ?? "")} · {kind.SubFamilie.LocalName}";
-        Show(kind, accessory.Values.Count > 0 ? $"{note}\n{Localized.Text("accessory_level", $"{accessory.Level}/{accessory.MaxLevel}")}" : note);
+        Show(
+            kind,
+            accessory.Values.Count > 0 ? $"{note}\n{Localized.Text("accessory_level", $"{accessory.Level}/{accessory.MaxLevel}")}" : note
+        );
         Icon.Node.Need<TipsShowInfo>().Owned = accessory;
     }
 }

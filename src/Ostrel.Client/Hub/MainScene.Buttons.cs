@@ -21,8 +21,6 @@ public sealed partial class MainScene
 
     public void OnAccessoryButtonClick() => OpenForShipInPort(MainUIMenu.AccessoryPanel);
 
-    public void OnSupplyButtonClick() => OpenForShipInPort(MainUIMenu.SupplyPanel);
-
     public void OnStorageButtonClick() => UiRoot.Open<ItemStorageScene>("ItemStorageScene");
 
     public void onBattleReportButtonClick() => Menus.ChangeMenu(MainUIMenu.BattleReportPanel);
@@ -109,7 +107,7 @@ public sealed partial class MainScene
             Menus.ChangeMenu(menu);
     }
 
-    private static void OpenForShipInPort(MainUIMenu menu)
+    public static void OpenForShipInPort(MainUIMenu menu)
     {
         if (!MainSceneData.Instance.IsCurrentShipLocked())
             Menus.ChangeMenu(menu);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Orvanta.Common.Battle;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Rules.Gear;

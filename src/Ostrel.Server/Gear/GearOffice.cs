@@ -97,7 +97,11 @@ public sealed class GearOffice(GameWorld world)
     public PlayerAccessory Improve(Player player, long id, long targetLevel)
     {
         PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
-        if (!Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out var roll) || accessory.Values.Count == 0 || accessory.SeasonPassExclusive)
+        if (
+            !Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out var roll)
+            || accessory.Values.Count == 0
+            || accessory.SeasonPassExclusive
+        )
             throw new Refusal(Constants.PlayerAccessoryCantLevelup);
         if (targetLevel <= accessory.Level || Tables.GetAccessoryUpgradeCosts(accessory, targetLevel) is not { } costs)
             throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);

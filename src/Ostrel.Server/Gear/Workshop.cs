@@ -10,7 +10,8 @@ public sealed class Workshop(GameWorld world)
 {
     private const int Major = 1;
 
-    public AccessoryTables Tables { get; } = world.Tables.Load(rows => new AccessoryTables(world.Tables.Catalogue, rows, world.Tables.Options["accessory_config"]));
+    public AccessoryTables Tables { get; } =
+        world.Tables.Load(rows => new AccessoryTables(world.Tables.Catalogue, rows, world.Tables.Options["accessory_config"]));
 
     public PlayerAccessory Make(Player player, Accessory kind)
     {

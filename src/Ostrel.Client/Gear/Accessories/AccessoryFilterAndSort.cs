@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using ShipProperty = Ostrel.Rules.Catalogue.ShipProperty;
 
 namespace Ostrel.Client.Gear;
 
@@ -54,7 +55,8 @@ public sealed class AccessoryFilterAndSort : Component
         );
     }
 
-    private static FilterNode? Resolve(List<FilterNode> nodes, string name) => nodes.Find(node => node.Name == name) ?? nodes.FirstOrDefault();
+    private static FilterNode? Resolve(List<FilterNode> nodes, string name) =>
+        nodes.Find(node => node.Name == name) ?? nodes.FirstOrDefault();
 
     private static List<FilterNode> Tree() =>
         [

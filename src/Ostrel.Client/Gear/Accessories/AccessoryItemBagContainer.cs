@@ -29,7 +29,7 @@ public sealed class AccessoryItemBagContainer : Component
     }
 
     /// <summary>The window's shape decides how many cells fit side by side.</summary>
-    protected override void OnFrame() => Grid.Columns = Math.Max(1, (int)(ScrollView.Node.Widget!.Width / CellStep));
+    protected override void OnFrame() => Grid.Columns = Math.Max(1, (int)(ScrollView.Node.Need<Widget>().Width / CellStep));
 
     private void FillCell(Node cell, int index)
     {

@@ -112,7 +112,10 @@ public sealed class AccessoryPanel : Component
 
     private static void OfferToUnloadExpired()
     {
-        if (MainSceneData.Instance.CurrentPlayerShip is not { } ship || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out var seats))
+        if (
+            MainSceneData.Instance.CurrentPlayerShip is not { } ship
+            || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out var seats)
+        )
             return;
         GameUtil.Alert(
             Localized.Text("gear_rentals_expired"),

@@ -25,7 +25,10 @@ public sealed class AccessoryReset : Component
         Head.Show(_accessory);
         CurMainPropLabel.Text = _accessory.Kind.GetAccessoryInfo(_accessory.Values.FindAll(static value => value.IsMain));
         var pools = GameTables.Accessories.Rolls[_accessory.PiAccessoryId].MajorPool;
-        RandomPoolLabel.Text = string.Join('\n', pools.Select(static pool => AccessoryTexts.RangeOf(GameTables.Accessories.Pools[pool.Value])));
+        RandomPoolLabel.Text = string.Join(
+            '\n',
+            pools.Select(static pool => AccessoryTexts.RangeOf(GameTables.Accessories.Pools[pool.Value]))
+        );
         Cost.Show(Costs);
         DontAskToday.SetSilently(OwnPreferences.WasSeenToday(SkipsQuestion));
     }

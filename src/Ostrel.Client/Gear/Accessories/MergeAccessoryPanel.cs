@@ -32,7 +32,8 @@ public sealed class MergeAccessoryPanel : Component
             if (!int.TryParse(ClientConfig.GetValue("compose_accessory_max_count"), out int most) || most < 1)
                 return null;
             PlayerInfo info = UserData.Instance.Info!;
-            bool isToday = DateTime.TryParse(info.compose_accessory_last_time, out DateTime last) && last.Date == OnlineManager.ServerNow.Date;
+            bool isToday =
+                DateTime.TryParse(info.compose_accessory_last_time, out DateTime last) && last.Date == OnlineManager.ServerNow.Date;
             return Math.Max(0, most - (isToday ? info.compose_accessory_count_every_day : 0));
         }
     }

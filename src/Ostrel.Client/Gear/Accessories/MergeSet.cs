@@ -41,7 +41,7 @@ public sealed class MergeSet
     /// <returns>False when there are too few; nothing has changed then.</returns>
     public bool AddFull5MergingAccessory(IEnumerable<PlayerAccessory> spare)
     {
-        int missing = Constants.ComposeNeedAccessoryCount - _placed.Count;
+        int missing = (int)Constants.ComposeNeedAccessoryCount - _placed.Count;
         var enough = spare
             .Where(accessory => !_placed.Contains(accessory) && !accessory.SeasonPassExclusive && accessory.Kind.CanModify)
             .GroupBy(accessory => accessory.Kind.QualityId)

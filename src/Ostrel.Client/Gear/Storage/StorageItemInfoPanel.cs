@@ -15,7 +15,11 @@ public sealed class StorageItemInfoPanel : Component
         if (item is null)
             return;
         Head.Show(item, Localized.Text("gear_stock", UserData.Instance.GetItem(item.Id)));
-        List<string> lines = [item.GetItemInfo(), .. item.ComponentProperties.Values.Select(one => $"{one.Property.Name}  {one.Value:0.##}")];
+        List<string> lines =
+        [
+            item.GetItemInfo(),
+            .. item.ComponentProperties.Values.Select(one => $"{one.Property.Name}  {one.Value:0.##}"),
+        ];
         if (item.ExchangeTargetList.Count > 0)
         {
             var names = item.ExchangeTargetList.Select(id => Localized.Text(ItemManager.GetItemName(id))).Distinct();

@@ -36,6 +36,7 @@ public sealed class SupplyInfo : Component
             LabPrice.SetPrice(price.PriceCurrency, price.PriceValue);
 
         SupplyState state = offer.StateOn(ship);
+        PriceObj.Part<Label>("Text").Key = state == SupplyState.Buy ? "CostLab" : "gear_restock_price";
         BtnBuy.Active = state == SupplyState.Buy;
         BtnEquip.Active = state == SupplyState.Equip;
         BtnReplace.Active = state == SupplyState.Replace;

@@ -59,7 +59,10 @@ public static class SupplyManager
 
     private static List<long[]> Slots(string statement, string column, long shipProtoId)
     {
-        string? text = DB.Get().Rows(Sql.Client[statement], new object[] { shipProtoId }).Select(row => row.GetString(column)).FirstOrDefault();
+        string? text = DB.Get()
+            .Rows(Sql.Client[statement], new object[] { shipProtoId })
+            .Select(row => row.GetString(column))
+            .FirstOrDefault();
         JsonArray slots = string.IsNullOrEmpty(text) ? [] : Json.Parse(text)!.AsArray();
         return [.. slots.Select(slot => slot!.AsArray().Select(id => id!.GetValue<long>()).ToArray())];
     }

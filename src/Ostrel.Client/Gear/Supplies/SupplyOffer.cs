@@ -12,7 +12,8 @@ public sealed record SupplyOffer(Item Item, int Slot, bool IsFree)
     /// <summary>Null for what is not for sale.</summary>
     public Price? Price => Item.SyntheticPrices.FirstOrDefault();
 
-    public string Uses => SupplyManager.GetSupplyProtoByName(Item, "usage-times") is >= 0 and var uses ? $"{uses}" : Localized.Text("infinite");
+    public string Uses =>
+        SupplyManager.GetSupplyProtoByName(Item, "usage-times") is >= 0 and var uses ? $"{uses}" : Localized.Text("infinite");
 
     public string Cooldown => Seconds("cd");
 

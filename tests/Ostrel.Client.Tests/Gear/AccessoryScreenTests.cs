@@ -1,0 +1,172 @@
+using System.Text.RegularExpressions;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Gear;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Tests.Gear;
+
+public sealed class AccessoryScreenTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private static List<PlayerAccessory> Held => UserData.Instance.PlayerAccessories!.Accessories;
+
+    private static PlayerAccessory? Fitted => PlayedPort.Own("Erie")!.Fitted(AccessoryType.accessories_power);
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void Replacing_puts_the_old_accessory_back_into_the_bag_and_a_closed_seat_takes_none()
+    {
+        Open(("turbine_1", 1), ("gearbox_2", 1), ("bulkhead_1", 1));
+        _port.Click("Shown/Equip");
+        _port.Game.PlayUntil(() => Fitted?.Kind.KeyName == "gearbox_2");
+        _port.Click("Cells/turbine_1/Item");
+        _port.Click("Shown/Replace");
+        _port.Game.PlayUntil(() => Fitted?.Kind.KeyName == "turbine_1");
+        Assert.Equal(["gearbox_2", "bulkhead_1"], AccessoryManager.Spare.Select(spare => spare.Kind.KeyName));
+
+        AccessoryManager.SetShipInuseAccessory(PlayedPort.Own("Erie")!.Id, AccessoryType.accessories_armor, Held[2]);
+        _port.Confirm(Constants.SetShipInuseAccessoryInvalid);
+        Assert.False(Held[2].IsFitted);
+    }
+
+    [Fact]
+    public void A_merge_uses_five_of_the_lowest_quality_that_has_enough_and_adds_its_result_once()
+    {
+        _port.SetItem("gold", 5000);
+        Open(("turbine_2", 5), ("bulkhead_1", 6));
+        _port.Game.Shown<AccessoryPanel>().Modes.Current = 1;
+        _port.Click("Merge/Fill");
+        _port.Click("Merge/Start");
+        _port.Game.PlayUntil(() => _port.TextOf("Merge/Left") == Localized.Text("今日剩余次数:{0}", 49));
+
+        Assert.Equal([1, 2, 2, 2, 2, 2, 2], Held.Select(held => held.Kind.QualityId).Order());
+        AssertStored(("gold", 3000));
+    }
+
+    [Fact]
+    public void Recycling_gives_what_was_promised_and_warns_of_parts_that_do_not_fit_the_box()
+    {
+        _port.SetItem("precision_parts", 499);
+        Open(("turbine_1", 1), ("gearbox_4", 1), ("bulkhead_1", 1));
+        _port.Game.Shown<AccessoryPanel>().Modes.Current = 2;
+        _port.Click("Cells/turbine_1/Item");
+        _port.Click("Cells/gearbox_4/Item");
+        Assert.Equal(Localized.Text("gear_recycle_overflow", 1), _port.TextOf("Recycle/Overflow"));
+        _port.Click("Recycle/Start");
+        _port.Confirm("AccessoriesRecoveryConfirmTips");
+        _port.Game.PlayUntil(() => Held.Count == 1);
+
+        AssertStored(("precision_parts", 500), ("item_310001", 18));
+    }
+
+    [Fact]
+    public void An_upgrade_takes_all_its_steps_or_nothing_and_reaches_the_ship_that_wears_it()
+    {
+        _port.SetItem("gold", 20_000);
+        _port.SetItem("precision_parts", 8);
+        Open(("turbine_3", 1));
+        _port.Click("Shown/Equip");
+        _port.Game.PlayUntil(() => Fitted is not null);
+        _port.Change("Erie", _ => { });
+        _port.Click("Work/Upgrade");
+        Press<AccessoryUpgrade>("More");
+        Press<AccessoryUpgrade>("Start");
+        _port.Confirm(Constants.CostNotEnough);
+        AssertStored(("gold", 20_000), ("precision_parts", 8));
+
+        _port.SetItem("precision_parts", 10);
+        double before = Fitted!.Values[0].Value;
+        Press<AccessoryUpgrade>("Start");
+        _port.Game.PlayUntil(() => Fitted.Level == 2);
+        Assert.True(Math.Abs(Fitted.Values[0].Value) > Math.Abs(before));
+        AssertStored(("gold", 2000), ("precision_parts", 1));
+    }
+
+    [Fact]
+    public void Each_reset_costs_more_and_asks_first_until_the_player_declines_the_question()
+    {
+        _port.SetItem("gold", 100_000);
+        _port.SetItem("precision_parts", 20);
+        Open(("turbine_3", 1));
+        _port.Click("Work/Reset");
+        Press<AccessoryReset>("Start");
+        _port.Confirm("gear_reset_ask");
+        _port.Game.PlayUntil(() => Held[0].ResetCount == 1);
+        _port.Game.Shown<AccessoryReset>().DontAskToday.IsOn = true;
+        Press<AccessoryReset>("Start");
+        _port.Game.PlayUntil(() => Held[0].ResetCount == 2);
+
+        AssertStored(("gold", 40_000), ("precision_parts", 5));
+    }
+
+    [Fact]
+    public void The_parts_box_grows_by_one_level_for_its_price()
+    {
+        _port.SetItem("diamond", 50);
+        Open(("turbine_3", 1));
+        _port.Click("Work/Upgrade");
+        Press<AccessoryUpgrade>("Enlarge");
+        Press<PrecisionPartsBoxUpgradePanel>("Start");
+        _port.Game.PlayUntil(() => _port.TextOf("PartsBox/BoxFill") == "0/1000");
+
+        Assert.Equal(2, _port.Game.OnServer(player => player.Info.PrecisionPartsBoxLevel));
+        AssertStored(("diamond", 10));
+    }
+
+    [Fact]
+    public void A_bag_of_five_hundred_makes_only_the_cells_in_view()
+    {
+        Open([.. Enumerable.Repeat(("turbine_3", 50), 10)]);
+        _port.Game.PlayUntil(() => _port.Shows("Cells/turbine_3"));
+        Assert.InRange(_port.Find("Bag/Cells")!.Children.Count(), 20, 100);
+    }
+
+    [Fact]
+    public void Accessories_are_compared_by_their_fixed_and_rolled_values_together()
+    {
+        var rolled = new PlayerAccessory { PiAccessoryId = ItemId.Get("turbine_3") };
+        rolled.Values.Add(
+            new PropertyValue
+            {
+                PropertyId = ItemManager.GetPropertyTypeByKeyName("max_acceleration")!.Id,
+                PropertyType = 1,
+                Value = -0.05,
+            }
+        );
+        var plain = new PlayerAccessory { PiAccessoryId = ItemId.Get("turbine_2") };
+
+        Assert.Equal(["[33FFBB]+1%", "[33FFBB]-5%"], Amounts(rolled, plain));
+        Assert.Equal(["[FF6A4D]-1%", "[FF6A4D]+5%"], Amounts(plain, rolled));
+
+        static IEnumerable<string> Amounts(PlayerAccessory a, PlayerAccessory b) =>
+            Regex.Matches(AccessoryTexts.GetComparedAccessoryPropertiesInfo(a, b), @"\[\w{6}\][^%]+%").Select(match => match.Value);
+    }
+
+    private void Open(params (string Key, int Count)[] accessories)
+    {
+        foreach ((string key, int count) in accessories)
+            _port.Game.Give(key, count);
+        _port.Game.PlayUntil(() => Held.Count == accessories.Sum(one => one.Count));
+        _port.Click("EquipedView/Fittings");
+    }
+
+    private void Press<T>(string button)
+        where T : Component => _port.Game.Press<T>(button);
+
+    /// <summary>The server and the client agree on the accessories, and both have the amounts.</summary>
+    private void AssertStored(params (string Item, long Count)[] amounts)
+    {
+        Assert.Equal(
+            _port.Game.OnServer(player => player.Get<PlayerAccessories>().Accessories.Select(one => one.ToString()).ToList()),
+            Held.Select(one => one.ToString())
+        );
+        foreach ((string item, long count) in amounts)
+        {
+            long id = ItemId.Get(item);
+            Assert.Equal((count, count), (_port.Game.OnServer(player => player.Items.Count(id)), UserData.Instance.GetItem(id)));
+        }
+    }
+}

@@ -1,0 +1,47 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Gear;
+
+namespace Ostrel.Client.Tests.Gear;
+
+public sealed class SupplyTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private static PlayerShipConsumeSlot Slot => SupplyManager.GetPlayerConsumeSlot(PlayedPort.Own("Erie")!, 0);
+
+    private static long LargeKit => ItemId.Get("repair_kit_2");
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_bought_consumable_is_paid_once_and_loaded_with_the_switch_as_it_stood()
+    {
+        _port.SetItem("repair_kit_2", 0);
+        _port.SetItem("gold", 2500);
+        _port.Click("EquipedView/Supplies");
+        _port.Click("SupplyPanel(Clone)/repair_kit_2");
+        _port.Find("SupplyPanel(Clone)/Auto")!.Need<Toggle>().IsOn = true;
+        _port.Click("SupplyPanel(Clone)/Info/Buy");
+        _port.Game.PlayUntil(() => _port.Shows("SupplyPanel(Clone)/Installed"));
+
+        Assert.Equal((LargeKit, true), (Slot.ConsumeItemId, Slot.AutoSupply));
+        Assert.Equal((500, 1), _port.Game.OnServer(player => (player.Items.Count(ItemId.Gold), player.Items.Count(LargeKit))));
+    }
+
+    [Fact]
+    public void A_refused_switch_says_why_and_goes_back()
+    {
+        _port.Click("EquipedView/Supplies");
+        _port.Click("SupplyPanel(Clone)/repair_kit_2");
+        _port.Click("SupplyPanel(Clone)/Info/Replace");
+        _port.Game.PlayUntil(() => Slot.ConsumeItemId == LargeKit);
+        _port.SetItem("repair_kit_2", 0);
+
+        Toggle auto = _port.Find("SupplyPanel(Clone)/Auto")!.Need<Toggle>();
+        bool before = auto.IsOn;
+        auto.IsOn = !before;
+        _port.Confirm(Constants.ConsuemItemNotEnough);
+        Assert.Equal((before, before), (auto.IsOn, Slot.AutoSupply));
+    }
+}
