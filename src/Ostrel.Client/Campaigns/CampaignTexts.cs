@@ -20,6 +20,28 @@ public static class CampaignTexts
         };
     }
 
+    /// <summary>"Chapter II"; in figures beyond the numerals that the language has.</summary>
+    public static string Chapter(this CampaignData_t campaign)
+    {
+        string[] numerals = Localized.Text("LocalizeString215").Split(' ');
+        return Localized.Text("PauseGame_Title", campaign.Id < numerals.Length - 1 ? numerals[campaign.Id] : campaign.Id);
+    }
+
+    /// <summary>"2-3" for the third level of the second campaign.</summary>
+    public static string Number(this CampaignNodeData_t node) => $"{node.CampaignId}-{node.Level}";
+
+    public static string Name(this Degree degree) => Localized.Text($"PVEStars{degree}");
+
+    /// <summary>The stars that the player has in a campaign, out of all that it has at these degrees.</summary>
+    public static string StarCount(this CampaignData_t campaign, params Degree[] degrees)
+    {
+        long earned = degrees.Sum(degree => campaign.Nodes.Sum(node => PVEManager.Progress.Stars(node, degree)));
+        return $"{earned} / {degrees.Length * campaign.Nodes.Count * StarBits.MostStars}";
+    }
+
+    public static string AdmittedShipTypes(this CampaignBattleNodeData_t battle) =>
+        battle.AdmitsAllShipTypes ? Localized.Text("unlimited") : string.Join(", ", battle.ShipTypes.Select(type => Localized.Text(type)));
+
     private static double Percent(string fraction) => Math.Round(double.Parse(fraction, CultureInfo.InvariantCulture) * 100, 1);
 
     private static string ShipName(string id) => PVEManager.GetEnmyShipName(long.Parse(id, CultureInfo.InvariantCulture));

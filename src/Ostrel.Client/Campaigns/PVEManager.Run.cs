@@ -7,6 +7,8 @@ namespace Ostrel.Client.Campaigns;
 /// <remarks>This part carries a battle from its begin to its commit.</remarks>
 public sealed partial class PVEManager
 {
+    private CampaignData_t? _campaignLastPlayed;
+
     public enum BattleResult
     {
         BattleWin,
@@ -64,6 +66,7 @@ public sealed partial class PVEManager
     {
         (CurrentBattleId, CurrentRecordId, SelectedFlagShip, CurrentShipRewards) = (battle.Id, -1, flagship, []);
         (Result, BattleScore, MetConditions) = (BattleResult.Unknown, 0, []);
+        _campaignLastPlayed = Tables.Campaign(Tables.NodeOf(battle)?.CampaignId ?? 0);
         return CurrentBattleData = new PVEBattleData(battle)
         {
             BattleSceneName = GetBattleFieldSceneNameByBattleId(battle.Id),
@@ -102,7 +105,29 @@ public sealed partial class PVEManager
             run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
         );
         Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, Result, BattleScore);
-        Commands.Campaign.CommitCampaignBattle.Ask(request, reply => Store(reply.Battle!));
+        long rank = UserData.Instance.PlayerLevel;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Campaign.CommitCampaignBattle,
+            request,
+            reply =>
+            {
+                if (reply.Success)
+                    ShowEnd(reply, request.Battle, isPromoted: UserData.Instance.PlayerLevel != rank);
+                else
+                    ShowFailure(reply.Error ?? "");
+            },
+            (code, _) => ShowFailure(code.ToString())
+        );
+    }
+
+    public static void ReturnToChart() => SceneLoader.LoadScene(SceneLoader.Campaign);
+
+    /// <summary>The campaign whose chart the player returns to after a battle. It is handed out once.</summary>
+    internal CampaignData_t? TakeCampaignLastPlayed()
+    {
+        CampaignData_t? campaign = _campaignLastPlayed;
+        _campaignLastPlayed = null;
+        return campaign;
     }
 
     /// <summary>Takes over a record as the server has it.</summary>
@@ -113,6 +138,21 @@ public sealed partial class PVEManager
         PlayerCampaignBattle record = Progress.Open(battle);
         (record.Result, record.Score, record.ScoreInfo) = (stored.Result, stored.Score, stored.ScoreInfo);
     }
+
+    private static void ShowEnd(CommitCampaignBattleResponse reply, PlayerCampaignBattle outcome, bool isPromoted)
+    {
+        Store(reply.Battle!);
+        // The player may have left the battle while the reply was on its way.
+        if (GameScene.Instance is null)
+            return;
+        bool isWon = CampaignProgress.IsPassed(outcome);
+        BattleFeedbackMgr.Instance.Feedback(isWon ? BattleFeedbackMgr.Trigger.victory : BattleFeedbackMgr.Trigger.defeat);
+        UiRoot.Open<PVEBattleEndPopupPanel>("PVEBattleEndPopUpPanel")?.Refresh(reply, outcome, isPromoted);
+    }
+
+    /// <summary>Nothing is left to do in a battle that has ended, so the message leads out of it.</summary>
+    private static void ShowFailure(string reason) =>
+        GameUtil.Alarm(reason, GameScene.Instance is null ? null : ReturnToChart, noCloseBg: true);
 
     /// <summary>The fuel is spent by now, so the battle starts even if the ship cannot be fetched.</summary>
     private static void EnterWith(PlayerInfo friend, PVEBattleData run) =>

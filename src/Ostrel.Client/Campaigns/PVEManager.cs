@@ -21,6 +21,9 @@ public sealed partial class PVEManager
 
     public static CampaignProgress Progress => new(Tables, UserData.Instance.CampaignBattles ??= new PlayerCampaignBattles());
 
+    /// <summary>The campaign that the player is at; the last one when he has passed them all.</summary>
+    public static CampaignData_t? CampaignReached => Progress.CurrentCampaign() ?? Tables.Campaigns.LastOrDefault();
+
     /// <summary>Logs an error for an unknown id.</summary>
     public static CampaignBattleNodeData_t? GetBattleNode(long battleId)
     {

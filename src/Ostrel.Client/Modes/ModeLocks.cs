@@ -14,7 +14,7 @@ public static class ModeLocks
     private static bool HasScreen(string mode) =>
         mode switch
         {
-            BattleModes.Campaign => HubMenus.Has($"scenes/{SceneLoader.Campaign}"),
+            BattleModes.Campaign => HubMenus.Has("screens/missions/MissionScreen"),
             BattleModes.Expedition => HubMenus.Has(MainUIMenu.ExpeditionPanel),
             BattleModes.FleetRace => HubMenus.Has(MainUIMenu.FleetMatchPanel),
             _ => true,

@@ -7,8 +7,8 @@ public sealed class FriendManager
 {
     private readonly Dictionary<long, PlayerFriendInvitation> _invitations = [];
     private readonly Dictionary<long, PlayerFriendGift> _gifts = [];
-    private readonly HashSet<long> _friends = [],
-        _invited = [];
+    private readonly Dictionary<long, PlayerInfo?> _friends = [];
+    private readonly HashSet<long> _invited = [];
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
@@ -45,7 +45,9 @@ public sealed class FriendManager
     /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
     public void Merge(PlayerFriendship friendship)
     {
-        _friends.UnionWith(friendship.Prepare());
+        friendship.Prepare();
+        foreach (var friend in friendship.Friends?.Friends ?? [])
+            _friends[friend.PlayerId] = friend.Player;
         foreach (var invitation in friendship.Invitations?.Invitations ?? [])
             _invitations[invitation.PlayerId] = invitation;
         foreach (var gift in friendship.Gifts?.Gifts ?? [])
@@ -53,7 +55,9 @@ public sealed class FriendManager
         OnFriendDataChange?.Invoke();
     }
 
-    public bool IsFriend(long playerId) => _friends.Contains(playerId);
+    public bool IsFriend(long playerId) => _friends.ContainsKey(playerId);
+
+    public IEnumerable<PlayerInfo> GetFriendsList() => _friends.Values.OfType<PlayerInfo>();
 
     /// <summary>A player is asked once a login; after that only the callback runs.</summary>
     public void SendInvitation(long playerId, Action? callback = null)

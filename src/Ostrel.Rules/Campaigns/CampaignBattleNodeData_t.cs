@@ -85,19 +85,7 @@ public sealed class CampaignBattleNodeData_t
     private static JsonArray Elements(IRow row, string column) =>
         row.Text(column) is { Length: > 0 } text && Json.Parse(text) is JsonArray elements ? elements : [];
 
-    /// <summary>Each item is a list of id, amount and duration.</summary>
-    private static List<PlayerItem> Items(IRow row, string column) =>
-        [
-            .. Elements(row, column)
-                .OfType<JsonArray>()
-                .Where(item => item.Count >= 3)
-                .Select(item => new PlayerItem
-                {
-                    Id = (long)item[0]!.GetValue<double>(),
-                    Value = (long)item[1]!.GetValue<double>(),
-                    Duration = Util.ParseDuration($"{item[2]}"),
-                }),
-        ];
+    private static List<PlayerItem> Items(IRow row, string column) => Util.DeserializeItems(row.GetString(column));
 
     private static ConditionData Condition(JsonObject entry) =>
         new(Enum.Parse<ConditionData.ConditionType>($"{entry["type"]}", ignoreCase: true), $"{entry["arg0"]}", $"{entry["arg1"]}");

@@ -23,7 +23,9 @@ public sealed class CampaignProgress(CampaignTables tables, PlayerCampaignBattle
         return record;
     }
 
-    public bool IsPassed(CampaignNodeData_t? node, Degree degree) => IsPassed(RecordOf(tables.Battle(node, degree)));
+    public bool IsPassed(CampaignBattleNodeData_t? battle) => IsPassed(RecordOf(battle));
+
+    public bool IsPassed(CampaignNodeData_t? node, Degree degree) => IsPassed(tables.Battle(node, degree));
 
     /// <summary>A level opens when the one before is passed; a higher degree opens when the campaign is passed at the one below.</summary>
     public bool IsUnlocked(CampaignNodeData_t node, Degree degree)
@@ -49,8 +51,7 @@ public sealed class CampaignProgress(CampaignTables tables, PlayerCampaignBattle
         StarBits.IsMet(RecordOf(battle)?.ScoreInfo ?? 0, condition, battle.ConditionDatas.Count);
 
     /// <summary>What the next victory pays.</summary>
-    public List<PlayerItem> RewardsOf(CampaignBattleNodeData_t battle) =>
-        IsPassed(RecordOf(battle)) ? battle.PassRewards : battle.FirstPassRewards;
+    public List<PlayerItem> RewardsOf(CampaignBattleNodeData_t battle) => IsPassed(battle) ? battle.PassRewards : battle.FirstPassRewards;
 
     public bool HasEntriesLeft(CampaignBattleNodeData_t battle) =>
         !battle.HasEntryLimit || (RecordOf(battle)?.DayEnterCount ?? 0) < battle.EnterLimit;

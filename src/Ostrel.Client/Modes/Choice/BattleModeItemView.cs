@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
@@ -42,6 +43,7 @@ public sealed class BattleModeItemView : Component
             BattleModes.Ladder => Localized.Text("PVP_ladder"),
             BattleModes.Ranking => Localized.Text("ranking_Open"),
             BattleModes.Expedition => Localized.Text("ModeSelectExpedition"),
+            BattleModes.Campaign when PVEManager.CampaignReached is { } reached => $"{reached.Chapter()} {Localized.Text(reached.Name)}",
             _ => ModeManager.Instance.ModeInfoDic.GetValueOrDefault(Mode)?.Rules.FirstOrDefault() ?? "",
         };
 

@@ -1,0 +1,85 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Social;
+using Ostrel.Rules.Campaigns;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <summary>The ships chosen for a campaign battle. The machine remembers the last flagship and escort.</summary>
+public sealed class Lineup
+{
+    private const string FlagshipKey = "LastSelectFlagShipId",
+        EscortKey = "LastSelectAiShipId";
+
+    public CampaignBattleNodeData_t Battle { get; private set; } = new();
+
+    public PlayerShip? Flagship { get; private set; }
+
+    public PlayerShip? Escort { get; private set; }
+
+    /// <summary>Whose ship is borrowed.</summary>
+    public PlayerInfo? Friend { get; private set; }
+
+    /// <summary>The player's ships that may sail, by nation and grade.</summary>
+    public List<PlayerShip> GetShipsForSelect() =>
+        [
+            .. (UserData.Instance.Ships?.Ships ?? [])
+                .Where(ship => IsInPort(ship) && Admits(ship.PiShipId))
+                .OrderBy(ship => TypeOf(ship).NationId)
+                .ThenBy(ship => TypeOf(ship).Stars),
+        ];
+
+    /// <summary>The friends whose current ships may sail, resting or not.</summary>
+    public List<PlayerInfo> GetFriendShips() => [.. FriendManager.Instance.GetFriendsList().Where(friend => Admits(friend.PiShipId))];
+
+    /// <summary>Restores the remembered pair if both places were ever filled, and drops whoever may not sail in this battle.</summary>
+    public void PrepareFor(CampaignBattleNodeData_t battle)
+    {
+        Battle = battle;
+        List<PlayerShip> ships = GetShipsForSelect();
+        if (Remembered(FlagshipKey) is { } flagship && Remembered(EscortKey) is { } escort)
+            (Flagship, Escort) = (Fit(flagship) ?? ships.MinBy(ship => TypeOf(ship).Stars), Fit(escort));
+        else
+            (Flagship, Escort) = (Fit(Flagship?.Id), Fit(Escort?.Id));
+        if (Escort == Flagship)
+            Escort = null;
+        if (Friend != null && !Admits(Friend.PiShipId))
+            Friend = null;
+
+        PlayerShip? Fit(long? id) => ships.Find(ship => ship.Id == id);
+    }
+
+    /// <summary>Choosing the ship that has the place empties it. A ship that has the other place leaves that.</summary>
+    public void ToggleFlagship(PlayerShip ship)
+    {
+        (Flagship, Escort) = (Flagship?.Id == ship.Id ? null : ship, Escort?.Id == ship.Id ? null : Escort);
+        Remember(FlagshipKey, Flagship);
+    }
+
+    /// <inheritdoc cref="ToggleFlagship"/>
+    public void ToggleEscort(PlayerShip ship)
+    {
+        (Escort, Flagship) = (Escort?.Id == ship.Id ? null : ship, Flagship?.Id == ship.Id ? null : Flagship);
+        Remember(EscortKey, Escort);
+    }
+
+    public void ToggleFriend(PlayerInfo friend) => Friend = Friend?.Id == friend.Id ? null : friend;
+
+    private static ShipProto TypeOf(PlayerShip ship) => GameTables.Catalogue.ShipsById[ship.PiShipId];
+
+    private static bool IsInPort(PlayerShip ship) =>
+        ship is { Status: ShipStatus.Normal, ExpeditionId: 0 }
+        && (ship.ExpiredAt == 0 || ship.ExpiredAt > Util.Clock.UnixNow)
+        && ship.Lock() != ShipLock.InBattle;
+
+    private bool Admits(long typeId) =>
+        GameTables.Catalogue.ShipsById.TryGetValue(typeId, out var type) && Battle.IsShipTypeMatched(type.ShipType);
+
+    private static long? Remembered(string key) =>
+        long.TryParse(Engine.Current.Preferences.GetText(key).Split('/')[0], out long id) ? id : null;
+
+    private static void Remember(string key, PlayerShip? ship) =>
+        Engine.Current.Preferences.Set(key, $"{ship?.Id ?? 0}/{UserData.Instance.Info?.Id}");
+}

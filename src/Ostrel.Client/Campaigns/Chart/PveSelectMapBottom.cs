@@ -1,0 +1,99 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
+using Ostrel.Rules.Campaigns;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <summary>The bar below the chart: the three places of the fleet, and the button that starts the selected battle.</summary>
+public sealed class PveSelectMapBottom : Component
+{
+    public Node Slots = null!,
+        FlagShip = null!,
+        AiShip = null!,
+        FirendShip = null!;
+    public ShipChoiceList List = null!;
+    public Label Cost = null!;
+
+    public Lineup Lineup { get; } = new();
+
+    private bool HasFuel => UserData.Instance.CurrentFuel >= Lineup.Battle.Cost.Value;
+
+    public void InitAllShips(CampaignBattleNodeData_t battle)
+    {
+        Lineup.PrepareFor(battle);
+        Cost.Text = $"{battle.Cost.Value}";
+        ShowFuel();
+        List.Close();
+    }
+
+    /// <summary>Fuel comes back with time.</summary>
+    protected override void OnStarted() => Schedule(ShowFuel, after: 1, every: 1);
+
+    private static ShipItem? Occupy(Node slot, bool isTaken)
+    {
+        (slot.Child("Empty")!.Active, slot.Child("Ship")!.Active) = (!isTaken, isTaken);
+        return isTaken ? slot.Part<ShipItem>("Ship") : null;
+    }
+
+    private void ShowFuel() => PriceLabel.ShowAffordable(Cost, HasFuel);
+
+    private void OnListClosed()
+    {
+        if (!Slots.Active)
+        {
+            Slots.Active = true;
+            Slots.RestartTweens();
+        }
+        Occupy(FlagShip, Lineup.Flagship != null)?.SetData(Lineup.Flagship!.PiShipId, callback: _ => OnFlagshipClicked());
+        Occupy(AiShip, Lineup.Escort != null)?.SetData(Lineup.Escort!.PiShipId, callback: _ => OnEscortClicked());
+        if (Occupy(FirendShip, Lineup.Friend != null) is { } card)
+            CampaignLook.ShowFriend(card, Lineup.Friend!, clicked: _ => OnFriendClicked());
+    }
+
+    private void OnFlagshipClicked() => OfferOwnShips("PVEBattleFlagShipTitle", Lineup.ToggleFlagship);
+
+    private void OnEscortClicked() => OfferOwnShips("PVEBattleFrigateTitle", Lineup.ToggleEscort);
+
+    /// <summary>Friends change their ships, so they are asked for each time.</summary>
+    private void OnFriendClicked() => FriendManager.Instance.UpdateFriendship(OfferFriendShips);
+
+    private void OfferOwnShips([NameOf("text")] string title, Action<PlayerShip> choose)
+    {
+        if (Lineup.GetShipsForSelect() is not [_, ..] ships)
+        {
+            GameUtil.Infor("PveNoShipSelect");
+            return;
+        }
+        Slots.Active = false;
+        List.Offer(title, ships, ship => ship.Id == Lineup.Flagship?.Id || ship.Id == Lineup.Escort?.Id, choose);
+    }
+
+    private void OfferFriendShips()
+    {
+        if (!this.Exists())
+            return;
+        if (Lineup.GetFriendShips() is not [_, ..] friends)
+        {
+            GameUtil.Infor("NoFriendSelect");
+            return;
+        }
+        Slots.Active = false;
+        List.Offer(friends, Lineup.Friend, Lineup.ToggleFriend);
+    }
+
+    private void OnBattleClicked()
+    {
+        if (Lineup.Flagship is not { } flagship)
+            GameUtil.Infor("PVEShipNotSelectFlagShip");
+        else if (!HasFuel)
+            BuyFuelPanel.Open()?.SetDate(ShowFuel);
+        else
+        {
+            ChartMemory.NoteStarted(Lineup.Battle);
+            PVEManager.Instance.Begin(Lineup.Battle, flagship, Lineup.Escort, Lineup.Friend);
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using Keel;
+using Ostrel.Rules.Campaigns;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <summary>The brief of the selected battle: its story, its conditions, who may sail, and what a victory pays.</summary>
+public sealed class PveSelectMapRight : Component
+{
+    private const int MostRewards = 8;
+
+    public Label labLevel = null!,
+        labMapName = null!,
+        Detail = null!,
+        labShipType = null!,
+        labCount = null!,
+        RewardTitle = null!;
+    public Node Conditions = null!,
+        myGrid = null!;
+    public Template Condition = null!,
+        ItemIconProto = null!;
+
+    public void SetData(CampaignBattleNodeData_t battle)
+    {
+        CampaignProgress progress = PVEManager.Progress;
+        CampaignNodeData_t node = PVEManager.Tables.NodeOf(battle)!;
+        (labLevel.Text, labMapName.Key, Detail.Key) = ($"{node.Number()}  ·  {battle.Degree.Name()}", node.Name, node.Detail);
+        CampaignLook.ListConditions(Conditions, Condition, battle, index => progress.HasStar(battle, index));
+        labShipType.Text = battle.AdmittedShipTypes();
+        labCount.Node.Parent!.Active = battle.HasEntryLimit;
+        labCount.Text = $"{Math.Max(0, battle.EnterLimit - (progress.RecordOf(battle)?.DayEnterCount ?? 0))} / {battle.EnterLimit}";
+        ShowRewards(battle, progress);
+    }
+
+    private void ShowRewards(CampaignBattleNodeData_t battle, CampaignProgress progress)
+    {
+        string firstPass = progress.IsPassed(battle) ? "" : " " + Localized.Text("pveSelectMap_FirstPassRewardsTitle");
+        RewardTitle.Text = Localized.Text("pveSelectMap_PassRewardTitle") + firstPass;
+        var sure = progress.RewardsOf(battle).Select(item => (item.Id, Count: item.Value));
+        var drops = battle.Drops.OrderByDescending(id => ItemManager.ItemDictionary[id].Qualitie?.Order).Select(id => (Id: id, Count: 0L));
+        myGrid.FillRows(
+            ItemIconProto,
+            sure.Concat(drops).Take(MostRewards),
+            static (cell, reward) =>
+            {
+                cell.Need<Itemicon>().Show(reward.Id, reward.Count);
+                cell.Child("Chance")!.Active = reward.Count == 0;
+            }
+        );
+    }
+}
