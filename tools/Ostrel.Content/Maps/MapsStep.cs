@@ -3,12 +3,16 @@ using System.Reflection;
 using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Content.Tables;
+using Ostrel.Content.Tables.Missions;
 
 namespace Ostrel.Content.Maps;
 
 /// <summary>Proves that on every map the largest ship can sail between all starts, circles, patrol points and scripted places.</summary>
 public sealed class MapsStep : IContentStep
 {
+    /// <summary>Open water around each place of a mission, in which its ships may be scattered.</summary>
+    private const float MissionRoom = 12;
+
     public string Name => "maps";
 
     public IEnumerable<string> Inputs => ["content/maps", "content/scenes", "content/tables", "src/Ostrel.Client/Battle/Maps"];
@@ -97,24 +101,9 @@ public sealed class MapsStep : IContentStep
                 yield return area.Center + new Vector3(x, 0, z) * (area.Radius / Steps);
     }
 
-    private static IEnumerable<(string Field, (string, MapCircle) Place)> CampaignPlaces(string root)
-    {
-        // The tables step reports what is wrong with the tables themselves.
-        var ignored = new Report();
-        var fieldOfNode = Rows("pve_campaign_node").ToLookup(node => node.Text("keyname"), node => node.Text("battle_field_id"));
-        var waves = Rows("pve_battle_wave").ToLookup(wave => wave.Text("battle_id"));
-        return from battle in Rows("pve_campaign_battle")
-            from field in fieldOfNode[battle.Text("campaign_node_id")]
-            from ship in waves[battle.Text("id")].Prepend(battle)
-            select (field, ($"the ship of {ship.At}", Scatter(ship)));
-
-        IEnumerable<Fields> Rows(string name) =>
-            TableReader.Read(root, Path.Combine(root, "content", "tables", $"{name}.tsv"), ignored) is { } table
-                ? table.Rows.Select(row => new Fields(table, row, ignored))
-                : [];
-
-        // Ships are scattered over a square; this circle holds its corners.
-        static MapCircle Scatter(Fields ship) =>
-            new(new Vector3(ship.Int("location_x"), 0, ship.Int("location_z")), ship.Int("radius") * MathF.Sqrt(2));
-    }
+    /// <remarks>The tables step reports what is wrong with the tables themselves.</remarks>
+    private static IEnumerable<(string Field, (string, MapCircle) Place)> CampaignPlaces(string root) =>
+        TableReader.Read(root, Path.Combine(root, "content", "tables", "pve_campaign_node.tsv"), new Report()) is { } nodes
+            ? MissionBuilder.Places(root, nodes).Select(found => (found.Field, ($"a place of {found.At}", new MapCircle(found.Place, MissionRoom))))
+            : [];
 }

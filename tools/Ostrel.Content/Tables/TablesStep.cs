@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Ostrel.Content.Tables.Missions;
 using Ostrel.Content.Tables.Ships;
 
 namespace Ostrel.Content.Tables;
@@ -35,7 +36,7 @@ public sealed class TablesStep : IContentStep
 
         OptionBuilder.Build(build.Root, data, report);
         BattleBuilder.Build(build.Root, data, report);
-        var ships = AddBuiltTables(data, texts, report);
+        var ships = AddBuiltTables(build.Root, data, texts, report);
         data.Index(report);
         required.ForEach(rows => Requirements.Check(rows, data, texts, report));
         if (!report.Failed)
@@ -51,7 +52,7 @@ public sealed class TablesStep : IContentStep
 
     /// <summary>Builders take the tables that people write in a shorter form and add those that the game reads.</summary>
     /// <returns>Each ship with the values that it is delivered with.</returns>
-    private static List<(Ship Ship, Values Values)> AddBuiltTables(Dataset data, Texts texts, Report report)
+    private static List<(Ship Ship, Values Values)> AddBuiltTables(string root, Dataset data, Texts texts, Report report)
     {
         var classes = ShipClass.ReadAll(data.Take("ship_classes"), report);
         var grades = ShipGrade.ReadAll(data.Take("ship_grades"), report);
@@ -65,6 +66,7 @@ public sealed class TablesStep : IContentStep
         SkinBuilder.Build(data, items, properties, report);
         SailorBuilder.Build(data, items, report);
         PackageBuilder.Build(data, report);
+        MissionBuilder.Build(root, data, delivered, properties, report);
         texts.AddTables(data);
         return delivered;
     }

@@ -205,8 +205,8 @@ public sealed partial class BattleManager
                 : _sunk.Count == 1 ? BattleReportChange.SinkType.first_blood
                 : BattleReportChange.SinkType.none,
             AtkSerialSinks = attacker.IsAlly(victim) ? 0 : attacker.Sinks + 1,
-            UnderAllianceSinks = _players.Count(p => !p.IsAlly(victim) && p.ShipData.IsSunk),
-            AtkAllianceSinks = _players.Count(p => p.IsAlly(victim) && p.ShipData.IsSunk),
+            UnderAllianceSinks = _players.Count(p => !p.IsAlly(victim) && _sunk.Contains(p.OwnerPlayerId)),
+            AtkAllianceSinks = _players.Count(p => p.IsAlly(victim) && _sunk.Contains(p.OwnerPlayerId)),
         };
 
     private void AnnounceSailorLoss(long playerId, List<SailorBattleInfo> sailors)

@@ -32,7 +32,7 @@ public sealed class BattleTopMenu : Component
 
     public static BattleTopMenu? Instance => Engine.Current.Singles.Get<BattleTopMenu>();
 
-    /// <summary>A campaign battle names its special enemies by player id: the icons end before the first of them.</summary>
+    /// <summary>A campaign battle names its special enemies by player id: they get no icon.</summary>
     public Func<long, bool>? IsSpecialEnemy { get; set; }
 
     public void CreatePlayerShipIcons()
@@ -41,7 +41,7 @@ public sealed class BattleTopMenu : Component
         _icons.Clear();
         ILookup<bool, BattleReportItem> sides = _battle
             .UnsafeGetReport()
-            .Items.TakeWhile(item => IsSpecialEnemy?.Invoke(item.PlayerId) != true)
+            .Items.Where(item => IsSpecialEnemy?.Invoke(item.PlayerId) != true)
             .ToLookup(item => item.Alliance == _battle.GetMyAlliance());
         FillSide(LeftPart, [.. sides[true]], isAlly: true);
         FillSide(RightPart, [.. sides[false]], isAlly: false);

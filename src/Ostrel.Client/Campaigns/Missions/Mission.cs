@@ -1,0 +1,129 @@
+using Keel;
+using Ostrel.Client.Battle;
+using Ostrel.Rules.Campaigns;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <summary>What both kinds of campaign battle share: ships, screen, stars, the ways to lose, and the hand-over of the result.</summary>
+public abstract class Mission : Component
+{
+    private const double CommitDelay = 0.7;
+
+    private PVEManager _campaign = null!;
+
+    public static Mission? Current => BattleManager.Instance?.Node.Get<Mission>();
+
+    public BattleManager Battle { get; private set; } = null!;
+
+    public PVEManager.PVEBattleData BattleData { get; private set; } = null!;
+
+    public MissionFleet Fleet { get; private set; } = null!;
+
+    public MissionScreen Screen { get; private set; } = null!;
+
+    public List<PveStarCondition> Conditions { get; private set; } = [];
+
+    public bool IsGameOver { get; private set; }
+
+    /// <summary>Waits in game time, so not during a pause, and does nothing once the battle is over.</summary>
+    public void After(double seconds, Action action)
+    {
+        Run(Steps());
+
+        IEnumerable<Wait> Steps()
+        {
+            yield return Wait.Seconds(seconds);
+            if (!IsGameOver)
+                action();
+        }
+    }
+
+    /// <summary>Only the first call counts.</summary>
+    public void GameOver(bool success)
+    {
+        if (IsGameOver)
+            return;
+        IsGameOver = Battle.IsBattleEnd = true;
+        Battle.StopCountdown();
+        Battle.StopBehaviorTreeTick();
+        Screen.Interrupt();
+        foreach (GameShip ship in Battle.GetAllShips())
+            ship.stopMove = ship.stopFire = true;
+
+        Conditions.ForEach(static condition => condition.CheckCondition());
+        _campaign.Result = success ? PVEManager.BattleResult.BattleWin : PVEManager.BattleResult.BattleLose;
+        _campaign.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
+        _campaign.BattleScore = success ? Math.Clamp(_campaign.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
+        Screen.Story.ShowStoryDialog(success ? StoryDialogType.complete : StoryDialogType.fail, () => Run(HandOver()));
+    }
+
+    protected override void OnCreated()
+    {
+        (_campaign, Battle) = (PVEManager.Instance, BattleManager.Current);
+        BattleData = _campaign.CurrentBattleData!;
+        BattleData.StartAt = OnlineManager.ServerNowTimestamp;
+        Fleet = new MissionFleet(Battle, BattleData);
+        Conditions = [.. BattleData.BattleNodeData.ConditionDatas.Select(data => data.GetCondition(this))];
+
+        GameScene scene = Engine.Singles.Need<GameScene>();
+        Screen = Engine.Assets.Template("MissionScreen")!.Spawn(scene.Node).Need<MissionScreen>();
+        if (PVEManager.GetCampaignNodeByBattleId(BattleData.BattleId) is { } level)
+        {
+            scene.LimitBattle(level.Level, level.BattleFieldRangeId);
+            scene.Mission = () => new(level.CampaignId, level.Name, [.. Conditions.Select(static star => (star.Text, star.GetState()))]);
+        }
+        Engine.Singles.Need<BattleTopMenu>().IsSpecialEnemy = Fleet.IsSpecialEnmyShip;
+        this.Observe(Battle.ShipSunk, OnShipSunk);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Battle.RestTime == 0)
+            GameOver(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        // The next battle may have been prepared already.
+        if (_campaign.CurrentBattleData == BattleData)
+            _campaign.CurrentBattleData = null;
+    }
+
+    /// <summary>Shows the stars and the opening lines.</summary>
+    protected void Open(Action then)
+    {
+        if (IsGameOver)
+            return;
+        Screen.ConditionPanel.SetConditions(Conditions);
+        Schedule(CheckConditions, after: 0, every: 1);
+        Screen.Story.ShowStoryDialog(StoryDialogType.start, then);
+    }
+
+    protected virtual void CheckConditions()
+    {
+        if (IsGameOver)
+            return;
+        Conditions.ForEach(static condition => condition.CheckCondition());
+        Screen.ConditionPanel.Refresh();
+    }
+
+    private void OnShipSunk(long playerId)
+    {
+        if (playerId == Battle.LocalPlayerId)
+            GameOver(false);
+        else if (BattleData.CarryBoxShipDic.GetValueOrDefault(playerId) is > 0 and long boxes)
+        {
+            BattleData.AlreadyGetBoxesCount += boxes;
+            BattleTopMenu.Instance?.BoxCountLabel.Text = $"{BattleData.AlreadyGetBoxesCount}";
+            BattleTipsManager.Instance?.SetAward("Box", (int)boxes);
+            Engine.Sound.Play("Hint");
+        }
+    }
+
+    private IEnumerable<Wait> HandOver()
+    {
+        Screen.ShowEnd();
+        yield return Wait.Seconds(CommitDelay);
+        _campaign.OnPVEBattleEnd();
+    }
+}

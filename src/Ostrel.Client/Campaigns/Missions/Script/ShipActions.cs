@@ -1,0 +1,138 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Campaigns;
+
+/// <summary>An action on one wave ship of either side.</summary>
+internal abstract class WaveShipAction(ActionValue data) : PVEAction
+{
+    /// <summary>Time for a wave that the same trigger has started to be at sea.</summary>
+    protected const double SpawnSeconds = 1;
+
+    protected long ShipId { get; } = data["enmyShipId"].Id;
+
+    protected GameShip? Ship => Mission.Fleet.GetEnmyGameShip(ShipId);
+}
+
+/// <summary>Takes a ship from her robot and sails her to a point. It fails if she sinks.</summary>
+internal sealed class ActionShipMoveToPoint(ActionValue data) : WaveShipAction(data)
+{
+    private const float Arrival = 5;
+
+    private readonly Vector3 _target = data["position"].Point;
+    private bool _isOver;
+
+    public override void StartAction() => Mission.After(SpawnSeconds, TakeHelm);
+
+    public override void Update()
+    {
+        // A long ship cannot turn tightly enough to put her middle on the point.
+        if (Ship is not { } ship || !ship.isSunk && Vector3.Distance(ship.Node.Position, _target) >= MathF.Max(Arrival, ship.ShipLength))
+            return;
+        _isOver = true;
+        ship.Captain.Enabled = !ship.isSunk;
+        Controller.FinishAction(this, isSucess: !ship.isSunk);
+    }
+
+    private void TakeHelm()
+    {
+        if (_isOver || Ship is not { isSunk: false } ship)
+            return;
+        ship.Captain.Enabled = false;
+        ship.Helm.SetNavAgentEnabled(true);
+        (ship.Helm.TargetPosition, ship.Helm.Stall) = (_target, AIMoveController.FullAhead);
+    }
+}
+
+internal sealed class ActionTeleportShip(ActionValue data) : WaveShipAction(data)
+{
+    private readonly Vector3 _position = data["targetPos"].Point,
+        _angles = data["targetRot"].Point;
+
+    public override void StartAction() => Ship?.Node.Need<GameShipRemote>().Place(_position, Angles.ToRotation(_angles));
+}
+
+/// <summary>Gives a ship a status that does no damage of its own, such as a stopped engine or a fire for show.</summary>
+internal sealed class ActionAddBuffToShip(ActionValue data) : WaveShipAction(data)
+{
+    private const int TickMilliseconds = 1000;
+
+    private readonly BuffStatus _kind = data["buffType"].Member<BuffStatus>();
+    private readonly float _seconds = data["duration"].Number;
+
+    public override void StartAction() => Mission.After(SpawnSeconds, Add);
+
+    private void Add()
+    {
+        if (Ship is not { isSunk: false, ShipData: { } held } ship)
+            return;
+        BattleManager battle = Mission.Battle;
+        long now = battle.Rules.UnixNow;
+        BuffStatusInfo status = battle.Rules.Buffs.NewStatus(_kind, battle.PlayerBattleDatas[battle.LocalPlayerId], now + (long)(_seconds * 1000), now + TickMilliseconds, [TickMilliseconds, 0]);
+        held.AddBuffStatus(status);
+        battle.AddBuffs(ship.playerId, [status]);
+    }
+}
+
+/// <summary>Ends what a status looks like. The status itself runs until it expires.</summary>
+internal sealed class ActionRemoveBuff(ActionValue data) : WaveShipAction(data)
+{
+    private readonly BuffStatus _kind = data["buffType"].Member<BuffStatus>();
+
+    public override void StartAction()
+    {
+        if (Ship is { ShipData: { } held } ship && held.HitShipBuffDict.TryGetValue(_kind, out var entries))
+            foreach (BuffStatusInfo status in entries.ToArray())
+                ship.BuffRemoved.Raise(status);
+    }
+}
+
+/// <summary>No ship but the player's fires for so many seconds.</summary>
+internal class ActionStopAllAiFire(ActionValue data) : PVEAction
+{
+    private readonly float _seconds = data.Number;
+
+    public override void StartAction() => Mission.After(_seconds, Release);
+
+    /// <summary>Also catches the ships that are spawned meanwhile.</summary>
+    public override void Update() => HoldAll(true);
+
+    protected virtual void Hold(GameShip ship, bool isHeld) => ship.stopFire = isHeld;
+
+    protected virtual void Release()
+    {
+        HoldAll(false);
+        Finish();
+    }
+
+    private void HoldAll(bool isHeld)
+    {
+        foreach (GameShip ship in Mission.Battle.GetAllShips())
+            if (!ship.IsLocalPlayer && !ship.isSunk)
+                Hold(ship, isHeld);
+    }
+}
+
+/// <summary>No ship but the player's moves or fires for so many seconds.</summary>
+internal sealed class ActionStopAllAiMove(ActionValue data) : ActionStopAllAiFire(data)
+{
+    public override void StartAction()
+    {
+        Mission.Battle.StopBehaviorTreeTick();
+        base.StartAction();
+    }
+
+    protected override void Hold(GameShip ship, bool isHeld)
+    {
+        ship.stopMove = ship.stopFire = isHeld;
+        ship.Body.Velocity = new Vector3(0, ship.Body.Velocity.Y, 0);
+    }
+
+    protected override void Release()
+    {
+        Mission.Battle.StartBehaviorTreeTick();
+        base.Release();
+    }
+}

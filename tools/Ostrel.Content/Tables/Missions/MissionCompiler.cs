@@ -1,0 +1,90 @@
+using System.Numerics;
+using System.Text.Json.Nodes;
+using Ostrel.Client.Campaigns;
+using Ostrel.Rules.Campaigns;
+using static Ostrel.Rules.Campaigns.ConditionData.ConditionType;
+
+namespace Ostrel.Content.Tables.Missions;
+
+/// <summary>Reads a mission file for one battle.</summary>
+public sealed class MissionCompiler(string root, MissionCast cast, Report report)
+{
+    /// <summary>Between the ships of the player's side at the start.</summary>
+    private const int Spacing = 16;
+
+    private readonly JsonArray _stars = [];
+    private readonly MissionScript _script = new(root, cast);
+    private Vector3? _start;
+    private int _heading;
+
+    /// <returns>The cells that the battle's row gains.</returns>
+    public IEnumerable<string> Compile(List<MissionLine> lines)
+    {
+        var isSound = true;
+        foreach (var line in lines)
+        {
+            try
+            {
+                Read(line);
+                line.CheckAllRead();
+            }
+            catch (FormatException e)
+            {
+                report.Error(line.At, e.Message);
+                isSound = false;
+            }
+        }
+        if (isSound)
+            _script.Check(report);
+        if (_start is null || _stars.Count is 0 or > StarBits.MostStars)
+            report.Error(lines[0].At, $"a level needs a start and 1 to {StarBits.MostStars} stars");
+
+        // The table has the centre of the formation, not the flagship's place.
+        var center = _start.GetValueOrDefault() + new Vector3(Spacing, 0, Spacing);
+        var actions = _script.Records();
+        object[] cells = [_stars.ToJsonString(), actions.Count > 0, actions.ToJsonString(), (int)center.X, 0, (int)center.Z, Spacing, _heading];
+        return cells.Select(cell => FormattableString.Invariant($"{cell}"));
+    }
+
+    private static T Member<T>(string word)
+        where T : struct, Enum =>
+        Enum.GetNames<T>().Contains(word) ? Enum.Parse<T>(word) : throw new FormatException($"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
+
+    private void Read(MissionLine line)
+    {
+        switch (line.Kind)
+        {
+            case "start":
+                (_start, _heading) = (line.Point(line["at"]), (int)line.Number("heading", 0));
+                break;
+            case "enemy" or "boss" or "ally":
+                cast.AddShip(line);
+                break;
+            case "line":
+                cast.AddLine(line.At, Member<StoryDialogType>(line[1]), (int)line.Number("wave", 0), line[2], line[3]);
+                break;
+            case "star":
+                AddStar(line);
+                break;
+            case "on":
+                _script.Add(line);
+                break;
+            default:
+                throw new FormatException($"no line starts with \"{line.Kind}\"");
+        }
+    }
+
+    private void AddStar(MissionLine line)
+    {
+        var type = Member<ConditionData.ConditionType>(line[1]);
+        var star = type switch
+        {
+            killAll or gotoTargetArea or aliveToEnd => new ConditionData(type),
+            killTargetEnmy or friendShipAlive => new ConditionData(type, $"{cast[line[2]].Id}"),
+            firendShipBlood => new ConditionData(type, $"{cast[line[2]].Id}", line[3]),
+            _ => new ConditionData(type, line[2]),
+        };
+        _ = StarConditions.Create(star);
+        _stars.Add(new JsonObject { ["type"] = $"{type}", ["arg0"] = star.arg0, ["arg1"] = star.arg1 });
+    }
+}
