@@ -2,13 +2,15 @@ using System.Numerics;
 using System.Text.RegularExpressions;
 using Keel;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+using Ostrel.Client.Data;
 using Ostrel.Client.Scenes;
 using Ostrel.Server;
 using Ostrel.Server.Battles;
 
 namespace Ostrel.Tours;
 
-/// <summary>The tour steps "battle MAP: OWN,ALLY vs FOE,FOE" and "match win".</summary>
+/// <summary>The tour steps "battle MAP: OWN,ALLY vs FOE,FOE", "mission ID SHIP" and "match win".</summary>
 internal static partial class BattleStep
 {
     public static void Start(Engine engine, Tourist tourist, string text)
@@ -22,10 +24,21 @@ internal static partial class BattleStep
         };
         setup.Prepare();
         GameManager.ShareManager().TranslateLevel(setup.Map);
-        tourist.See("Transition");
-        tourist.Miss("Transition");
-        if (GameShip.playerShip is null)
-            throw new TourException($"No ship is at sea in {engine.Scenes.Main.Name}");
+        AwaitShip(engine, tourist);
+    }
+
+    /// <summary>"ID SHIP", and "auto" for a robot at the helm. The server is not asked, so it will refuse the result.</summary>
+    public static void StartMission(Engine engine, Tourist tourist, string text)
+    {
+        if (
+            text.Split(' ') is not [var id, var name, .. var options]
+            || PVEManager.Tables.Battle(long.Parse(id)) is not { } battle
+            || GameDataManager.ShareManager.GetShipProto(name) is not { } type
+        )
+            throw new TourException($"'{text}' names no campaign battle and ship");
+        PVEManager.Enter(PVEManager.Instance.Prepare(battle, RobotShips.CreateRobotPlayerShip(type.ShipProtoId, [])));
+        BattleManager.IsAutoCombat = options is ["auto"];
+        AwaitShip(engine, tourist);
     }
 
     /// <summary>Decides the running match on the server.</summary>
@@ -41,6 +54,14 @@ internal static partial class BattleStep
                 _ => throw new TourException($"'{outcome}' is neither win nor lose"),
             }
         );
+    }
+
+    private static void AwaitShip(Engine engine, Tourist tourist)
+    {
+        tourist.See("Transition");
+        tourist.Miss("Transition");
+        if (GameShip.playerShip is null)
+            throw new TourException($"No ship is at sea in {engine.Scenes.Main.Name}");
     }
 
     private static SkirmishShip[] Side(string text) => [.. text.Split(',', StringSplitOptions.TrimEntries).Select(Ship)];

@@ -116,6 +116,9 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "battle":
                 BattleStep.Start(engine, tourist, what);
                 break;
+            case "mission":
+                BattleStep.StartMission(engine, tourist, what);
+                break;
             case "match":
                 BattleStep.EndMatch(server?.Server ?? throw new TourException("The game has no server of its own"), what);
                 break;

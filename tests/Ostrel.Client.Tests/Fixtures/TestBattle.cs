@@ -20,6 +20,10 @@ public sealed class TestBattle : IDisposable
         : this(new SkirmishSetup(OpenSea, [new(own, Vector3.Zero)], enemies) { RobotsThink = false }) { }
 
     public TestBattle(SkirmishSetup setup, int seed = 1)
+        : this() => Start(setup, seed);
+
+    /// <summary>No battle yet: <c>Start</c> loads one.</summary>
+    public TestBattle()
     {
         Engine.Assets.Files.AddFolder(ContentFolder.Find());
         Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"), "sounds/");
@@ -33,11 +37,10 @@ public sealed class TestBattle : IDisposable
             new SoundScene(),
             ClientConfig.GetValue,
             Timeout.Lasting,
-            new Random(seed)
+            new Random(1)
         );
         new Node("Main thread").Add<MainThread>();
         Engine.Assets.Template("LoadingScreen")!.Spawn();
-        Start(setup, seed);
     }
 
     public Engine Engine => _game.Engine;
@@ -56,9 +59,15 @@ public sealed class TestBattle : IDisposable
     /// <summary>Leaves the battle for another one.</summary>
     public void Start(SkirmishSetup setup, int seed = 1)
     {
-        Engine.Random = Util.Random = new Random(seed);
         setup.Prepare();
-        Engine.Scenes.Load(setup.Map);
+        Load(setup.Map, seed);
+    }
+
+    /// <summary>Loads a map and the battle that was prepared for it.</summary>
+    public void Load(string map, int seed)
+    {
+        Engine.Random = Util.Random = new Random(seed);
+        Engine.Scenes.Load(map);
         SceneLoad screen = Engine.Scenes.Load(SceneLoader.Game, added: true);
         PlayUntil(() => screen.IsDone && GameShip.playerShip != null, seconds: 1);
     }

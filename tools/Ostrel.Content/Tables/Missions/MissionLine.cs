@@ -61,7 +61,7 @@ public sealed class MissionLine
     /// <summary>"x,z" on the water, or "x,height,z".</summary>
     public Vector3 Point(string text) =>
         _center
-        + text.Split(',').Select(Number).ToArray() switch
+        + text.Split(',').Select(part => Number(part)).ToArray() switch
         {
             [var x, var z] => new Vector3(x, 0, z),
             [var x, var y, var z] => new Vector3(x, y, z),

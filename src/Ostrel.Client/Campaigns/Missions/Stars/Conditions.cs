@@ -39,7 +39,7 @@ internal sealed class LeftBloodCondition(double fraction) : PveStarCondition
 
     protected override string Progress => $"{Math.Round(_lowest * 100)}%";
 
-    public override void CheckCondition() => _lowest = Math.Min(_lowest, Math.Round(GameShip.playerShip?.DurabilityPart ?? 0, 2));
+    public override void CheckCondition() => _lowest = Math.Min(_lowest, Math.Round(GameShip.playerShip?.DurabilityRate ?? 0, 2));
 
     public override bool GetState() => _lowest > fraction;
 }
@@ -57,7 +57,7 @@ internal sealed class FriendShipBloodCondition(long shipId, double fraction) : P
 {
     protected override string Progress => $"{Percent}%";
 
-    private double Percent => Mission.Fleet.IsAiShipDead(shipId) ? 0 : Math.Round((Mission.Fleet.GetEnmyGameShip(shipId)?.DurabilityPart ?? 1) * 100);
+    private double Percent => Mission.Fleet.IsAiShipDead(shipId) ? 0 : Math.Round((Mission.Fleet.GetEnmyGameShip(shipId)?.DurabilityRate ?? 1) * 100);
 
     public override bool GetState() => Mission.Fleet.GetEnmyGameShip(shipId) is { isSunk: false } && Percent >= Math.Round(fraction * 100, 6);
 }
@@ -77,12 +77,4 @@ internal sealed class GotoTargetAreaCondition : PveStarCondition
 internal sealed class AliveToEndCondition : PveStarCondition
 {
     public override bool GetState() => !Mission.Battle.IsMyShipSunk() && Mission.Battle.RestTime == 0;
-}
-
-file static class Durability
-{
-    extension(GameShip ship)
-    {
-        public double DurabilityPart => (double)ship.CurDurability / ship.maxDurability;
-    }
 }
