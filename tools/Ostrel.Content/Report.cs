@@ -9,7 +9,7 @@ public sealed class Report
 
     public bool Failed => _errors.Count > 0;
 
-    public void Error(Source at, string message) 
+    public void Error(Source at, string message)
     {
         // A file from which several tables are made would repeat its mistake for each.
         if (!_errors.Contains($"{at}: {message}"))

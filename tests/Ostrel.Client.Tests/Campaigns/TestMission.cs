@@ -14,7 +14,10 @@ public sealed class TestMission : IDisposable
     public TestMission(long battleId, string ship = "Erie", bool byRobot = false, int seed = 1, string? script = null)
     {
         CampaignBattleNodeData_t battle = PVEManager.Tables.Battle(battleId)!;
-        PVEManager.PVEBattleData run = PVEManager.Instance.Prepare(script is null ? battle : WithScript(battle, script), TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf(ship)));
+        PVEManager.PVEBattleData run = PVEManager.Instance.Prepare(
+            script is null ? battle : WithScript(battle, script),
+            TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf(ship))
+        );
         BattleManager.Mode = BattleManager.BattleMode.PVE;
         BattleManager.IsAutoCombat = byRobot;
         Battle.Load(run.BattleSceneName, seed);
@@ -44,7 +47,8 @@ public sealed class TestMission : IDisposable
         );
 
     /// <param name="index">In the order of the mission file.</param>
-    public GameShip? Ship(int index) => Mission.Fleet.GetEnmyGameShip(Mission.BattleData.BattleNodeData.Ships.Min(ship => ship.ShipId) + index);
+    public GameShip? Ship(int index) =>
+        Mission.Fleet.GetEnmyGameShip(Mission.BattleData.BattleNodeData.Ships.Min(ship => ship.ShipId) + index);
 
     public void Sink(GameShip ship) => Battle.Manager.OnPVEShipSunk(ship.playerId);
 

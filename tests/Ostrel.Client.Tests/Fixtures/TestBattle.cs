@@ -32,13 +32,7 @@ public sealed class TestBattle : IDisposable
         Util.Clock = new ServerClock(clock);
         LanguageManager.Instance.Load();
         LanguageManager.Instance.SwitchLanguage("English");
-        GameSoundManager.Instance = new GameSoundManager(
-            Engine,
-            new SoundScene(),
-            ClientConfig.GetValue,
-            Timeout.Lasting,
-            new Random(1)
-        );
+        GameSoundManager.Instance = new GameSoundManager(Engine, new SoundScene(), ClientConfig.GetValue, Timeout.Lasting, new Random(1));
         new Node("Main thread").Add<MainThread>();
         Engine.Assets.Template("LoadingScreen")!.Spawn();
     }

@@ -104,6 +104,8 @@ public sealed class MapsStep : IContentStep
     /// <remarks>The tables step reports what is wrong with the tables themselves.</remarks>
     private static IEnumerable<(string Field, (string, MapCircle) Place)> CampaignPlaces(string root) =>
         TableReader.Read(root, Path.Combine(root, "content", "tables", "pve_campaign_node.tsv"), new Report()) is { } nodes
-            ? MissionBuilder.Places(root, nodes).Select(found => (found.Field, ($"a place of {found.At}", new MapCircle(found.Place, MissionRoom))))
+            ? MissionBuilder
+                .Places(root, nodes)
+                .Select(found => (found.Field, ($"a place of {found.At}", new MapCircle(found.Place, MissionRoom))))
             : [];
 }

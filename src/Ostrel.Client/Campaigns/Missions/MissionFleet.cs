@@ -52,7 +52,8 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
     public bool IsAiShipDead(long shipId) => _playerIds.TryGetValue(shipId, out long id) && battle.PlayerBattleDatas[id].ShipData.IsSunk;
 
     public bool IsSpecialEnmyShip(long playerId) =>
-        playerId == MineLayerId || _enemies.Any(ship => SpecialEnmyShipsList.Contains(ship.ShipId) && _playerIds.GetValueOrDefault(ship.ShipId) == playerId);
+        playerId == MineLayerId
+        || _enemies.Any(ship => SpecialEnmyShipsList.Contains(ship.ShipId) && _playerIds.GetValueOrDefault(ship.ShipId) == playerId);
 
     /// <summary>The flagship, her escorts and the friend's ship, in line abreast.</summary>
     public void CreatePlayerShips()
@@ -92,7 +93,15 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
         foreach (Vector3 place in places)
             HWCreater.Create(
                 ProjectileKind.Mine,
-                new SyncLaunchData_t { ownerId = MineLayerId, position = place, rotation = Quaternion.Identity, colliderRadius = MineRadius, explodeRadius = MineRadius, prepareTime = 0.1f }
+                new SyncLaunchData_t
+                {
+                    ownerId = MineLayerId,
+                    position = place,
+                    rotation = Quaternion.Identity,
+                    colliderRadius = MineRadius,
+                    explodeRadius = MineRadius,
+                    prepareTime = 0.1f,
+                }
             );
     }
 
@@ -129,5 +138,14 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
     private long Scatter(long radius) => (long)((battle.Engine.Random.NextDouble() - 0.5) * radius * 2);
 
     private void Register(long playerId, string? name, string? nation, long camp, BattlePlayerShip ship) =>
-        battle.AddBattleReportItem(new BattleReportItem { PlayerId = playerId, Name = name, Nation = nation, Alliance = camp, BattlePlayerShip = ship });
+        battle.AddBattleReportItem(
+            new BattleReportItem
+            {
+                PlayerId = playerId,
+                Name = name,
+                Nation = nation,
+                Alliance = camp,
+                BattlePlayerShip = ship,
+            }
+        );
 }

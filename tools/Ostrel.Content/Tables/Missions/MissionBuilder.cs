@@ -7,14 +7,25 @@ namespace Ostrel.Content.Tables.Missions;
 /// <summary>Makes the waves, story lines, stars and scripts of all campaign battles from one file for each level.</summary>
 public static class MissionBuilder
 {
-    private const string Added = "pass_condition:json use_new_pve_battle actions:json location_x:int location_y:int location_z:int radius:int angle:int";
+    private const string Added =
+        "pass_condition:json use_new_pve_battle actions:json location_x:int location_y:int location_z:int radius:int angle:int";
 
     public static void Build(string root, Dataset data, List<(Ship Ship, Values Values)> ships, PropertyBook properties, Report report)
     {
         var source = data.Take("pve_campaign_battle");
         var battles = data.Add(new Table(source.Name, source.Columns.Concat(Table.Define("", Added).Columns), source.Header));
-        data.Add(Table.Define("pve_battle_wave", "id:id battle_id:>pve_campaign_battle wave:int robot_ship_id:>robot_ship name:label nation_id:>ship_nation role location_x:int location_y:int location_z:int angle:int radius:int"));
-        data.Add(Table.Define("pve_dialog", "id:id battle_id:>pve_campaign_battle type wave:int sort:int npc_name align text:label speaker:label"));
+        data.Add(
+            Table.Define(
+                "pve_battle_wave",
+                "id:id battle_id:>pve_campaign_battle wave:int robot_ship_id:>robot_ship name:label nation_id:>ship_nation role location_x:int location_y:int location_z:int angle:int radius:int"
+            )
+        );
+        data.Add(
+            Table.Define(
+                "pve_dialog",
+                "id:id battle_id:>pve_campaign_battle type wave:int sort:int npc_name align text:label speaker:label"
+            )
+        );
 
         var levels = Levels(root, data["pve_campaign_node"]).ToLookup(level => level.Key, level => level.Lines);
         foreach (var row in source.Rows)
@@ -53,7 +64,8 @@ public static class MissionBuilder
 
     private static IEnumerable<(string Key, string Field, List<MissionLine> Lines)> Levels(string root, Table nodes) =>
         from node in nodes.Rows
-        join field in MapsStep.Fields(new Keel.ContentFiles().AddFolder(Path.Combine(root, "content"))) on nodes.Get(node, "battle_field_id") equals field.Key
+        join field in MapsStep.Fields(new Keel.ContentFiles().AddFolder(Path.Combine(root, "content")))
+            on nodes.Get(node, "battle_field_id") equals field.Key
         let key = nodes.Get(node, "keyname")
         select (key, field.Key, MissionLine.Read(root, key, field.Center));
 }

@@ -10,7 +10,7 @@ public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(S
         FirstRobotId = 1_000_000;
 
     /// <summary>Enemies of a hard battle have this much more of the hull and the fire that their line gives them.</summary>
-    private const double HardFactor = 1.15;
+    private const double HardFactor = 1.1;
 
     private readonly Dictionary<string, Member> _ships = [];
     private int _lines;
@@ -27,38 +27,79 @@ public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(S
             throw new FormatException($"there is no ship type \"{key}\"");
         var share = (isHard && line.Kind != "ally" ? HardFactor : 1) / 100;
         var (hull, fire) = (line.Number("hull", 100) * share, line.Number("fire", 100) * share);
-        var ship = new Member((battleId * IdsForABattle) + _ships.Count + 1, (int)MissionLine.Number(line["wave"]), Math.Round(values["durability"] * hull), line.At);
+        var ship = new Member(
+            (battleId * IdsForABattle) + _ships.Count + 1,
+            (int)MissionLine.Number(line["wave"]),
+            Math.Round(values["durability"] * hull),
+            line.At
+        );
         if (!_ships.TryAdd(line[1], ship))
             throw new FormatException($"the ship \"{line[1]}\" is there twice");
 
-        var changed = values.Where(value => IsDamage(value.Key)).Select(value => (value.Key, value.Value * fire)).Append(("durability", ship.Durability));
+        var changed = values
+            .Where(value => IsDamage(value.Key))
+            .Select(value => (value.Key, value.Value * fire))
+            .Append(("durability", ship.Durability));
         var at = line.Point(line["at"]);
-        data["pve_battle_wave"].Add(
-            line.At, ("id", ship.Id), ("battle_id", battleId), ("wave", ship.Wave), ("robot_ship_id", AddRobot(ship, type, changed)),
-            ("name", line.Setting("name") ?? $"ship_{type.Key}"), ("nation_id", type.Nation), ("role", line.Kind),
-            ("location_x", (int)at.X), ("location_z", (int)at.Z), ("angle", (int)line.Number("heading", 180)), ("radius", (int)line.Number("scatter", 0)));
+        data["pve_battle_wave"]
+            .Add(
+                line.At,
+                ("id", ship.Id),
+                ("battle_id", battleId),
+                ("wave", ship.Wave),
+                ("robot_ship_id", AddRobot(ship, type, changed)),
+                ("name", line.Setting("name") ?? $"ship_{type.Key}"),
+                ("nation_id", type.Nation),
+                ("role", line.Kind),
+                ("location_x", (int)at.X),
+                ("location_z", (int)at.Z),
+                ("angle", (int)line.Number("heading", 180)),
+                ("radius", (int)line.Number("scatter", 0))
+            );
     }
 
     /// <returns>The line's id.</returns>
     public int AddLine(Source at, StoryDialogType moment, int wave, string speaker, string text)
     {
         var id = (battleId * IdsForABattle) + ++_lines;
-        data["pve_dialog"].Add(at, ("id", id), ("battle_id", battleId), ("type", moment), ("wave", wave), ("sort", _lines), ("npc_name", speaker), ("align", "left"), ("text", text), ("speaker", $"speaker_{speaker}"));
+        data["pve_dialog"]
+            .Add(
+                at,
+                ("id", id),
+                ("battle_id", battleId),
+                ("type", moment),
+                ("wave", wave),
+                ("sort", _lines),
+                ("npc_name", speaker),
+                ("align", "left"),
+                ("text", text),
+                ("speaker", $"speaker_{speaker}")
+            );
         return id;
     }
 
     /// <summary>A line for a script. As the only line of a wave that never comes, it is in no chain and leaves the clock running.</summary>
-    public int AddLine(Source at, string speaker, string text) => AddLine(at, StoryDialogType.wave_start, IdsForABattle + _lines, speaker, text);
+    public int AddLine(Source at, string speaker, string text) =>
+        AddLine(at, StoryDialogType.wave_start, IdsForABattle + _lines, speaker, text);
 
     private static bool IsDamage(string property) =>
-        property.EndsWith("_damage", StringComparison.Ordinal) || property.EndsWith("_damage_deviation", StringComparison.Ordinal) || property.EndsWith("_make_fire_probability", StringComparison.Ordinal);
+        property.EndsWith("_damage", StringComparison.Ordinal)
+        || property.EndsWith("_damage_deviation", StringComparison.Ordinal)
+        || property.EndsWith("_make_fire_probability", StringComparison.Ordinal)
+        || property == "bomber_fire_probability";
 
     private int AddRobot(Member ship, Ship type, IEnumerable<(string, double)> changed)
     {
         var id = FirstRobotId + ship.Id;
         data["robot_ship"].Add(ship.At, ("id", id), ("template_robot_ship_id", type.Id), ("pi_ship_id", type.Id));
         foreach (var (property, value) in changed)
-            data["robot_ship_property"].Add(ship.At, ("robot_ship_id", id), ("ship_property_id", properties.IdOf(ship.At, property)), ("value", PropertyBook.Format(value)));
+            data["robot_ship_property"]
+                .Add(
+                    ship.At,
+                    ("robot_ship_id", id),
+                    ("ship_property_id", properties.IdOf(ship.At, property)),
+                    ("value", PropertyBook.Format(value))
+                );
         return id;
     }
 

@@ -42,13 +42,25 @@ public sealed class MissionCompiler(string root, MissionCast cast, Report report
         // The table has the centre of the formation, not the flagship's place.
         var center = _start.GetValueOrDefault() + new Vector3(Spacing, 0, Spacing);
         var actions = _script.Records();
-        object[] cells = [_stars.ToJsonString(), actions.Count > 0, actions.ToJsonString(), (int)center.X, 0, (int)center.Z, Spacing, _heading];
+        object[] cells =
+        [
+            _stars.ToJsonString(),
+            actions.Count > 0,
+            actions.ToJsonString(),
+            (int)center.X,
+            0,
+            (int)center.Z,
+            Spacing,
+            _heading,
+        ];
         return cells.Select(cell => FormattableString.Invariant($"{cell}"));
     }
 
     private static T Member<T>(string word)
         where T : struct, Enum =>
-        Enum.GetNames<T>().Contains(word) ? Enum.Parse<T>(word) : throw new FormatException($"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
+        Enum.GetNames<T>().Contains(word)
+            ? Enum.Parse<T>(word)
+            : throw new FormatException($"\"{word}\" is none of {string.Join(", ", Enum.GetNames<T>())}");
 
     private void Read(MissionLine line)
     {
@@ -85,6 +97,13 @@ public sealed class MissionCompiler(string root, MissionCast cast, Report report
             _ => new ConditionData(type, line[2]),
         };
         _ = StarConditions.Create(star);
-        _stars.Add(new JsonObject { ["type"] = $"{type}", ["arg0"] = star.arg0, ["arg1"] = star.arg1 });
+        _stars.Add(
+            new JsonObject
+            {
+                ["type"] = $"{type}",
+                ["arg0"] = star.arg0,
+                ["arg1"] = star.arg1,
+            }
+        );
     }
 }

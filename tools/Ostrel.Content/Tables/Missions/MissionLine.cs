@@ -33,7 +33,8 @@ public sealed class MissionLine
     /// <summary>Empty if there is no such file.</summary>
     public static List<MissionLine> Read(string root, string level, Vector3 center) =>
         File.Exists(Path.Combine(root, FileOf(level)))
-            ? [
+            ?
+            [
                 .. from line in File.ReadLines(Path.Combine(root, FileOf(level))).Index()
                 let parts = line.Item.Split("//")[0].Split(' ', StringSplitOptions.RemoveEmptyEntries)
                 where parts.Length > 0

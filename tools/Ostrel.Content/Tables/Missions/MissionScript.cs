@@ -39,7 +39,9 @@ public sealed class MissionScript(string root, MissionCast cast)
             return;
         HashSet<string> fired = [PVEBattle.PVEInitScene, PVEBattle.PVEStartTrigger];
         foreach (var _ in _steps)
-            fired.UnionWith([.. _steps.Where(step => step.Action.StartTriggers.Any(fired.Contains)).Select(step => step.Action.FinishTrigger)]);
+            fired.UnionWith([
+                .. _steps.Where(step => step.Action.StartTriggers.Any(fired.Contains)).Select(step => step.Action.FinishTrigger),
+            ]);
         foreach (var (at, _, action) in _steps)
         foreach (var trigger in action.StartTriggers.Except(fired))
             report.Error(at, $"nothing leads to the trigger \"{trigger}\"");
@@ -90,17 +92,24 @@ public sealed class MissionScript(string root, MissionCast cast)
             "sunk" => (KillTargetEnmyShip, $"{cast[line[3]].Id}"),
             "hurt" => (EnmyShipBloodTrgger, OnShip(line, ("blood", cast[line[3]].Durability * MissionLine.Number(line[4]) / 100))),
             "sail" => (AIShipMoveToPoint, OnShip(line, ("position", Point(line.Point(line["at"]))))),
-            "put" => (Teleport, OnShip(line, ("targetPos", Point(line.Point(line["at"]))), ("targetRot", Point(Vector3.UnitY * line.Number("heading", 0))))),
+            "put" => (
+                Teleport,
+                OnShip(line, ("targetPos", Point(line.Point(line["at"]))), ("targetRot", Point(Vector3.UnitY * line.Number("heading", 0))))
+            ),
             "buff" => (AddBuff, OnShip(line, ("buffType", line[4]), ("duration", line[5]))),
             "unbuff" => (RemoveBuff, OnShip(line, ("buffType", line[4]))),
             var verb => throw new FormatException($"there is no verb \"{verb}\""),
         };
 
     private string Spawn(int wave) =>
-        cast.Ships.Any(ship => ship.Wave == wave) && _spawned.Add(wave) ? $"{wave}" : throw new FormatException($"wave {wave} has no ship above, or is spawned twice");
+        cast.Ships.Any(ship => ship.Wave == wave) && _spawned.Add(wave)
+            ? $"{wave}"
+            : throw new FormatException($"wave {wave} has no ship above, or is spawned twice");
 
     private string PathName(string name) =>
-        File.Exists(Path.Combine(root, $"content/Prefabs/CameraMovePath/{name}.tree")) ? name : throw new FormatException($"there is no camera path \"{name}\"");
+        File.Exists(Path.Combine(root, $"content/Prefabs/CameraMovePath/{name}.tree"))
+            ? name
+            : throw new FormatException($"there is no camera path \"{name}\"");
 
     private JsonObject OnShip(MissionLine line, params (string Key, JsonNode Value)[] members)
     {

@@ -33,7 +33,9 @@ internal sealed class ActionCameraMovie : ActionCamera
     }
 
     protected override IEnumerable<Wait> StartMove() =>
-        (_fromPosition == default ? [] : Cinema.MoveCameraToTargetPoint(_fromPosition, Angles.ToRotation(_fromAngles))).Concat(_flight.Play(Cinema));
+        (_fromPosition == default ? [] : Cinema.MoveCameraToTargetPoint(_fromPosition, Angles.ToRotation(_fromAngles))).Concat(
+            _flight.Play(Cinema)
+        );
 }
 
 /// <summary>Still views with fades between them, each with a line of the story if it has one.</summary>
@@ -58,7 +60,13 @@ internal sealed class ActionCameraMove : ActionCamera
     {
         for (int i = 0; i < _places.Length; i++)
         {
-            foreach (Wait wait in Cinema.MoveCameraToTargetPoint(_places[i], i < _angles.Length ? Angles.ToRotation(_angles[i]) : null, FadeSeconds))
+            foreach (
+                Wait wait in Cinema.MoveCameraToTargetPoint(
+                    _places[i],
+                    i < _angles.Length ? Angles.ToRotation(_angles[i]) : null,
+                    FadeSeconds
+                )
+            )
                 yield return wait;
             if (_lineIds.ElementAtOrDefault(i) != 0 && StoryLines.GetDialogDataById(_lineIds[i]) is { } line)
                 Mission.Screen.Story.ShowStoryDialog(line, null);

@@ -21,7 +21,6 @@ public sealed class Cinema : Component
     /// <summary>Takes the clicks, and holds the skip button.</summary>
     public Node Stage = null!;
 
-    
     public float BarHeight = 190;
 
     private Routine? _film;
@@ -88,7 +87,7 @@ public sealed class Cinema : Component
 
     protected override void OnFrame()
     {
-        float bars = Math.Clamp(_bars + (IsPlaying ? 1 : -1) * Engine.Time.Delta / BarSeconds, 0, 1);
+        float bars = Math.Clamp(_bars + (IsPlaying ? 1 : -1) * Engine.Time.RealDelta / BarSeconds, 0, 1);
         if (bars == _bars)
             return;
         _bars = bars;

@@ -23,7 +23,9 @@ internal readonly struct ActionValue(JsonNode? node, string name)
     public Vector3 Place => Numbers() is [float x, float z] ? new(x, 0, z) : throw IsNot("x, z");
 
     private double Real =>
-        node is JsonValue && double.TryParse(node.ToString(), CultureInfo.InvariantCulture, out double value) && double.IsFinite(value) ? value : throw IsNot("a number");
+        node is JsonValue && double.TryParse(node.ToString(), CultureInfo.InvariantCulture, out double value) && double.IsFinite(value)
+            ? value
+            : throw IsNot("a number");
 
     public ActionValue this[string key] => node is JsonObject members ? new(members[key], key) : throw IsNot("an object");
 

@@ -38,7 +38,8 @@ internal sealed class ActionStartSurvivalMode(ActionValue data) : PVEAction
 {
     private readonly long _seconds = (long)MathF.Round(data.Number * 60);
 
-    public override void StartAction() => (Mission.Battle.RestTime, Mission.Battle.RestTimeColor) = (_seconds, Mission.Engine.Assets.Style.Color("danger"));
+    public override void StartAction() =>
+        (Mission.Battle.RestTime, Mission.Battle.RestTimeColor) = (_seconds, Mission.Engine.Assets.Style.Color("danger"));
 
     public override void Update()
     {

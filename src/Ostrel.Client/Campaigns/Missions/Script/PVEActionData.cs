@@ -21,8 +21,26 @@ public sealed class PVEActionData
     /// <summary>The names stand in the battle table.</summary>
     public enum ActionType
     {
-        CreateAIShipsInPVE, StoryDialog, CameraMovie, MoveCamera, MovePath, StartSurvivalMode, AddTriggerArea, AddDelayTrigger, AddTrap, EnableObject,
-        AddBuff, RemoveBuff, KillTargetEnmyShip, AIShipMoveToPoint, StopAllAiMove, EnmyShipBloodTrgger, MessageBox, Task, Teleport, StopAllAiFire,
+        CreateAIShipsInPVE,
+        StoryDialog,
+        CameraMovie,
+        MoveCamera,
+        MovePath,
+        StartSurvivalMode,
+        AddTriggerArea,
+        AddDelayTrigger,
+        AddTrap,
+        EnableObject,
+        AddBuff,
+        RemoveBuff,
+        KillTargetEnmyShip,
+        AIShipMoveToPoint,
+        StopAllAiMove,
+        EnmyShipBloodTrgger,
+        MessageBox,
+        Task,
+        Teleport,
+        StopAllAiFire,
     }
 
     public ActionType Type { get; }

@@ -70,7 +70,13 @@ internal sealed class ActionAddBuffToShip(ActionValue data) : WaveShipAction(dat
             return;
         BattleManager battle = Mission.Battle;
         long now = battle.Rules.UnixNow;
-        BuffStatusInfo status = battle.Rules.Buffs.NewStatus(_kind, battle.PlayerBattleDatas[battle.LocalPlayerId], now + (long)(_seconds * 1000), now + TickMilliseconds, [TickMilliseconds, 0]);
+        BuffStatusInfo status = battle.Rules.Buffs.NewStatus(
+            _kind,
+            battle.PlayerBattleDatas[battle.LocalPlayerId],
+            now + (long)(_seconds * 1000),
+            now + TickMilliseconds,
+            [TickMilliseconds, 0]
+        );
         held.AddBuffStatus(status);
         battle.AddBuffs(ship.playerId, [status]);
     }

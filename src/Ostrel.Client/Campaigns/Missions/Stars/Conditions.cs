@@ -57,9 +57,11 @@ internal sealed class FriendShipBloodCondition(long shipId, double fraction) : P
 {
     protected override string Progress => $"{Percent}%";
 
-    private double Percent => Mission.Fleet.IsAiShipDead(shipId) ? 0 : Math.Round((Mission.Fleet.GetEnmyGameShip(shipId)?.DurabilityRate ?? 1) * 100);
+    private double Percent =>
+        Mission.Fleet.IsAiShipDead(shipId) ? 0 : Math.Round((Mission.Fleet.GetEnmyGameShip(shipId)?.DurabilityRate ?? 1) * 100);
 
-    public override bool GetState() => Mission.Fleet.GetEnmyGameShip(shipId) is { isSunk: false } && Percent >= Math.Round(fraction * 100, 6);
+    public override bool GetState() =>
+        Mission.Fleet.GetEnmyGameShip(shipId) is { isSunk: false } && Percent >= Math.Round(fraction * 100, 6);
 }
 
 internal sealed class FriendShipAlivCondition(long shipId) : PveStarCondition
@@ -71,7 +73,8 @@ internal sealed class FriendShipAlivCondition(long shipId) : PveStarCondition
 
 internal sealed class GotoTargetAreaCondition : PveStarCondition
 {
-    public override bool GetState() => (Mission as PVEBattle)?.ActionController.IsSpecialActionFinished(PVEActionData.ActionType.AddTriggerArea) == true;
+    public override bool GetState() =>
+        (Mission as PVEBattle)?.ActionController.IsSpecialActionFinished(PVEActionData.ActionType.AddTriggerArea) == true;
 }
 
 internal sealed class AliveToEndCondition : PveStarCondition

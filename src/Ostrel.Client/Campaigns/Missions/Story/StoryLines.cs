@@ -3,7 +3,14 @@ using Orvanta.Db;
 namespace Ostrel.Client.Campaigns;
 
 /// <summary>The moments at which a battle tells its story. The names stand in the table of lines.</summary>
-public enum StoryDialogType { start, complete, fail, wave_start, wave_end }
+public enum StoryDialogType
+{
+    start,
+    complete,
+    fail,
+    wave_start,
+    wave_end,
+}
 
 /// <summary>One line of a story.</summary>
 /// <param name="NpcName">Names the speaker's text and portrait.</param>
@@ -36,8 +43,16 @@ internal static class StoryLines
     {
         List<DialogData> lines =
         [
-            .. DB.Get().Rows(Sql.Client["GetAllPveDialog"]).Select(static row => new DialogData(
-                row.GetInt("Id"), row.GetInt("BattleId"), Enum.Parse<StoryDialogType>(row.GetString("Type")!), row.GetInt("Wave"), row.GetString("NpcName") ?? "", row.GetString("Text") ?? "")),
+            .. DB.Get()
+                .Rows(Sql.Client["GetAllPveDialog"])
+                .Select(static row => new DialogData(
+                    row.GetInt("Id"),
+                    row.GetInt("BattleId"),
+                    Enum.Parse<StoryDialogType>(row.GetString("Type")!),
+                    row.GetInt("Wave"),
+                    row.GetString("NpcName") ?? "",
+                    row.GetString("Text") ?? ""
+                )),
         ];
         foreach (var chain in lines.GroupBy(static line => (line.BattleId, line.Type, line.Wave)))
         foreach ((DialogData line, DialogData next) in chain.Zip(chain.Skip(1)))
