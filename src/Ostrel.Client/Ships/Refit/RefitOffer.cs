@@ -54,6 +54,9 @@ public sealed record RefitOffer(RefitStep Step)
                 : Costs.All(cost => cost.IsAffordable)
         );
 
+    /// <summary>A component that can be researched and paid for now.</summary>
+    public bool IsReadyResearch => this is { Step: RefitStep.ResearchComponent, Obstacle: null, IsAffordable: true };
+
     private static UserData Player => UserData.Instance;
 
     public static RefitOffer For(RefitChoice choice) =>

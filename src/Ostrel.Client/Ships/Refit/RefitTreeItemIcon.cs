@@ -39,7 +39,7 @@ public sealed class RefitTreeItemIcon : Component
         Node.Need<Button>().NormalSprite =
             offer.Step is RefitStep.InUse ? "TreeOwned"
             : isLocked ? "TreeLocked"
-            : !isKnown && offer.IsAffordable ? "TreeReady"
+            : offer.IsReadyResearch ? "TreeReady"
             : "TreeNext";
         IconSprite.Color = Grade.Color = isLocked && !isKnown ? Style("dim") : Style("text");
         Arrows.Color = Style(
@@ -62,7 +62,7 @@ public sealed class RefitTreeItemIcon : Component
             : isLocked ? "dim"
             : "text"
         );
-        Tips.Active = offer.Step is RefitStep.Follow ? !RefitReminder.WasSeenToday(ItemProto) : !isKnown && !isLocked && offer.IsAffordable;
+        Tips.Active = offer.Step is RefitStep.Follow ? !RefitReminder.WasSeenToday(ItemProto) : offer.IsReadyResearch;
         SelectBg.Active = isChosen;
     }
 

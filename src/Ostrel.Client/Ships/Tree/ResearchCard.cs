@@ -23,6 +23,9 @@ public sealed class ResearchCard : Component
         PriceValueLable = null!,
         LabDiscount = null!;
 
+    /// <summary>Shows on the player's ship while he can afford one of her components.</summary>
+    public Node Tips = null!;
+
     /// <summary>How much of the research's experience is at hand.</summary>
     public ProgressBar Progress = null!;
 
@@ -63,6 +66,7 @@ public sealed class ResearchCard : Component
             ShipStage.Locked => ("icon-lock", Style("dim")),
             _ => (!isPremium && progress.IsAffordable ? "icon-arrowUp" : "", Style("accent")),
         };
+        Tips.Active = stage is ShipStage.Owned && ShipProto.CanEquipItemList.Exists(component => RefitOffer.For(new RefitChoice(ShipProto, component)).IsReadyResearch);
         Progress.Node.Active = isNext && ShipProto.ResearchExperience > 0;
         if (Progress.Node.Active)
             Progress.Value = Math.Min(1, progress.ExperienceAtHand / (float)ShipProto.ResearchExperience);

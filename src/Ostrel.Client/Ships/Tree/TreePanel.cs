@@ -106,6 +106,7 @@ public sealed class TreePanel : Component
         }
         foreach (ShipsIconContainer tree in _trees.Values)
             tree.Node.Active = tree == shown;
+        shown.Node.LocalPosition = new Vector3(-room.X / 2, room.Y / 2, 0);
         ScrollView.Content = shown.Node;
         ScrollView.Axis = shown.Node.Need<Widget>().Height > room.Y + 1 ? ScrollAxis.Both : ScrollAxis.Horizontal;
         ScrollView.Reset();
