@@ -179,6 +179,21 @@ public sealed class RefitTests : IDisposable
         _port.AwaitShip("Erie");
     }
 
+    [Fact]
+    public void The_details_and_the_yard_views_follow_the_current_ship()
+    {
+        _port.Click("ShipButtons/Details");
+        UiRoot.Open<ShipInfoBar>("ShipYard");
+        foreach ((string ship, string has, string lacks) in new[] { ("UI", "mine", "vice_gun"), ("Albany", "vice_gun", "mine") })
+        {
+            _port.Choose(ship);
+            Game.Play(seconds: 0.1);
+            foreach (string screen in new[] { "ShipInformation(Clone)", "ShipYard(Clone)" })
+                Assert.Equal((true, false), (_port.Shows($"{screen}/Boxes/{has}"), _port.Shows($"{screen}/Boxes/{lacks}")));
+            Assert.Equal((long)MainSceneData.Instance.CurrentShipProperties!["durability"], LastNumber("ShipYard(Clone)/Rows/Value"));
+        }
+    }
+
     private void PressFor(string ship, string? component)
     {
         RefitPanel.Open(TypeOf(ship));

@@ -36,6 +36,19 @@ public sealed class ResearchRulesTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Every_component_that_needs_research_has_a_column_and_a_rating_in_the_refit_menu()
+    {
+        foreach (ShipProto type in GameDataManager.ShareManager.AllShipProtos)
+        {
+            HashSet<string> kinds = [.. type.CanEquipItemList.Except(type.DefualtEquipItemList).Select(item => item.SubFamilie.KeyName)];
+            var values = UserData.GetShipBasePropertyNameDict(type, null);
+
+            Assert.Superset(kinds, ShipRefitTree.GetSubFamiliyKeyNames(type).ToHashSet());
+            Assert.Superset(kinds, ShipRating.ByComponent(type, values, values).Select(rating => rating.Attribute.ToString()).ToHashSet());
+        }
+    }
+
     [Theory]
     [InlineData("gun_spread_radius", 60, 59.7, "-0.3", true)]
     [InlineData("he_gun_damage", 400, 380, "-20", false)]

@@ -37,7 +37,7 @@ public sealed class ShipInfoCon : Component
     /// <summary>What is the same for all ships is no advantage.</summary>
     private void AddShare([NameOf("sprite")] string icon, [NameOf("text")] string name, float share)
     {
-        if (MathF.Round(share * 100) is not 0 and var percent)
+        if (float.IsFinite(share) && MathF.Round(share * 100) is not 0 and var percent)
             Add(icon, name, $"{percent:+0;-0}%");
     }
 

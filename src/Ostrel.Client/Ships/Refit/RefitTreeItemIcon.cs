@@ -53,6 +53,7 @@ public sealed class RefitTreeItemIcon : Component
         Status.Text = offer.Step switch
         {
             RefitStep.ResearchComponent => GameUtil.ConvertToString(offer.Experience),
+            RefitStep.InUse when record is null => Localized.Text("refit_standard"),
             RefitStep.InUse => LeaseOf(record) ?? Localized.Text("ShipAttributePanelLabel0"),
             RefitStep.Fit => LeaseOf(record) ?? Localized.Text("refit_in_store"),
             _ => Localized.Text("RentTag"),

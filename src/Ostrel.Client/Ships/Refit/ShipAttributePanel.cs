@@ -19,7 +19,7 @@ public sealed class ShipAttributePanel : Component
         {
             { Component: { } component } => (Localized.Text(component.NameKey), Localized.Text(component.Detail)),
             { OtherShip: { } other } => (other.Name, Localized.Text("refit_compared", choice.Ship.Name)),
-            { Skin: { } skin } => (Localized.Text(skin.PatternName), Localized.Text(ItemManager.GetItemProto(skin.Id)!.Detail)),
+            { Skin: { } skin } => (Localized.Text(skin.PatternName), skin.DescribeChanges("\n")),
             _ => (choice.Ship.Name, Localized.Text(choice.Ship.DetailKey)),
         };
         ShowRatings(choice);

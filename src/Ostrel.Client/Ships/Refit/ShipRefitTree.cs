@@ -44,6 +44,12 @@ public sealed class ShipRefitTree : Component
         return depth;
     }
 
+    /// <summary>The kinds of components that get a column, in the order of the ship's class.</summary>
+    public static IEnumerable<string> GetSubFamiliyKeyNames(ShipProto type) =>
+        GameUtil
+            .GetShipComponmentSubfamilyKeyNames(type.ShipType)
+            .Where(kind => kind != "anti_gun" && type.CanEquipItemList.Exists(item => item.SubFamilie.KeyName == kind));
+
     public void Build(ShipProto type)
     {
         _type = type;
@@ -59,7 +65,7 @@ public sealed class ShipRefitTree : Component
         ILookup<string, Item> components = type.CanEquipItemList.ToLookup(item => item.SubFamilie.KeyName);
         _columns = MainTable.FillRows(
             MapVerticalPrefab,
-            GameUtil.GetShipComponmentSubfamilyKeyNames(type.ShipType).Where(kind => kind != "anti_gun" && components.Contains(kind)),
+            GetSubFamiliyKeyNames(type),
             (column, kind) => FillColumn(column, kind, components[kind], keys)
         );
         _shipIcons = NextShips.FillRows(PreNextShipIcon, successors, static (icon, next) => icon.Need<ResearchCard>().ShipProto = next);

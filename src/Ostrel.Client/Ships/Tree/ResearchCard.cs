@@ -66,7 +66,9 @@ public sealed class ResearchCard : Component
             ShipStage.Locked => ("icon-lock", Style("dim")),
             _ => (!isPremium && progress.IsAffordable ? "icon-arrowUp" : "", Style("accent")),
         };
-        Tips.Active = stage is ShipStage.Owned && ShipProto.CanEquipItemList.Exists(component => RefitOffer.For(new RefitChoice(ShipProto, component)).IsReadyResearch);
+        Tips.Active =
+            stage is ShipStage.Owned
+            && ShipProto.CanEquipItemList.Exists(component => RefitOffer.For(new RefitChoice(ShipProto, component)).IsReadyResearch);
         Progress.Node.Active = isNext && ShipProto.ResearchExperience > 0;
         if (Progress.Node.Active)
             Progress.Value = Math.Min(1, progress.ExperienceAtHand / (float)ShipProto.ResearchExperience);

@@ -36,6 +36,12 @@ public static class ShipPropertyShowConfig
             _ => s_gunShip,
         };
 
+    /// <summary>The few properties of a compact panel.</summary>
+    public static IReadOnlyList<string> PropertiesInShipInfo(string type) =>
+        type == "submarine"
+            ? ["durability", "max_velocity", "torpedo_damage", "mine_damage", "oxygen_capability"]
+            : ["durability", "max_velocity", "gun_damage", "torpedo_damage", "depth_charge_damage"];
+
     /// <summary>The most telling properties behind a rating; empty for a rating that has no such list.</summary>
     public static IReadOnlyList<string> PropertiesInInformationPanel(SynthesizedAttributeName attribute) =>
         attribute switch

@@ -26,8 +26,9 @@ public sealed record Component(string Name, int Code, bool HasRefit)
     /// <summary>The item id: ship, kind and version, so that models and guides can tell them.</summary>
     public long IdOn(Ship ship, int version) => (ship.Id * 1000L) + (Code * 10) + version;
 
+    /// <remarks>A submarine never fires her deck gun, so there is no better one to pay for.</remarks>
     public int VersionsOn(Ship ship) =>
-        !HasRefit ? 1
+        !HasRefit || (Name == "gun" && ship.Class.Name == "submarine") ? 1
         : Name is "gun" or "body" && ship.Grade.Grade >= FirstGradeWithThirdVersion ? 3
         : 2;
 
