@@ -14,7 +14,6 @@ public static class ModeLocks
     private static bool HasScreen(string mode) =>
         mode switch
         {
-            BattleModes.Campaign => HubMenus.Has("screens/missions/MissionScreen"),
             BattleModes.Expedition => HubMenus.Has(MainUIMenu.ExpeditionPanel),
             BattleModes.FleetRace => HubMenus.Has(MainUIMenu.FleetMatchPanel),
             _ => true,

@@ -52,7 +52,7 @@ public sealed class PveSelectMapScene : Component
         curCampaignDataT = campaign;
         (selectMapPanle.Node.Active, Map.Active) = (campaign is null, campaign != null);
         (campaign is null ? selectMapPanle.Node : Map).Need<TweenAlpha>().Restart();
-        gameTopBar.ChangeMenuName(campaign?.Name ?? "GameSingle");
+        gameTopBar.SetMenuName(campaign?.Name ?? "GameSingle");
         if (campaign != null)
             left.ShowMapNodes(campaign, ChartMemory.DegreeOf(campaign));
     }

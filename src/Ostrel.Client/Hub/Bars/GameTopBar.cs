@@ -63,8 +63,6 @@ public sealed partial class GameTopBar : Component
         else
             ShowWayBack(Menus.isBackMain());
         Fuel.Node.Active = SceneLoader.loadedSceneName == SceneLoader.Campaign;
-        if (Fuel.Node.Active)
-            SetMenuName("GameSingle");
         OnPlayerInfoChanged();
         TipsManager.Instance.RefreshShopTips();
     }

@@ -1,0 +1,213 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Campaigns;
+using Ostrel.Server.Players;
+using static Ostrel.Client.Campaigns.MapItem.StateType;
+
+namespace Ostrel.Client.Tests.Campaigns;
+
+public sealed class ChartTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private PlayedGame Game => _port.Game;
+
+    private PveSelectMapScene Scene => Game.Shown<PveSelectMapScene>();
+
+    private Lineup Lineup => Scene.bottom.Lineup;
+
+    private MapItem[] Levels => [.. Scene.left.Levels.Children.Select(level => level.Need<MapItem>())];
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_won_level_pays_shows_its_stars_and_opens_the_next_also_after_a_restart()
+    {
+        OpenChart();
+        Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
+        Click("Level2/Disc");
+        Game.AwaitNotice("PVEBattleLockedTips");
+        Click("Fleet/Battle");
+        Game.AwaitNotice("PVEShipNotSelectFlagShip");
+        long gold = UserData.Instance.GetItem("gold");
+
+        Choose("Flagship", "Erie");
+        Mission mission = Sail();
+        bool[] met = [.. mission.Conditions.Select(condition => condition.GetState())];
+        Assert.NotEqual(met, met.Reverse());
+        mission.GameOver(success: true);
+        PVEBattleEndPopupPanel end = AwaitEnd();
+        Assert.Equal(met.Count(isMet => isMet), end.Stars.Count(star => star.Active));
+        Assert.Equal(gold + 6000, UserData.Instance.GetItem("gold"));
+        end.OnReturnButtonClick();
+        AssertProgress();
+
+        Game.Restart();
+        Game.LogIn();
+        OpenChart();
+        AssertProgress();
+
+        void AssertProgress()
+        {
+            Assert.Equal([Passed, InProgress, Locked, Locked], Levels.Select(level => level.State));
+            Assert.Equal(met, Levels[0].sprStars.Select(star => star.Color == Game.Engine.Assets.Style.Color("accent")));
+            Assert.True(Levels[1].IsSelected);
+        }
+    }
+
+    [Fact]
+    public void A_refused_result_is_reported_and_leaves_the_way_out_open()
+    {
+        OpenChart();
+        Choose("Flagship", "Erie");
+        Mission mission = Sail();
+        Game.OnServer(player => player.Get<Ostrel.Server.Campaigns.CampaignLog>().Open = null);
+
+        mission.GameOver(success: true);
+        SkipStoryUntil(() => Game.Find<ConfirmPanel>() != null);
+        Game.Message(Constants.CampaignInvalidRecord).OkButton.Click();
+
+        Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
+    }
+
+    [Fact]
+    public void A_cleared_campaign_is_rewarded_once_and_opens_its_hard_degree_and_the_next_campaign()
+    {
+        Game.OnServer(player => Pass(player.Get<PlayerCampaignBattles>()));
+        Pass(UserData.Instance.CampaignBattles!);
+        long diamonds = UserData.Instance.GetItem("diamond");
+
+        BattleEntry.OnSinglePlayerClicked();
+        CloseAward("pvebattleClear", "campaign_IslandPatrol", Degree.Normal);
+        Game.Shown<ShowItemsFormBoxControl>().Node.Destroy();
+        CloseAward("pvebattleUnlock", "campaign_IslandPatrol", Degree.Hard);
+        CloseAward("pvebattleUnlock", "campaign_NorthernConvoy", Degree.Normal);
+        Assert.Equal(diamonds + 50, UserData.Instance.GetItem("diamond"));
+        Assert.Empty(PVEManager.Progress.DueChapterRewards());
+
+        Click("Picker/IronStrait");
+        Game.AwaitNotice("PVEBattleLocked");
+        Click("Picker/IslandPatrol");
+        Click("IslandPatrol/Enter");
+        Assert.Equal("Level2", Levels.Single(level => level.IsSelected).Node.Name);
+        Click("Tabs/Hard");
+        Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
+        Assert.Equal(Degree.Hard, Lineup.Battle.Degree);
+
+        static void Pass(PlayerCampaignBattles records) =>
+            records.Battles.AddRange(
+                Enumerable
+                    .Range(1, 4)
+                    .Select(id => new PlayerCampaignBattle
+                    {
+                        CampaignBattleId = id,
+                        Result = PlayerCampaignBattleResult.pass,
+                        Score = id == 2 ? 1 : 3,
+                    })
+            );
+
+        void CloseAward(string title, string campaign, Degree degree)
+        {
+            PveClearanceAward award = Game.Shown<PveClearanceAward>();
+            Assert.Equal((title, campaign, degree.Name()), (award.labTitle.Key, award.labMapName.Key, award.labMapType.Text));
+            award.OnBtnClose();
+        }
+    }
+
+    [Fact]
+    public void A_ship_has_one_place_and_only_ships_in_port_are_offered_or_restored()
+    {
+        _port.Give("Mahan");
+        _port.Give("Omaha");
+        OpenChart();
+        Choose("Flagship", "Mahan");
+        Choose("Escort", "Mahan");
+        Assert.Equal((null, "Mahan"), Chosen(Lineup));
+        Choose("Flagship", "Omaha");
+        Assert.Equal(("Omaha", "Mahan"), Chosen(Restored()));
+
+        _port.Change("Mahan", ship => ship.ExpeditionId = 1);
+        Assert.Equal(("Omaha", null), Chosen(Restored()));
+        _port.Change("Omaha", ship => ship.UnlockAt = Util.Clock.UnixNow + 60_000);
+        Assert.DoesNotContain(Restored().GetShipsForSelect(), ship => NameOf(ship) is "Mahan" or "Omaha");
+        Assert.Equal(1, GameTables.Catalogue.ShipsById[Restored().Flagship!.PiShipId].Stars);
+
+        static (string?, string?) Chosen(Lineup lineup) => (NameOf(lineup.Flagship), NameOf(lineup.Escort));
+
+        Lineup Restored()
+        {
+            var lineup = new Lineup();
+            lineup.PrepareFor(Lineup.Battle);
+            return lineup;
+        }
+    }
+
+    [Fact]
+    public void Without_fuel_the_tank_is_offered_and_the_way_back_leads_over_the_cards_to_the_modes()
+    {
+        Game.OnServer(player =>
+        {
+            var tank = player.World.Get<FuelTank>();
+            tank.Spend(player, tank.Read(player).Value - 2);
+        });
+        Game.PlayUntil(() => UserData.Instance.CurrentFuel == 2);
+        OpenChart();
+        Choose("Flagship", "Erie");
+        Click("Fleet/Battle");
+        Game.Shown<BuyFuelPanel>().Node.Destroy();
+
+        Click("GameTopBar/Left");
+        Assert.True(Scene.selectMapPanle.IsShown);
+        Click("GameTopBar/Left");
+        Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BattleModeSelect);
+        Assert.True(UIBackgroundScene.Instance!.CS.Node.Active);
+    }
+
+    private static string? NameOf(PlayerShip? ship) => ship is null ? null : GameTables.Catalogue.ShipsById[ship.PiShipId].KeyName;
+
+    private void OpenChart()
+    {
+        BattleEntry.OnSinglePlayerClicked();
+        Game.Shown<SelectMapPanel>();
+        Click("IslandPatrol/Enter");
+    }
+
+    private void Click(string path)
+    {
+        Game.Engine.Play(seconds: 0.05);
+        Node button = path.Split('/').Aggregate(Game.Root, (node, name) => node.Descendant(name)!);
+        Assert.True(button.ActiveInTree, path);
+        button.Need<Button>().Click();
+    }
+
+    private void Choose(string slot, string ship)
+    {
+        Click($"Slots/{slot}/Empty");
+        Scene.bottom.List.Cards.Children[Lineup.GetShipsForSelect().FindIndex(own => NameOf(own) == ship)].Need<Button>().Click();
+    }
+
+    private Mission Sail()
+    {
+        Click("Fleet/Battle");
+        Game.PlayUntil(() => Mission.Current != null && GameShip.playerShip != null && !MidScene.loadedMidScene);
+        return Mission.Current!;
+    }
+
+    private PVEBattleEndPopupPanel AwaitEnd()
+    {
+        SkipStoryUntil(() => Game.Find<PVEBattleEndPopupPanel>() != null);
+        return Game.Find<PVEBattleEndPopupPanel>()!;
+    }
+
+    /// <summary>Spoken lines go by themselves, given time.</summary>
+    private void SkipStoryUntil(Func<bool> condition) =>
+        Game.PlayUntil(() =>
+        {
+            Game.Engine.Play(seconds: 0.3);
+            return condition();
+        });
+}
