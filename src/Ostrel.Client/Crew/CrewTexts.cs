@@ -46,20 +46,6 @@ public static class CrewTexts
     public static string Describe(this SailorTemplate job, int level) =>
         string.Join('\n', [job.Name(), Soft(job.Stations()), .. job.Skills.Select(skill => Line(SkillValue.Of(skill, level)))]);
 
-    /// <summary>All that a card has no room for.</summary>
-    public static string Describe(this PlayerSailor sailor)
-    {
-        List<string> lines =
-        [
-            $"{sailor.Name()} · {sailor.Job().Name()} · {Localized.Text("crew_level", PlayerSailorExtension.Level(sailor))}",
-            Soft(sailor.Job().Stations()),
-            .. sailor.Skills().Select(Line),
-        ];
-        if (sailor.TalentLevel() is { } talent)
-            lines.Add($"{talent.Name()}: {talent.Describe()}");
-        return string.Join('\n', lines);
-    }
-
     public static string Describe(this PlayerItem price) =>
         $"{Number(price.Value)} {Localized.Text(ItemManager.GetItemProto(price.Id)!.NameKey)}";
 

@@ -219,6 +219,27 @@ public sealed class CrewScreenTests : IDisposable
         Assert.Equal(1 + speed.Share, ship.GetProertyValue(ShipPropertyId.MaxVelocity) / bare[ShipPropertyId.MaxVelocity], precision: 4);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Losses_cost_either_gold_or_what_the_station_learns(bool isReplaced)
+    {
+        _port.Find("Stations/Supply")!.Need<Toggle>().IsOn = isReplaced;
+        Settle();
+        PlayerSailor sailor = Crew.SailorAt(0)!;
+        MainUISwitchContrller.Instance.Back();
+        long id = Game.PlayerId;
+        var seat = Game.StartMatch().Seats.Single(seat => seat.Id == id);
+        Game.OnServer(_ => seat.Ship.SailorData!.Sailors.ForEach(served => served.CurFormation = 0));
+
+        long wages = Game.EndMatch().Summarize!.Rewards!.SailorSupplyGold;
+
+        Assert.Equal(
+            (isReplaced, isReplaced),
+            (wages > 0, Game.OnServer(player => Academy.Find(player, sailor.PlayerSailorId).Proficiency) > 0)
+        );
+    }
+
     [Fact]
     public void Five_hundred_sailors_need_only_a_screenful_of_tiles()
     {

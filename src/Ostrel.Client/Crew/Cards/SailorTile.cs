@@ -37,7 +37,13 @@ public sealed class SailorTile : Component
 
     public void SetTicked(bool isTicked) => Selected.Active = Tick.Active = isTicked;
 
-    protected override void OnCreated() => Node.GetOrAdd<HoverText>().Text = () => Sailor?.Describe() ?? "";
+    protected override void OnCreated() => Node.GetOrAdd<HoverTip>().Tell = Tell;
+
+    private void Tell()
+    {
+        if (Sailor is not null)
+            SailorInfoTips.ShowSailorInfoTips(Sailor);
+    }
 
     private void OnClicked() => Clicked?.Invoke();
 }

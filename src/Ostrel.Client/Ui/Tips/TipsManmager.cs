@@ -69,7 +69,8 @@ public static class TipsManmager
 
     private static List<Tip> All() => Root is { } root ? [.. root.Children.Select(child => child.Get<Tip>()).OfType<Tip>()] : [];
 
-    private static T? Show<T>(Action<T> fill)
+    /// <summary>Shows the tip whose template is named after its class, beside the mouse.</summary>
+    internal static T? Show<T>(Action<T> fill)
         where T : Tip
     {
         HideTips();

@@ -3,7 +3,7 @@ using Keel;
 namespace Ostrel.Client.Crew;
 
 /// <summary>Explains a widget once the mouse has rested on it, or while it is held down.</summary>
-public sealed class HoverText : Component
+public sealed class HoverTip : Component
 {
     private const float RestSeconds = 0.45f;
 
@@ -15,8 +15,8 @@ public sealed class HoverText : Component
     [NameOf("text")]
     public string Key = "";
 
-    /// <summary>Asked each time the tip appears, in place of the key. An empty text shows nothing.</summary>
-    public Func<string>? Text { get; set; }
+    /// <summary>Shows a tip of its own, in place of the text.</summary>
+    public Action? Tell { get; set; }
 
     protected override void OnCreated()
     {
@@ -35,8 +35,10 @@ public sealed class HoverText : Component
         if (_isTelling || _rested < RestSeconds)
             return;
         _isTelling = true;
-        if ((Text?.Invoke() ?? Localized.Text(Key)) is { Length: > 0 } text)
-            TipsManmager.ShowSailorContentTips(text);
+        if (Tell is null)
+            TipsManmager.ShowSailorContentTips(Localized.Text(Key));
+        else
+            Tell();
     }
 
     protected override void OnHidden() => Hide();
