@@ -94,7 +94,7 @@ public sealed class ChartTests : IDisposable
         Click("Picker/IslandPatrol");
         Click("IslandPatrol/Enter");
         Assert.Equal("Level2", Levels.Single(level => level.IsSelected).Node.Name);
-        Click("Tabs/Hard");
+        Scene.left.Tabs.Node.Part<Toggle>("Hard").IsOn = true;
         Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
         Assert.Equal(Degree.Hard, Lineup.Battle.Degree);
 
