@@ -73,19 +73,14 @@ public sealed class CampaignBattleNodeData_t
             Angle = row.GetInt("angle"),
             UseNewPveBattle = bool.Parse(row.Text("use_new_pve_battle")),
             FightingCapacity = row.GetInt("fighting_capacity"),
-            Cost = Items(row, "cost").FirstOrDefault() ?? new(),
-            PassRewards = Items(row, "pass"),
-            FirstPassRewards = Items(row, "first_pass"),
-            PassCampaignRewards = Items(row, "pass_campaign"),
-            ShipTypes = [.. Elements(row, "ship_types").Select(type => $"{type}")],
-            ConditionDatas = [.. Elements(row, "pass_condition").OfType<JsonObject>().Select(Condition)],
-            Actions = [.. Elements(row, "actions").OfType<JsonObject>()],
+            Cost = row.Items("cost").FirstOrDefault() ?? new(),
+            PassRewards = row.Items("pass"),
+            FirstPassRewards = row.Items("first_pass"),
+            PassCampaignRewards = row.Items("pass_campaign"),
+            ShipTypes = [.. row.Elements("ship_types").Select(type => $"{type}")],
+            ConditionDatas = [.. row.Elements("pass_condition").OfType<JsonObject>().Select(Condition)],
+            Actions = [.. row.Elements("actions").OfType<JsonObject>()],
         };
-
-    private static JsonArray Elements(IRow row, string column) =>
-        row.Text(column) is { Length: > 0 } text && Json.Parse(text) is JsonArray elements ? elements : [];
-
-    private static List<PlayerItem> Items(IRow row, string column) => Util.DeserializeItems(row.GetString(column));
 
     private static ConditionData Condition(JsonObject entry) =>
         new(Enum.Parse<ConditionData.ConditionType>($"{entry["type"]}", ignoreCase: true), $"{entry["arg0"]}", $"{entry["arg1"]}");

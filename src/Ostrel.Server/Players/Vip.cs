@@ -58,6 +58,7 @@ public enum VipPrivilege
 {
     MaxFuel = 101,
     MaxSailorGridCount = 102,
+    ExpeditionTeamCount = 107,
     ReplenishSignCount = 108,
     FriendGiftItemValue = 109,
     MaxFriendCount = 110,
