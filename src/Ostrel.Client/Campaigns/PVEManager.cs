@@ -24,6 +24,15 @@ public sealed partial class PVEManager
     /// <summary>The campaign that the player is at; the last one when he has passed them all.</summary>
     public static CampaignData_t? CampaignReached => Progress.CurrentCampaign() ?? Tables.Campaigns.LastOrDefault();
 
+    /// <summary>Asks for the records again, as when a new day has renewed the entries.</summary>
+    public static void FetchProgress() =>
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.Campaign.GetCampaignBattles,
+            UserData.Instance.Info!.Id,
+            records => UserData.Instance.CampaignBattles = records,
+            OnlineManager.LogFailure
+        );
+
     /// <summary>Logs an error for an unknown id.</summary>
     public static CampaignBattleNodeData_t? GetBattleNode(long battleId)
     {

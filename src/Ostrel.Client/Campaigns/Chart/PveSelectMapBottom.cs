@@ -15,7 +15,9 @@ public sealed class PveSelectMapBottom : Component
         AiShip = null!,
         FirendShip = null!;
     public ShipChoiceList List = null!;
-    public Label Cost = null!;
+    public Label Cost = null!,
+        Rating = null!,
+        Recommended = null!;
 
     public Lineup Lineup { get; } = new();
 
@@ -40,8 +42,18 @@ public sealed class PveSelectMapBottom : Component
 
     private void ShowFuel() => PriceLabel.ShowAffordable(Cost, HasFuel);
 
+    /// <summary>The flagship's rating beside the one that the battle is made for.</summary>
+    private void ShowRating()
+    {
+        double? rating = Lineup.Flagship is { } ship ? Math.Round(GameDataManager.ShareManager.GetShipCapacity(ship)) : null;
+        Recommended.Text = Localized.Text("chart_rating", $"{Lineup.Battle.FightingCapacity:N0}");
+        Rating.Text = $"{rating:N0}";
+        Rating.Color = Engine.Assets.Style.Color(rating >= Lineup.Battle.FightingCapacity ? "good" : "danger");
+    }
+
     private void OnListClosed()
     {
+        ShowRating();
         if (!Slots.Active)
         {
             Slots.Active = true;

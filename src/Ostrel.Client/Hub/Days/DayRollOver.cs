@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Campaigns;
 
 namespace Ostrel.Client.Hub;
 
@@ -34,6 +35,7 @@ public sealed class DayRollOver : HubPart
         if (!IsToday(game.TaskRefreshBeginTime))
         {
             Tasks.GetPlayerTaskInfo();
+            PVEManager.FetchProgress();
             game.TaskRefreshBeginTime = now;
         }
         if (UserData.Instance.PlayerDayPvpInfo is not { } day)
