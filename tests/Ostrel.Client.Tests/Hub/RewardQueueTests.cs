@@ -28,7 +28,7 @@ public sealed class RewardQueueTests : IDisposable
         Give("diamond", "second");
         Give("silver_crate", "third");
         Engine.Play(seconds: 1);
-        Panels.Single().Node.Child("Ok")!.Need<Button>().Click();
+        Panels.Single().Node.Descendant("Ok")!.Need<Button>().Click();
         Engine.Play(seconds: 0.1);
         Assert.Equal(["first"], _closed);
 
@@ -49,9 +49,9 @@ public sealed class RewardQueueTests : IDisposable
             ""
         );
         Engine.Play(seconds: 0.1);
-        Button ok = Panels.Single().Node.Child("Ok")!.Need<Button>();
+        Button ok = Panels.Single().Node.Descendant("Ok")!.Need<Button>();
         ok.Click();
-        Assert.Equal("Hood", Panels.Single().Node.GetBelow<RewardShip>()!.Picture.Name);
+        Assert.Equal("Hood", Panels.Single().Node.GetBelow<ShipFormSupplyBoxView>()!.Picture.Name);
         ok.Click();
         Assert.Empty(Panels);
     }

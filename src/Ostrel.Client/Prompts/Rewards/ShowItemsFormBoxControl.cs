@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Prompts;
 
@@ -20,14 +21,27 @@ public sealed class ShowItemsFormBoxControl : Component
     /// <summary>Topic: with the id of a type of ship that the player is shown as his new one.</summary>
     public const string ShipShown = "RewardShipShown";
 
+    /// <summary>Topics that close the windows from which rewards come, when the player leaves for his new ship.</summary>
+    public const string CloseBoxes = "SupplyBoxClose",
+        CloseMail = "OnDestroyMailPanel",
+        CloseActivities = "DestroyActivityPrafab",
+        CloseSevenDays = "DestroySevenDaysPrafab";
+
     public RewardShelf Items = null!;
     public RewardShelf Ships = null!;
     public Label Title = null!;
+
+    /// <summary>Everything that has the colour of the occasion.</summary>
+    public List<Widget> Lights = [];
+
+    /// <summary>The button that leads to a rented ship, where she can be bought.</summary>
+    public Node BuyTimeShipCon = null!;
 
     /// <summary>Seconds after which the ships take the items' place.</summary>
     public float ShipShowTime = 3;
 
     private List<PlayerItem> _ships = [];
+    private ShipProto? _rented;
 
     /// <summary>Fills the panel. What the catalogue does not know is left out.</summary>
     /// <param name="phylum">Where the items come from, for statistics.</param>
@@ -35,16 +49,20 @@ public sealed class ShowItemsFormBoxControl : Component
     {
         var known = list.Where(item => ItemManager.GetItemProto(item.Id) is not null)
             .ToLookup(item => ItemManager.GetItemProto(item.Id)!.IsShip);
-        _ships = [.. known[true]];
+        _ships = [.. known[true].Where(ship => GameDataManager.ShareManager.AllShipProtosDic.ContainsKey(ship.Id))];
         if (boxType != ShowItemsFormBoxType.common)
             Title.Key = boxType == ShowItemsFormBoxType.accessorySucceed ? "reward_merged" : "reward_merge_failed";
+        if (boxType == ShowItemsFormBoxType.accessoryFailed)
+            Tint(Engine.Assets.Style.Color("dim"));
         if (known[false].Any())
         {
             Items.Show(GameUtil.RandomSortList(known[false]));
+            if (boxType != ShowItemsFormBoxType.accessoryFailed)
+                Engine.Sound.Play("RewardReceived");
             if (_ships.Count > 0)
                 Run(ShowShipsLater());
         }
-        else
+        else if (_ships.Count > 0)
         {
             ShowShips();
         }
@@ -52,11 +70,20 @@ public sealed class ShowItemsFormBoxControl : Component
 
     private void ShowShips()
     {
+        (List<PlayerItem> ships, _ships) = (_ships, []);
+        List<PlayerItem> gained = ships.FindAll(ship => !ship.IsReplacedSilver);
+        ShipProto first = GameDataManager.ShareManager.AllShipProtosDic[ships[0].Id];
         Items.Node.Active = false;
-        Ships.Show(_ships);
-        foreach (PlayerItem ship in _ships)
+        Ships.Show(ships);
+        Title.Key = gained.Count > 0 ? "reward_new_ship" : "reward_received";
+        Tint(ShipFormSupplyBoxView.LightOf(first));
+        Engine.Sound.Play("ShipRevealed");
+
+        if (ships is [{ Duration: > 0, IsReplacedSilver: false }] && first is { CanBuyByDiamond: true, NotPurchase: false })
+            _rented = first;
+        BuyTimeShipCon.Active = _rented is not null && MainUISwitchContrller.Instance.IsMainSceneExist;
+        foreach (PlayerItem ship in gained)
             NotificationCenter.DefaultCenter.Announce(ShipShown, ship.Id);
-        _ships = [];
     }
 
     private IEnumerable<Wait> ShowShipsLater()
@@ -66,6 +93,12 @@ public sealed class ShowItemsFormBoxControl : Component
             ShowShips();
     }
 
+    private void Tint(Color color)
+    {
+        foreach (Widget light in Lights)
+            light.Color = color;
+    }
+
     /// <summary>Nobody misses his new ship by being quick.</summary>
     private void ConfrimButton()
     {
@@ -73,5 +106,16 @@ public sealed class ShowItemsFormBoxControl : Component
             ShowShips();
         else
             Node.Destroy();
+    }
+
+    private void GotoRefit()
+    {
+        Node.Destroy();
+        NotificationCenter topics = NotificationCenter.DefaultCenter;
+        topics.Announce(CloseBoxes);
+        topics.Announce(CloseMail);
+        topics.Announce(CloseActivities);
+        topics.Announce(CloseSevenDays);
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Refit)?.SendDown("FocusShip", _rented);
     }
 }

@@ -1,0 +1,32 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Prompts;
+
+/// <summary>Tells what the player got in place of a ship or component that he already had.</summary>
+public sealed class Replacement : Component
+{
+    public Sprite Icon = null!;
+    public Label Value = null!;
+
+    /// <summary>What the server paid in place of a reward; null if it gave the reward itself.</summary>
+    public static PlayerItem? For(PlayerItem reward)
+    {
+        if (!reward.IsReplacedSilver)
+            return null;
+        PlayerItem each = GameDataManager.ShareManager.AllShipProtosDic.ContainsKey(reward.Id)
+            ? GameUtil.ShipExchangeToExp(reward.Id, reward.Duration)
+            : GameUtil.ShipComponentToExp(reward.Id, reward.Duration);
+        return new PlayerItem { Id = each.Id, Value = each.Value * reward.Value };
+    }
+
+    /// <param name="item">Null hides the line.</param>
+    public void Show(PlayerItem? item)
+    {
+        Node.Active = item is not null;
+        if (item is null)
+            return;
+        Icon.Name = ItemManager.GetItemProto(item.Id)?.Icon ?? "";
+        Value.Text = $"+{GameUtil.ConvertToString(item.Value)}";
+    }
+}
