@@ -19,6 +19,11 @@ public static class Veteran
     private static readonly (string Item, long Amount)[] Savings =
     [
         ("gold", 8_500_000),
+        ("gold_crate", 10),
+        ("accessory_crate", 8),
+        ("choose_crate", 1),
+        ("nation_crate_7", 1),
+        ("ship_pack", 2),
         ("diamond", 24_000),
         ("point", 3_000),
         ("battle_experience", 360_000),

@@ -1,5 +1,6 @@
 using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;
@@ -83,7 +84,7 @@ public sealed partial class MainScene
 
     public void OnBtnRecruitTimeLimitClick() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void OnClickPackageButton() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void OnClickPackageButton() => SupplyBoxContorl.CreateSupplyBoxPanel();
 
     public void NormalActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
 

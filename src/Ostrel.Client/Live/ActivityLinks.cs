@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
@@ -24,7 +25,8 @@ public static class ActivityLinks
                 Menus.ChangeMenu(menu);
                 break;
             case ["ShopPrefab", "buy_supply_box"]:
-                GameUtil.Infor(HubMenus.NotOpenYet);
+                SupplyBoxContorl.CreateSupplyBoxPanel();
+                NotificationCenter.DefaultCenter.Announce(ShowItemsFormBoxControl.CloseActivities);
                 break;
             case ["ShopPrefab", var tab, .. { Length: <= 1 } good]:
                 ShopGoodManager.SwitchToShopPrefab(tab, good.FirstOrDefault(""));

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using static Ostrel.Client.Prompts.TipsManager;
 
 namespace Ostrel.Client.Shop;
@@ -9,7 +10,7 @@ public sealed class ShopFeature : Feature
     public override IEnumerable<RedDot> RedDots =>
         [
             new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopControl.HasUnseenGoods),
-            new(REFRESH_PACKAGE, "SupplyBox", () => Goods.GetAllSupplyBoxs().Exists(box => UserData.Instance.GetItem(box.ItemId) > 0)),
+            new(REFRESH_PACKAGE, "SupplyBox", () => SupplyBagView.Held.Any()),
             new(REFRESH_DAILY, "TimeLimitGiftPanel", () => !OwnPreferences.WasSeenToday("DailyGift")),
             new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),
             new(REFRESH_RECRUIT, null, () => TipsManager.Instance.showRecruitTimeLimitTips),

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Tables;
 
 namespace Ostrel.Server.Packages;
@@ -42,12 +43,30 @@ public sealed class PackageContents(GameTables tables)
 
     public double WeightOf(PlayerItem entry) => Math.Pow(Rarity, tables.Catalogue.Items[entry.Id].QualityId);
 
-    /// <summary>The pool as players may see it, with its chances.</summary>
-    public LotteriesConfigResponse PoolOf(long box)
+    /// <summary>What it costs to refill a limited box before it is empty; null where that is not offered.</summary>
+    public static PlayerItem? RefillCost(Item box) =>
+        IsLimited(box) && (long?)(double?)box.Attributes["refill_diamonds"] is { } price
+            ? new PlayerItem { Id = ItemIds.Diamond, Value = price, Attributes = "" }
+            : null;
+
+    /// <summary>The numbers, from 1, of the entries that the next draw can give.</summary>
+    public int[] InStock(OpenPackageInfo record)
     {
+        int[] all = [.. Enumerable.Range(1, Of(record.PackageId).Count)];
+        long stock = all.Length == 0 ? 0 : StockOf(tables.Catalogue.Items[record.PackageId]);
+        return stock == 0 ? all : Array.FindAll(all, order => PackageRules.Drawn(record, order) < stock);
+    }
+
+    /// <summary>The pool as a player sees it, with the chances of his next draw.</summary>
+    public LotteriesConfigResponse PoolOf(OpenPackageInfo record)
+    {
+        long box = record.PackageId;
         var pool = new LotteriesConfigResponse();
         IReadOnlyList<PlayerItem> contents = Of(box);
-        double sum = contents.Sum(WeightOf);
+        int[] inStock = InStock(record);
+        double sum = inStock.Sum(order => WeightOf(contents[order - 1]));
+        if (contents.Count > 0 && RefillCost(tables.Catalogue.Items[box]) is { } cost)
+            pool.ForceResetCost.Add(cost);
         pool.Items.AddRange(
             contents.Select(
                 (entry, index) =>
@@ -59,7 +78,7 @@ public sealed class PackageContents(GameTables tables)
                             ItemId = entry.Id,
                             Order = index + 1,
                             ItemOpenCount = StockOf(tables.Catalogue.Items[box]),
-                            Weight = (float)(WeightOf(entry) / sum),
+                            Weight = inStock.Contains(index + 1) ? (float)(WeightOf(entry) / sum) : 0,
                             RewardMark = tables.Catalogue.Items[entry.Id].IsShip ? 1 : 0,
                         },
                     }

@@ -1,6 +1,6 @@
-using System.Globalization;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -12,14 +12,14 @@ namespace Ostrel.Server.Packages;
 /// <summary>Opens boxes.</summary>
 public sealed class PackageOffice(GameWorld world)
 {
-    private const int MostAtOnce = 999;
-
     public PackageContents Contents { get; } = new(world.Tables);
 
     /// <summary>The player's record of a box; an empty one, which is not saved, when he never opened it.</summary>
     public OpenPackageInfo Peek(Player player, long box) =>
-        player.Get<PackageOpenTimesResponse>().OpenInfo.Find(record => record.PackageId == box)
-        ?? new OpenPackageInfo
+        player.Get<PackageOpenTimesResponse>().OpenInfo.Find(record => record.PackageId == box) is { } saved
+        // Earlier versions saved a limited box empty, and new tables can make it so.
+        ? RefillIfEmpty(saved)
+        : new OpenPackageInfo
         {
             PackageId = box,
             open_package_last_time = "1970-01-01 00:00:00",
@@ -30,7 +30,7 @@ public sealed class PackageOffice(GameWorld world)
     public OpenPackageResponse Open(Player player, OpenPackageReq request)
     {
         Item box = BoxOf(request.ItemId);
-        if (request.Count is < 1 or > MostAtOnce)
+        if (request.Count is < 1 or > PackageRules.MostAtOnce)
             throw new Refusal(Constants.OpenBoxInsufficient);
         OpenPackageInfo record = RecordOf(player, box.Id);
         CountToday(record, box, request.Count);
@@ -38,7 +38,7 @@ public sealed class PackageOffice(GameWorld world)
 
         var contents = new List<PlayerItem>();
         for (long i = 0; i < request.Count; i++)
-            contents.AddRange(ContentsOf(record, box, request.Data));
+            contents.AddRange(ContentsOf(record, box, request.Data, request.Nation));
         record.OpenCount += request.Count;
         world.Count(player, Deed.CrateOpened, request.Count);
         var reply = new OpenPackageResponse
@@ -57,8 +57,26 @@ public sealed class PackageOffice(GameWorld world)
         Item item = BoxOf(box);
         var contents = new List<PlayerItem>();
         for (long i = 0; i < count; i++)
-            contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0));
+            contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0, nation));
         return Give(player, contents, nation, reason);
+    }
+
+    public LotteriesConfigResponse PoolOf(Player player, long box) => Contents.PoolOf(Peek(player, box));
+
+    /// <summary>Puts back all that was drawn from a limited box, for a price.</summary>
+    public OpenPackageResponse Refill(Player player, long box)
+    {
+        OpenPackageInfo record = Peek(player, box);
+        if (PackageContents.RefillCost(BoxOf(box)) is not { } cost || record.Items.Count == 0)
+            throw new Refusal(Constants.InvalidItem);
+        player.Items.Take(cost.Id, cost.Value, ItemChangedReason.ResetRandomLimitedPackage, Constants.OpenBoxInsufficient);
+        record.Items.Clear();
+        return new OpenPackageResponse
+        {
+            Success = true,
+            OpenTimes = record.OpenCount,
+            PackageInfo = record,
+        };
     }
 
     /// <summary>Pays for having opened a box so many times.</summary>
@@ -98,22 +116,21 @@ public sealed class PackageOffice(GameWorld world)
     private Item BoxOf(long id) =>
         Contents.Of(id).Count > 0 ? world.Tables.Catalogue.Items[id] : throw new Refusal(Constants.ItemNotPackage);
 
-    private IEnumerable<PlayerItem> ContentsOf(OpenPackageInfo record, Item box, long chosen)
+    private IEnumerable<PlayerItem> ContentsOf(OpenPackageInfo record, Item box, long chosen, long nation)
     {
         IReadOnlyList<PlayerItem> contents = Contents.Of(box.Id);
         if (box.SubFamilie.KeyName == "package_choose")
             return [contents.FirstOrDefault(entry => entry.Id == chosen) ?? throw new Refusal(Constants.InvalidItem)];
         if (PackageContents.Draws(box) is not { } draws)
             return contents;
-        return Enumerable.Range(0, draws).Select(_ => Draw(record, box, contents)).ToList();
+        return Enumerable.Range(0, draws).Select(_ => Draw(record, contents, nation)).ToList();
     }
 
-    private PlayerItem Draw(OpenPackageInfo record, Item box, IReadOnlyList<PlayerItem> contents)
+    private PlayerItem Draw(OpenPackageInfo record, IReadOnlyList<PlayerItem> contents, long nation)
     {
-        long stock = Contents.StockOf(box);
-        if (stock > 0 && Enumerable.Range(1, contents.Count).All(order => Drawn(order) >= stock))
-            record.Items.Clear();
-        int[] left = [.. Enumerable.Range(1, contents.Count).Where(order => stock == 0 || Drawn(order) < stock)];
+        int[] left = Array.FindAll(Contents.InStock(record), order => PackageRules.Suits(NationOf(contents[order - 1]), nation));
+        if (left.Length == 0)
+            throw new Refusal(Constants.InvalidItem);
         int drawn = world.Random.Pick(left, order => Contents.WeightOf(contents[order - 1]));
         if (record.Items.Find(entry => entry.Order == drawn) is { } known)
             known.ItemOpenCount++;
@@ -126,10 +143,19 @@ public sealed class PackageOffice(GameWorld world)
                     ItemOpenCount = 1,
                 }
             );
+        RefillIfEmpty(record);
         return contents[drawn - 1];
-
-        long Drawn(int order) => record.Items.Find(entry => entry.Order == order)?.ItemOpenCount ?? 0;
     }
+
+    private OpenPackageInfo RefillIfEmpty(OpenPackageInfo record)
+    {
+        if (Contents.InStock(record).Length == 0)
+            record.Items.Clear();
+        return record;
+    }
+
+    private long NationOf(PlayerItem entry) =>
+        world.Tables.Catalogue.Items[entry.Id] is { IsSailor: true } item ? world.Crew.Find(item.extend)?.NationId ?? 0 : 0;
 
     private List<PlayerItem> Give(Player player, IReadOnlyCollection<PlayerItem> contents, long nation, ItemChangedReason reason) =>
         [.. contents.Select(entry => world.Grants.Give(player, entry, reason, nation))];
@@ -137,9 +163,7 @@ public sealed class PackageOffice(GameWorld world)
     private void CountToday(OpenPackageInfo record, Item box, long count)
     {
         DateTime now = world.Clock.Now;
-        bool isToday =
-            DateTime.TryParse(record.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date;
-        long today = (isToday ? record.count_every_day : 0) + count;
+        long today = PackageRules.OpenedToday(record, now) + count;
         if ((long?)(double?)box.Attributes["max_count_every_day"] is > 0 and { } most && today > most)
             throw new Refusal(Constants.ErrorLimitOnEveryDay);
         record.count_every_day = (int)today;

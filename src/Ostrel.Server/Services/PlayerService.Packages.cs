@@ -17,7 +17,11 @@ public sealed partial class PlayerService
     public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) =>
         world.Serve(caller, player => world.Get<BattleDay>().OpenBox(player, index.Value));
 
-    public LotteriesConfigResponse GetPackageLotteryConfig(long pool) => world.Get<PackageOffice>().Contents.PoolOf(pool);
+    public LotteriesConfigResponse GetPackageLotteryConfig(Session caller, long pool) =>
+        world.Serve(caller, player => world.Get<PackageOffice>().PoolOf(player, pool));
+
+    public OpenPackageResponse ResetRandomLimitedPackage(Session caller, long box) =>
+        world.Serve(caller, player => world.Get<PackageOffice>().Refill(player, box));
 
     public OpenPackageInfo GetTargetPackageOpenTimes(Session caller, long box) =>
         world.Serve(caller, player => world.Get<PackageOffice>().Peek(player, box));

@@ -13,6 +13,10 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
     /// <summary>How many there are, by item id. What has been used up stays with 0.</summary>
     public Dictionary<long, long> Counts { get; private set; } = [];
 
+    /// <summary>The items that the player has not looked at since he got more of them.</summary>
+    public IEnumerable<long> Unseen =>
+        (Json.Parse(preferences.GetText(MarksKey, "[]")) as JsonArray ?? []).Select(mark => mark!.GetValue<long>());
+
     public void Fill(IEnumerable<PlayerItem> items)
     {
         var counts = new Dictionary<long, long>();
@@ -36,16 +40,14 @@ internal sealed class SupplyBag(Preferences preferences, Func<long> playerId)
         foreach (var id in gone)
             Counts[id] = 0;
         if (gained.Count > 0)
-            Mark(gained);
+            Store(Unseen.Union(gained));
     }
+
+    public void See(long itemId) => Store(Unseen.Where(id => id != itemId));
 
     private static IEnumerable<PlayerItem> Supplies(IEnumerable<PlayerItem> items) =>
         items.Where(item => item.Value > 0 && ItemManager.GetItemProto(item.Id)?.SubFaimilyId is 40 or 41 or 60 or 61);
 
-    private void Mark(List<long> gained)
-    {
-        var marks = Json.Parse(preferences.GetText(MarksKey, "[]")) as JsonArray ?? [];
-        var known = marks.Select(mark => mark!.GetValue<long>());
-        preferences.Set(MarksKey, new JsonArray([.. known.Union(gained).Select(id => (JsonNode)id)]).ToJsonString());
-    }
+    private void Store(IEnumerable<long> marks) =>
+        preferences.Set(MarksKey, new JsonArray([.. marks.Select(id => (JsonNode)id)]).ToJsonString());
 }

@@ -118,6 +118,10 @@ public sealed partial class UserData
 
     public void InitBagItems() => Bag.Fill(PlayerItems?.Items ?? []);
 
+    public bool IsUnseenBagItem(long itemId) => Bag.Unseen.Contains(itemId);
+
+    public void SeeBagItem(long itemId) => Bag.See(itemId);
+
     public void RefreshBagItems() => Bag.Refresh(PlayerItems?.Items ?? []);
 
     public void SetEquipedShipId(long value)

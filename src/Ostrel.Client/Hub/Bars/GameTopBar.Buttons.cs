@@ -1,4 +1,5 @@
 using Ostrel.Client.Ships;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;
@@ -38,7 +39,7 @@ public sealed partial class GameTopBar
     public void OnCommonPartClicked()
     {
         if (SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideKRCustomized))
-            GameUtil.Infor(HubMenus.NotOpenYet);
+            SupplyBoxContorl.CreateSupplyBoxPanel();
         else
             GotoType("buy_mixing_package");
     }

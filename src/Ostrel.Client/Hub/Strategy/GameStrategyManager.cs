@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
@@ -71,8 +72,8 @@ public sealed class GameStrategyManager
             case MainUIMenu.ShopPrefab when parameter == "ExchangeExp":
                 ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
                 break;
-            case MainUIMenu.ShopPrefab when parameter is "SupplyBox":
-                GameUtil.Infor(HubMenus.NotOpenYet);
+            case MainUIMenu.ShopPrefab when parameter == "SupplyBox":
+                SupplyBoxContorl.CreateSupplyBoxPanel();
                 break;
             case MainUIMenu.ShopPrefab:
                 ShopGoodManager.SwitchToShopPrefab(parameter);

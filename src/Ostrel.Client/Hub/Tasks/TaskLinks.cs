@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 
@@ -32,6 +33,9 @@ internal static class TaskLinks
                 break;
             case ["Main", "exchange_experience"]:
                 ExchangeBattleExperiencePanel.CreateExchangeExpPanel();
+                break;
+            case ["Main", "buy_supply_box"]:
+                SupplyBoxContorl.CreateSupplyBoxPanel();
                 break;
             case ["Main", var target]:
                 OpenMenu(target);

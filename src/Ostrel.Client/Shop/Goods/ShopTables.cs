@@ -16,8 +16,8 @@ internal static class ShopTables
             )
     );
 
-    private static readonly FromTables<HashSet<long>> s_sailorsOfNoNation = new(() =>
-        [.. GameTables.Rows("LoadSailorNewBieProtoTypes").Where(row => row.GetInt("born_nation") == 0).Select(row => row.GetInt("id"))]
+    private static readonly FromTables<Dictionary<long, long>> s_sailorNations = new(() =>
+        GameTables.Rows("LoadSailorNewBieProtoTypes").ToDictionary(row => row.GetInt("id") + ItemIds.FirstSailor, row => row.GetInt("born_nation"))
     );
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
@@ -27,7 +27,10 @@ internal static class ShopTables
         ItemManager.GetItemProto(good.ItemId) is { IsPackage: true } && good.shopCategory != "buy_supply_box";
 
     /// <summary>Such sailors are hired by the handful.</summary>
-    public static bool IsSailorOfNoNation(long item) => s_sailorsOfNoNation.Value.Contains(item - ItemIds.FirstSailor);
+    public static bool IsSailorOfNoNation(long item) => s_sailorNations.Value.GetValueOrDefault(item, -1) == 0;
+
+    /// <summary>0 for a sailor who serves any nation, and for all other items.</summary>
+    public static long NationOfSailor(long item) => s_sailorNations.Value.GetValueOrDefault(item);
 
     /// <summary>The pairs of <c>[[3,90],[5,80]]</c>; whatever else stands there is passed over.</summary>
     public static List<(long, long)> ReadPairs(string? text)

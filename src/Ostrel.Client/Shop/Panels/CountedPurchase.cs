@@ -14,7 +14,7 @@ public abstract class CountedPurchase : Component
     protected GoodData Good { get; private set; } = null!;
 
     /// <summary>How many the player can pay.</summary>
-    protected static int Affordable(GoodData good)
+    public static int Affordable(GoodData good)
     {
         long held = UserData.Instance.GetItem(good.GetCurrency());
         int count = good.GetPrice() < 1 ? 0 : (int)Math.Min(MostAtOnce, held / (long)good.GetPrice());

@@ -1,7 +1,7 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
@@ -26,7 +26,7 @@ public sealed class ItemBrowserController : PopupPanelView
     public void SetPackageData(Item item, string title)
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
-        foreach (long pool in PoolsOf(item))
+        foreach (long pool in item.Pools)
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, Show);
     }
 
@@ -40,12 +40,6 @@ public sealed class ItemBrowserController : PopupPanelView
         Header.Spawn(MainTable).Need<Label>().Key = "失败会返回列表中相应数量的零件";
         AddSection([(back.Id, back.Value, ItemManager.GetItemName(back.Id))]);
     }
-
-    /// <summary>The rule is a list of groups of pools; each pool is a list that begins with its id.</summary>
-    private static IEnumerable<long> PoolsOf(Item box) =>
-        from JsonArray pools in (box.effect.Length > 0 ? Json.Parse(box.effect)?["common-rule"] as JsonArray : null) ?? []
-        from JsonArray pool in pools
-        select (long)(double)pool[0]!;
 
     private static string Chance(float weight) =>
         weight > 0 && ClientConfig.GetValue("show_chests_item_probability") == "1"

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Boxes;
+
+/// <summary>
+/// A crate rattles and bursts, and its light takes the colour of the best thing in it. This is only a show: the player already
+/// owns the contents, and may click it away.
+/// </summary>
+public sealed class CrateOpening : Component
+{
+    private const string Source = "商城抽奖获得";
+    private const int Knocks = 3,
+        SparkCount = 28;
+    private const float KnockSeconds = 0.36f,
+        BurstSeconds = 0.45f;
+
+    public Sprite Crate = null!;
+    public Label Title = null!;
+
+    /// <summary>What takes on the colour of the contents.</summary>
+    public List<Widget> Lights = [];
+    public Node Burst = null!;
+    public Template Spark = null!;
+
+    /// <summary>Queues the opening and then what came of it: gold first, the rest after it.</summary>
+    public static void Present(Item crate, IEnumerable<PlayerItem> contents)
+    {
+        List<PlayerItem> items = Sum(contents);
+        PromptQueue
+            .OfScene()
+            .Add(() =>
+            {
+                var opening = UiRoot.Open<CrateOpening>("CrateOpening");
+                opening?.Play(crate, items);
+                return opening;
+            });
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemIds.Gold), Source);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemIds.Gold), Source);
+    }
+
+    /// <summary>A hundred crates give a hundred entries, but only a few different things.</summary>
+    private static List<PlayerItem> Sum(IEnumerable<PlayerItem> items) =>
+        [
+            .. items
+                .GroupBy(item => (item.Id, item.Duration, item.IsReplacedSilver))
+                .Select(same => new PlayerItem
+                {
+                    Id = same.Key.Id,
+                    Duration = same.Key.Duration,
+                    IsReplacedSilver = same.Key.IsReplacedSilver,
+                    Value = same.Sum(item => item.Value),
+                }),
+        ];
+
+    private void Play(Item crate, List<PlayerItem> items)
+    {
+        (Crate.Name, Title.Key) = (crate.Icon, crate.NameKey);
+        Item? best = items.Select(item => ItemManager.GetItemProto(item.Id)).MaxBy(item => (item?.IsShip, item?.QualityId));
+        Run(Steps(best is { IsShip: true } ? Engine.Assets.Style.Color("accent") : QualityStyle.ColorOf(best?.Qualitie)));
+    }
+
+    private IEnumerable<Wait> Steps(Color prize)
+    {
+        yield return Wait.Seconds(0.25f);
+        for (int knock = 1; knock <= Knocks; knock++)
+        {
+            float tilt = (knock % 2 == 0 ? -5 : 5) * knock;
+            Crate.Node.Need<TweenRotation>().Go(new Vector3(0, 0, tilt), Vector3.Zero, KnockSeconds);
+            Crate.Node.Need<TweenScale>().Go(new Vector3(1 + (0.1f * knock), 1 + (0.1f * knock), 1), KnockSeconds / 2);
+            Engine.Sound.Play("CrateKnock", new SoundOptions { Pitch = 0.85f + (0.15f * knock) });
+            foreach (Widget light in Lights)
+                light.Color = Color.Mix(light.Color, prize, (float)knock / Knocks);
+            yield return Wait.Seconds(KnockSeconds);
+        }
+        Engine.Sound.Play("CrateBurst");
+        Burst.Active = true;
+        Crate.Node.Need<TweenScale>().Go(new Vector3(2.2f, 2.2f, 1), BurstSeconds / 2);
+        Crate.Node.GetOrAdd<TweenAlpha>().Go(0, BurstSeconds / 2);
+        for (int i = 0; i < SparkCount; i++)
+            Throw(Spark.Spawn(Burst), MathF.Tau * i / SparkCount, prize);
+        yield return Wait.Seconds(BurstSeconds);
+        Node.Destroy();
+    }
+
+    private void Throw(Node spark, float angle, Color color)
+    {
+        float distance = 600 + (700 * Engine.Random.NextSingle());
+        spark.Need<Widget>().Color = Color.Mix(color, Color.White, Engine.Random.NextSingle());
+        spark.Need<TweenPosition>().Go(Vector3.Zero, new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * distance, BurstSeconds);
+    }
+
+    private void Skip() => Node.Destroy();
+}

@@ -1,0 +1,153 @@
+using System.Globalization;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
+
+namespace Ostrel.Client.Boxes;
+
+/// <summary>Lists what a crate holds: all that it gives, the items to choose from, or its pools with their chances and stock.</summary>
+public sealed class PackageScrollView : Component
+{
+    private Item _crate = null!;
+
+    /// <summary>The replies so far. A new display replaces the list, so that late replies to the last one are ignored.</summary>
+    private List<LotteriesConfigResponse> _pools = [];
+    private OpenPackageInfo? _record;
+    private long _nation;
+
+    public Label Heading = null!;
+    public Node Grid = null!;
+
+    /// <summary>A <see cref="PackageEntry"/>.</summary>
+    public Template Entry = null!;
+    public CountDownLabel TimeResetLabel = null!;
+    public Node ForceResetBtn = null!;
+
+    private PlayerItem? ResetCost => _pools.SelectMany(pool => pool.ForceResetCost).FirstOrDefault();
+
+    /// <param name="isHeld">Only a crate that the player holds lets him choose.</param>
+    public void Show(Item crate, bool isHeld)
+    {
+        (_crate, _pools, _record) = (crate, [], null);
+        ForceResetBtn.Active = TimeResetLabel.Node.Active = false;
+        if (crate.Pools.Any())
+            DisplayPools();
+        else
+            DisplayContents(canChoose: isHeld && crate.IsChooseOne);
+    }
+
+    /// <summary>Leaves out the sailors of other nations.</summary>
+    public void ShowFor(ShipNation nation)
+    {
+        _nation = nation.Id;
+        DrawPools();
+    }
+
+    public void RequestResetLimitedPackage() =>
+        Commands.Player.ResetRandomLimitedPackage.Ask(
+            _crate.Id,
+            _ =>
+            {
+                GameUtil.Infor("LocalizeString319");
+                if (!IsDestroyed)
+                    Show(_crate, isHeld: false);
+            }
+        );
+
+    private void DisplayContents(bool canChoose)
+    {
+        Heading.Key = _crate.IsChooseOne ? "crate_gives_chosen" : "crate_gives_all";
+        List<Node> cells = Grid.FillRows(
+            Entry,
+            ShopTables.ContentsOf(_crate.Id),
+            (cell, content) =>
+            {
+                var entry = cell.Need<PackageEntry>();
+                entry.Show(content.Id, content.Value, note: "");
+                if (canChoose)
+                    entry.Clicked.Add(() => Choose(entry));
+            }
+        );
+        if (canChoose && cells is [var first, ..])
+            Choose(first.Need<PackageEntry>());
+    }
+
+    private void Choose(PackageEntry chosen)
+    {
+        foreach (PackageEntry entry in Grid.AllBelow<PackageEntry>())
+            entry.Select.Active = entry == chosen;
+        NotificationCenter.DefaultCenter.Announce(BoxTopics.SelectItem, chosen.ItemId);
+    }
+
+    private void DisplayPools()
+    {
+        Heading.Key = "crate_gives_drawn";
+        List<LotteriesConfigResponse> pools = _pools;
+        var server = OnlineManager.ServiceConnection;
+        if (_crate.IsCountLimited)
+        {
+            server.RequestAsyncWithLoadIndicator(
+                Commands.Player.GetTargetPackageOpenTimes,
+                _crate.Id,
+                record => Take(() => UserData.Instance.SetOpenPackageTimes(_record = record))
+            );
+        }
+        foreach (long id in _crate.Pools)
+            server.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, id, pool => Take(() => pools.Add(pool)));
+
+        void Take(Action store)
+        {
+            if (IsDestroyed || pools != _pools)
+                return;
+            store();
+            DrawPools();
+        }
+    }
+
+    private void DrawPools()
+    {
+        // Where the chances depend on a nation, there are none to tell until it is chosen.
+        bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
+        bool tellsChances = !awaitsNation && ClientConfig.GetValue("show_chests_item_probability") == "1";
+        var entries =
+            from pool in _pools
+            let offered = pool.Items.FindAll(entry => PackageRules.Suits(ShopTables.NationOfSailor(entry.BaseConfig!.ItemId), _nation))
+            let sum = offered.Sum(entry => entry.BaseConfig!.Weight)
+            from entry in offered
+            select (Config: entry.BaseConfig!, entry.Amount, Chance: entry.BaseConfig!.Weight / sum);
+        Grid.FillRows(
+            Entry,
+            entries,
+            (cell, entry) =>
+            {
+                long? left = _record is null ? null : entry.Config.ItemOpenCount - PackageRules.Drawn(_record, entry.Config.Order);
+                var notes = new List<string>();
+                if (tellsChances && entry.Chance > 0)
+                    notes.Add(entry.Chance.ToString("0.#%", CultureInfo.InvariantCulture));
+                if (left is not null)
+                    notes.Add(Localized.Text("crate_left", left));
+                cell.Need<PackageEntry>().Show(entry.Config.ItemId, entry.Amount, string.Join(" · ", notes), isGone: left < 1);
+            }
+        );
+        ForceResetBtn.Active = ResetCost is not null && _record is { Items.Count: > 0 };
+        TimeResetLabel.Node.Active = _record is { NextRefreshAt: > 0 };
+        if (_record is { NextRefreshAt: > 0 })
+            TimeResetLabel.CountTo(_record.NextRefreshAt);
+    }
+
+    private void OnForceReset()
+    {
+        if (ResetCost is not { } cost)
+            return;
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmBuyTip(
+                new ShopGoodCostItem(cost.Id, cost.Value),
+                Localized.Text("重置后所有已获得的奖励将可重新抽取"),
+                RequestResetLimitedPackage,
+                Localized.Text("重置确认")
+            );
+    }
+}

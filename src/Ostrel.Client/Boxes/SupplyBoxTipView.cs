@@ -1,0 +1,148 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
+
+namespace Ostrel.Client.Boxes;
+
+/// <summary>Tells what a crate holds, and lets the player buy or open some.</summary>
+public sealed class SupplyBoxTipView : Component
+{
+    private static readonly LoginValue<ShipNation?> s_nation = new();
+
+    private Item _crate = null!;
+
+    public CrateFace Face = null!;
+    public Label BoxName = null!;
+    public Label BoxDetail = null!;
+    public PackageScrollView Contents = null!;
+    public Node ItemBrowserBtn = null!;
+    public Node SelectNation = null!;
+    public Node Nations = null!;
+    public Template Nation = null!;
+    public CountChooser AdjustCount = null!;
+    public Label ResidualEveryDayTimesLab = null!;
+    public PriceLabel Price = null!;
+    public Button BuyBtn = null!;
+    public Button OpenBtn = null!;
+
+    /// <summary>The nation for which the player last chose to open a crate of sailors.</summary>
+    public static ShipNation? curShipNation
+    {
+        get => s_nation.Value;
+        set => s_nation.Value = value;
+    }
+
+    /// <summary>The good on offer; null for a crate that the player holds.</summary>
+    public GoodData? myGoodData { get; private set; }
+
+    /// <summary>The chosen nation, if this crate holds anything for it.</summary>
+    private ShipNation? ChosenNation => _crate.Nations.FirstOrDefault(nation => nation.Id == curShipNation?.Id);
+
+    /// <param name="id">Of a held crate if <paramref name="isOpen"/>, else of a good.</param>
+    public void InitUIStatus(long id, bool isOpen)
+    {
+        myGoodData = isOpen ? null : ShopGoodManager.Instance.GetGoodData(id);
+        _crate = ItemManager.GetItemProto(myGoodData?.ItemId ?? id)!;
+        long held = UserData.Instance.GetItem(_crate.Id);
+        Face.Show(_crate, held);
+        (BoxName.Key, BoxDetail.Key) = (_crate.NameKey, _crate.Detail);
+        OpenBtn.Node.Active = isOpen;
+        BuyBtn.Node.Active = Price.Node.Active = !isOpen;
+        ItemBrowserBtn.Active = _crate.Pools.Any() && !PackageRules.IsNationBox(_crate.Id);
+        Contents.Show(_crate, isHeld: isOpen);
+        if (myGoodData is { } good)
+        {
+            AdjustCount.Most = good.SurplusBuyCount == GoodData.Unlimited ? PackageRules.MostAtOnce : (int)good.SurplusBuyCount;
+            AdjustCount.Reach = CountedPurchase.Affordable(good);
+            RefreshPriceLabel();
+            return;
+        }
+        AdjustCount.Most = (int)Math.Min(held, PackageRules.MostAtOnce);
+        RefreshOpenTimesEveryDay();
+        if (PackageRules.IsNationBox(id))
+            ShowSailorNation();
+    }
+
+    public void CloseTipView() => Node.Destroy();
+
+    public void OpenBox()
+    {
+        if (PackageRules.IsNationBox(_crate.Id) && ChosenNation is null)
+        {
+            GameUtil.Infor("LocalizeString313");
+            return;
+        }
+        NotificationCenter.DefaultCenter.Announce(BoxTopics.Open, ChosenNation, (long)AdjustCount.Value);
+        CloseTipView();
+    }
+
+    public void BuyBox()
+    {
+        if (myGoodData is not { } good || !Price.CheckPurse())
+            return;
+        long count = AdjustCount.Value;
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmBuyTip(
+                good,
+                Localized.Text("crate_buy_question", count, Localized.Text(good.I18nName)),
+                () => ShopGoodManager.Instance.BuyGoodWithoutConfir(good.GoodId, count, CloseTipView),
+                count
+            );
+    }
+
+    public void OnClickOpenItemBrowser() => GameUtil.CreateItemBrowser()?.SetPackageData(_crate, Localized.Text("可获得道具"));
+
+    private void RefreshPriceLabel()
+    {
+        if (myGoodData is { } good)
+            Price.SetPrice(good, AdjustCount.Value);
+    }
+
+    private void RefreshOpenTimesEveryDay()
+    {
+        if (!GameUtil.GetEveryDayOpenLimit(_crate.Id, out long limit))
+            return;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageOpenTimes, _crate.Id, Show);
+
+        void Show(PackageOpenTimesResponse reply)
+        {
+            if (IsDestroyed)
+                return;
+            OpenPackageInfo? record = reply.OpenInfo.Find(info => info.PackageId == _crate.Id);
+            long left = Math.Max(0, limit - PackageRules.OpenedToday(record, Util.Clock.Now));
+            ResidualEveryDayTimesLab.Text = Localized.Text("今日可开启数量：{0}", left);
+            PriceLabel.ShowAffordable(ResidualEveryDayTimesLab, left > 0);
+            OpenBtn.CanPress = left > 0;
+            AdjustCount.Most = (int)Math.Min(AdjustCount.Most, left);
+        }
+    }
+
+    private void ShowSailorNation()
+    {
+        SelectNation.Active = true;
+        Nations.FillRows(
+            Nation,
+            _crate.Nations,
+            (chip, nation) =>
+            {
+                chip.Name = nation.KeyName;
+                chip.Part<Sprite>("Flag").Name = $"{nation.KeyName}_flag";
+                var toggle = chip.Need<Toggle>();
+                toggle.SetSilently(nation == ChosenNation);
+                toggle.SwitchedOn.Add(() => Choose(nation));
+            }
+        );
+        if (ChosenNation is { } earlier)
+            Choose(earlier);
+    }
+
+    private void Choose(ShipNation nation)
+    {
+        curShipNation = nation;
+        SelectNation.Part<Label>("Chosen").Key = nation.In18nName;
+        Contents.ShowFor(nation);
+    }
+}

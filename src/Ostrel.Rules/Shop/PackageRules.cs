@@ -1,0 +1,24 @@
+using System.Globalization;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Rules.Shop;
+
+/// <summary>The rules for opening crates that both ends apply.</summary>
+public static class PackageRules
+{
+    public const int MostAtOnce = 999;
+
+    /// <summary>Crates of sailors, for which the player picks a nation.</summary>
+    public static bool IsNationBox(long itemId) => itemId is 720001 or 720002 or 720007 or 720010;
+
+    /// <summary>Whether an entry can come out of a crate that is opened for a nation. 0 stands for any nation on both sides.</summary>
+    public static bool Suits(long entryNation, long chosenNation) => entryNation == 0 || chosenNation == 0 || entryNation == chosenNation;
+
+    public static int OpenedToday(OpenPackageInfo? record, DateTime now) =>
+        DateTime.TryParse(record?.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date
+            ? record.count_every_day
+            : 0;
+
+    /// <summary>How often an entry of the pool has been drawn since the crate was last full.</summary>
+    public static long Drawn(OpenPackageInfo record, long order) => record.Items.Find(entry => entry.Order == order)?.ItemOpenCount ?? 0;
+}

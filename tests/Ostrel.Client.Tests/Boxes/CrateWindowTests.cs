@@ -1,0 +1,198 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.Hub;
+
+namespace Ostrel.Client.Tests.Boxes;
+
+public sealed class CrateWindowTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private PlayedGame Game => _port.Game;
+
+    private SupplyBoxTipView Tip => Game.Shown<SupplyBoxTipView>();
+
+    private List<PackageEntry> Entries => [.. Tip.Node.AllBelow<PackageEntry>()];
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void Buying_charges_the_price_shown_and_puts_the_crates_into_the_bag()
+    {
+        Game.Give("diamond", 500);
+        long before = Held("diamond");
+        ItemManager.ChangeMenuByLink(23);
+        _port.Click($"SupplyBox/{ShopGoodManager.Instance.GetAllSupplyBoxs().Single(good => good.ItemId == Id("gold_crate")).GoodId}");
+        Tip.AdjustCount.Value = 3;
+        string shown = Tip.Price.Price.Text;
+
+        Tip.BuyBtn.Click();
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+
+        Assert.Equal(shown, $"{before - Held("diamond")}");
+        Assert.Equal(3, Held("gold_crate"));
+        Assert.Null(Game.Find<SupplyBoxTipView>());
+        Assert.True(_port.HasDot("Package"));
+    }
+
+    [Fact]
+    public void The_bag_lists_new_crates_first_and_filters_by_name()
+    {
+        Inspect("gold_crate");
+        Tip.CloseTipView();
+        Game.Give("bronze_crate", 1);
+        var bag = Game.Shown<SupplyBagView>();
+
+        bag.FilterInput.Text = "E CRATE";
+        Assert.Equal([$"{Id("bronze_crate")}"], bag.Grid.Children.Select(card => card.Name));
+        bag.FilterInput.Text = "torpedo";
+        Assert.True(bag.FilterNoneResultTips.IsShown);
+        bag.ClearFilters();
+        Assert.Equal($"{Id("gold_crate")}", bag.Grid.Children.Last().Name);
+    }
+
+    [Fact]
+    public void A_skipped_opening_still_shows_gold_then_the_rest_summed_up()
+    {
+        Inspect("daily_crate_3", count: 4);
+        Tip.AdjustCount.Value = 99;
+        Tip.OpenBox();
+        Game.Shown<CrateOpening>().Node.Destroy();
+
+        Assert.Equal("120,000", Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text);
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal("4", Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text);
+        Assert.Equal(0, Held("daily_crate_3"));
+    }
+
+    [Fact]
+    public void A_choice_crate_gives_the_chosen_item()
+    {
+        Inspect("choose_crate");
+        PackageEntry wanted = Entries[2];
+        wanted.Cell.Item.Node.Need<Button>().Click();
+        Tip.OpenBox();
+        Game.AwaitServer();
+
+        Assert.Contains(UserData.Instance.PlayerAccessories!.Accessories, held => held.PiAccessoryId == wanted.ItemId);
+    }
+
+    [Fact]
+    public void A_nation_crate_needs_a_nation_that_it_holds_and_gives_only_its_sailors()
+    {
+        Inspect("nation_crate_10", count: 8);
+        Tip.OpenBox();
+        Game.AwaitNotice("LocalizeString313");
+        Assert.Equal(["US", "JP", "DE", "GB"], Tip.Nations.Children.Select(chip => chip.Name));
+
+        Tip.Nations.Child("JP")!.Need<Toggle>().IsOn = true;
+        Assert.Equal("100%", Entries.Single().Note.Text);
+        Tip.AdjustCount.Value = 8;
+        Tip.OpenBox();
+        Game.AwaitServer();
+
+        long mori = ItemManager.ItemDictionaryByKey["sailor_mori"].extend;
+        Assert.Equal(8, UserData.Instance.PlayerSailors.Values.Count(sailor => sailor.SailorTemplateId == mori));
+    }
+
+    [Fact]
+    public void A_limited_crate_shows_the_chances_of_the_next_draw_and_is_refilled_for_its_price()
+    {
+        Game.Give("diamond", 100);
+        long before = Held("diamond");
+        OpenElsewhere("accessory_crate", 9);
+        Inspect("accessory_crate");
+        Assert.Equal("100% · 1 left", Entries.Single(entry => !entry.BlackMask.Active).Note.Text);
+
+        Game.Press<SupplyBoxTipView>("Refill");
+        string shown = Game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text;
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.PlayUntil(() => Entries.Count(entry => entry.Note.Text.EndsWith("2 left")) == 5);
+
+        Assert.Equal(shown, $"{before - Held("diamond")}");
+        Assert.False(Game.Call<OpenPackageResponse>("Player.ResetRandomLimitedPackage", Id("accessory_crate")).Success);
+    }
+
+    [Fact]
+    public void The_daily_limit_caps_the_count_and_then_disables_opening()
+    {
+        OpenElsewhere("accessory_crate", 48);
+        Inspect("accessory_crate", count: 5);
+        Assert.Equal(2, Tip.AdjustCount.Most);
+
+        OpenElsewhere("accessory_crate", 2);
+        Inspect("accessory_crate");
+        Assert.False(Tip.OpenBtn.CanPress);
+        Assert.DoesNotContain(Entries, entry => entry.BlackMask.Active);
+    }
+
+    [Fact]
+    public void A_ship_that_the_player_has_shows_the_experience_that_he_got_for_her()
+    {
+        _port.Give("Hai Chi");
+        long before = Held("battle_experience");
+        GameUtil.ShowItemsPanel(OpenElsewhere("ship_pack", 1).FindAll(item => item.IsReplacedSilver), "");
+
+        Replacement replacement = Game.Shown<ShipFormSupplyBoxView>().ReplaceCon;
+        Assert.True(replacement.IsShown);
+        Assert.Equal($"+{GameUtil.ConvertToString(Held("battle_experience") - before)}", replacement.Value.Text);
+    }
+
+    [Fact]
+    public void A_rented_ship_leads_to_her_refit_and_the_window_and_the_queue_move_on()
+    {
+        bool isDone = false;
+        _port.Click("Package");
+        _port.Give("Chungking", TimeSpan.FromDays(7));
+        var ship = new PlayerItem { Id = Id("Chungking"), Value = 1, Duration = 7 * Constants.DayMilliSeconds };
+        GameUtil.ShowItemsPanel([ship], "", callback: () => isDone = true);
+
+        Assert.True(Game.Shown<ShowItemsFormBoxControl>().BuyTimeShipCon.Active);
+        Game.Press<ShowItemsFormBoxControl>("Refit");
+        Game.PlayUntil(() => isDone);
+
+        Assert.Equal(MainUIMenu.Refit, MainUISwitchContrller.Instance.CurrentMenu);
+        Assert.Null(Game.Find<SupplyBoxContorl>());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_short_reward_list_runs_its_callback_once(bool isConfirmed)
+    {
+        int runs = 0;
+        RewardItemPanel.Show()!.SetData([new PlayerItem { Id = Id("gold"), Value = 5 }], () => runs++);
+        Game.Play(seconds: 1);
+        if (isConfirmed)
+            Game.Press<RewardItemPanel>("Ok");
+        Game.Play(seconds: 3);
+
+        Assert.Equal(1, runs);
+    }
+
+    private static long Id(string item) => ItemManager.ItemDictionaryByKey[item].Id;
+
+    private static long Held(string item) => UserData.Instance.GetItem(Id(item));
+
+    private List<PlayerItem> OpenElsewhere(string crate, long count)
+    {
+        Game.Give(crate, count);
+        var reply = Game.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = Id(crate), Count = count });
+        Assert.True(reply.Success, reply.Error);
+        return reply.Items;
+    }
+
+    /// <summary>Gives the player crates and opens their dialog from the bag.</summary>
+    private void Inspect(string crate, long count = 1)
+    {
+        Game.Give(crate, count);
+        SupplyBoxContorl.CreateSupplyBoxPanel();
+        Game.Shown<SupplyBoxContorl>().Tabs.Current = 1;
+        _port.Click($"SupplyBox/{Id(crate)}");
+        Game.AwaitServer();
+    }
+}
