@@ -1,6 +1,6 @@
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
-using Ostrel.Client.Boxes;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;

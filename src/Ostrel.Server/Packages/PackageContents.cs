@@ -46,7 +46,12 @@ public sealed class PackageContents(GameTables tables)
     /// <summary>What it costs to refill a limited box before it is empty; null where that is not offered.</summary>
     public static PlayerItem? RefillCost(Item box) =>
         IsLimited(box) && (long?)(double?)box.Attributes["refill_diamonds"] is { } price
-            ? new PlayerItem { Id = ItemIds.Diamond, Value = price, Attributes = "" }
+            ? new PlayerItem
+            {
+                Id = ItemIds.Diamond,
+                Value = price,
+                Attributes = "",
+            }
             : null;
 
     /// <summary>The numbers, from 1, of the entries that the next draw can give.</summary>

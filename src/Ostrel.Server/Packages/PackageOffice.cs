@@ -17,14 +17,14 @@ public sealed class PackageOffice(GameWorld world)
     /// <summary>The player's record of a box; an empty one, which is not saved, when he never opened it.</summary>
     public OpenPackageInfo Peek(Player player, long box) =>
         player.Get<PackageOpenTimesResponse>().OpenInfo.Find(record => record.PackageId == box) is { } saved
-        // Earlier versions saved a limited box empty, and new tables can make it so.
-        ? RefillIfEmpty(saved)
-        : new OpenPackageInfo
-        {
-            PackageId = box,
-            open_package_last_time = "1970-01-01 00:00:00",
-            OptionalInfo = "",
-        };
+            // Earlier versions saved a limited box empty, and new tables can make it so.
+            ? RefillIfEmpty(saved)
+            : new OpenPackageInfo
+            {
+                PackageId = box,
+                open_package_last_time = "1970-01-01 00:00:00",
+                OptionalInfo = "",
+            };
 
     /// <summary>Opens boxes that the player holds.</summary>
     public OpenPackageResponse Open(Player player, OpenPackageReq request)

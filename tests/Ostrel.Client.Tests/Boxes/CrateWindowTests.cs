@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
 
@@ -22,10 +21,12 @@ public sealed class CrateWindowTests : IDisposable
     [Fact]
     public void Buying_charges_the_price_shown_and_puts_the_crates_into_the_bag()
     {
-        Game.Give("diamond", 500);
+        Give("diamond", 500);
         long before = Held("diamond");
-        ItemManager.ChangeMenuByLink(23);
-        _port.Click($"SupplyBox/{ShopGoodManager.Instance.GetAllSupplyBoxs().Single(good => good.ItemId == Id("gold_crate")).GoodId}");
+        _port.Click("Package");
+        Game.Press<SupplyBoxContorl>(
+            $"{ShopGoodManager.Instance.GetAllSupplyBoxs().Single(good => good.ItemId == Id("gold_crate")).GoodId}"
+        );
         Tip.AdjustCount.Value = 3;
         string shown = Tip.Price.Price.Text;
 
@@ -44,10 +45,10 @@ public sealed class CrateWindowTests : IDisposable
     {
         Inspect("gold_crate");
         Tip.CloseTipView();
-        Game.Give("bronze_crate", 1);
+        Give("bronze_crate", 1);
         var bag = Game.Shown<SupplyBagView>();
 
-        bag.FilterInput.Text = "E CRATE";
+        bag.FilterInput.Text = Localized.Text("item_bronze_crate")[1..].ToUpperInvariant();
         Assert.Equal([$"{Id("bronze_crate")}"], bag.Grid.Children.Select(card => card.Name));
         bag.FilterInput.Text = "torpedo";
         Assert.True(bag.FilterNoneResultTips.IsShown);
@@ -102,16 +103,16 @@ public sealed class CrateWindowTests : IDisposable
     [Fact]
     public void A_limited_crate_shows_the_chances_of_the_next_draw_and_is_refilled_for_its_price()
     {
-        Game.Give("diamond", 100);
+        Give("diamond", 100);
         long before = Held("diamond");
         OpenElsewhere("accessory_crate", 9);
         Inspect("accessory_crate");
-        Assert.Equal("100% · 1 left", Entries.Single(entry => !entry.BlackMask.Active).Note.Text);
+        Assert.Equal($"100% · {Localized.Text("crate_left", 1)}", Entries.Single(entry => !entry.BlackMask.Active).Note.Text);
 
         Game.Press<SupplyBoxTipView>("Refill");
         string shown = Game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text;
         Game.Press<ShopGoodsBuyComfirmView>("Yes");
-        Game.PlayUntil(() => Entries.Count(entry => entry.Note.Text.EndsWith("2 left")) == 5);
+        Game.PlayUntil(() => Entries.Count(entry => entry.Note.Text.EndsWith(Localized.Text("crate_left", 2))) == 5);
 
         Assert.Equal(shown, $"{before - Held("diamond")}");
         Assert.False(Game.Call<OpenPackageResponse>("Player.ResetRandomLimitedPackage", Id("accessory_crate")).Success);
@@ -148,7 +149,12 @@ public sealed class CrateWindowTests : IDisposable
         bool isDone = false;
         _port.Click("Package");
         _port.Give("Chungking", TimeSpan.FromDays(7));
-        var ship = new PlayerItem { Id = Id("Chungking"), Value = 1, Duration = 7 * Constants.DayMilliSeconds };
+        var ship = new PlayerItem
+        {
+            Id = Id("Chungking"),
+            Value = 1,
+            Duration = 7 * Constants.DayMilliSeconds,
+        };
         GameUtil.ShowItemsPanel([ship], "", callback: () => isDone = true);
 
         Assert.True(Game.Shown<ShowItemsFormBoxControl>().BuyTimeShipCon.Active);
@@ -178,9 +184,15 @@ public sealed class CrateWindowTests : IDisposable
 
     private static long Held(string item) => UserData.Instance.GetItem(Id(item));
 
+    private void Give(string item, long count)
+    {
+        Game.Give(item, count);
+        Game.AwaitServer();
+    }
+
     private List<PlayerItem> OpenElsewhere(string crate, long count)
     {
-        Game.Give(crate, count);
+        Give(crate, count);
         var reply = Game.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = Id(crate), Count = count });
         Assert.True(reply.Success, reply.Error);
         return reply.Items;
@@ -189,10 +201,10 @@ public sealed class CrateWindowTests : IDisposable
     /// <summary>Gives the player crates and opens their dialog from the bag.</summary>
     private void Inspect(string crate, long count = 1)
     {
-        Game.Give(crate, count);
+        Give(crate, count);
         SupplyBoxContorl.CreateSupplyBoxPanel();
         Game.Shown<SupplyBoxContorl>().Tabs.Current = 1;
-        _port.Click($"SupplyBox/{Id(crate)}");
+        Game.Press<SupplyBoxContorl>($"{Id(crate)}");
         Game.AwaitServer();
     }
 }

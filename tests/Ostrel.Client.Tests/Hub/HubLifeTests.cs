@@ -208,7 +208,7 @@ public sealed class HubLifeTests : IDisposable
         {
             Node prompt = Assert.Single(Prompts());
             seen.Add(prompt.Name.Replace("(Clone)", ""));
-            (prompt.Child("Ok") ?? prompt.Child("Close"))!.Need<Button>().Click();
+            (prompt.Descendant("Ok") ?? prompt.Descendant("Close"))!.Need<Button>().Click();
             _game.Engine.Play(seconds: 0.05);
             _game.AwaitServer();
         }

@@ -12,6 +12,7 @@ public sealed class RewardQueueTests : IDisposable
     public RewardQueueTests()
     {
         _game.Engine.Assets.Files.AddFolder(ContentFolder.Find());
+        _game.Engine.Assets.AddMaker(name => SoundClip.FromSamples(name, 8000, [0]));
         new Node(UiRoot.Name).Add<Screen>();
     }
 

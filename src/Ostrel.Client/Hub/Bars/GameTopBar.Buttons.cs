@@ -1,5 +1,5 @@
-using Ostrel.Client.Ships;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;

@@ -17,7 +17,9 @@ internal static class ShopTables
     );
 
     private static readonly FromTables<Dictionary<long, long>> s_sailorNations = new(() =>
-        GameTables.Rows("LoadSailorNewBieProtoTypes").ToDictionary(row => row.GetInt("id") + ItemIds.FirstSailor, row => row.GetInt("born_nation"))
+        GameTables
+            .Rows("LoadSailorNewBieProtoTypes")
+            .ToDictionary(row => row.GetInt("id") + ItemIds.FirstSailor, row => row.GetInt("born_nation"))
     );
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
