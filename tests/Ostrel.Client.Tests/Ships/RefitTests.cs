@@ -1,4 +1,5 @@
 using System.Globalization;
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
@@ -127,6 +128,40 @@ public sealed class RefitTests : IDisposable
         Game.Message("E_ResearchError_InsufficientBalance");
         Assert.Equal(100, Player.BattleExperience);
         AwaitButton("ShipAttributePanelLabel2");
+    }
+
+    [Fact]
+    public void A_research_that_is_asked_for_twice_before_the_reply_is_charged_once()
+    {
+        _port.SetItem("battle_experience", 5000);
+        long gold = Player.GetItem("gold");
+        PressFor("Erie", "Erie_body_2");
+        long price = LastNumber("Action/gold/Amount");
+
+        Game.Shown<RefitTipsPanel>().ConfirmButton.Need<Button>().Click();
+        _port.Find("Action/Go")!.Need<Button>().Click();
+        Game.Find<RefitTipsPanel>()!.ConfirmButton.Need<Button>().Click();
+
+        AwaitButton("ShipAttributePanelLabel0");
+        Game.AwaitServer();
+        Assert.Equal(gold - price, Player.GetItem("gold"));
+    }
+
+    [Fact]
+    public void A_research_that_is_confirmed_without_a_link_is_done_once_when_the_link_is_back()
+    {
+        Game.Logged.ExpectLostLink();
+        long gold = Player.GetItem("gold");
+        PressFor("Erie", "Erie_body_2");
+        long price = LastNumber("Action/gold/Amount");
+
+        Game.EndServer();
+        Game.PlayUntil(() => LoadingScreen.Instance.InternetConnect.Active);
+        Game.Shown<RefitTipsPanel>().ConfirmButton.Need<Button>().Click();
+        Game.StartServer();
+
+        AwaitButton("ShipAttributePanelLabel0");
+        Assert.Equal(gold - price, Player.GetItem("gold"));
     }
 
     [Fact]

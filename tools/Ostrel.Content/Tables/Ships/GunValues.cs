@@ -22,8 +22,10 @@ internal static class GunValues
     public static Values MainGuns(Ship ship, double refit)
     {
         var barrels = ship.Turrets.Sum(t => t.Barrels);
-        var reload = ReloadSeconds(ship.Calibre) / refit;
-        var power = ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns");
+        // A refit's gain goes half into the shell and half into the reload.
+        var gain = Math.Sqrt(refit);
+        var reload = ReloadSeconds(ship.Calibre) / gain;
+        var power = ship.Class.GunPower * ship.Grade.Strength * ship.Trait("guns") * gain;
         var damage = Math.Round(power * ReloadSeconds(ship.Calibre) / barrels);
         var range = Range(ship.Class.GunRange, ship.Calibre, ship.Grade.Grade);
         var penetration = Penetration(ship.Calibre) * (0.9 + (ship.Grade.Grade * 0.02));
