@@ -19,7 +19,7 @@ public sealed class MissionScreen : Component
 
     public StoryTeller Story => field ??= new StoryTeller(Mission.Current!);
 
-    public bool AreDisplaysHidden => _hiders.Count > 0;
+    private bool AreDisplaysHidden => _hiders.Count > 0;
 
     public void HideDisplays(object holder)
     {

@@ -97,13 +97,6 @@ public sealed class MissionCompiler(string root, MissionCast cast, Report report
             _ => new ConditionData(type, line[2]),
         };
         _ = StarConditions.Create(star);
-        _stars.Add(
-            new JsonObject
-            {
-                ["type"] = $"{type}",
-                ["arg0"] = star.arg0,
-                ["arg1"] = star.arg1,
-            }
-        );
+        _stars.Add(star.ToJson());
     }
 }

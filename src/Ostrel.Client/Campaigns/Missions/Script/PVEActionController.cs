@@ -19,8 +19,6 @@ public sealed class PVEActionController
 
     public IReadOnlyList<PVEAction> AllActions { get; }
 
-    public IReadOnlyList<PVEAction> ActiveActions => _active;
-
     public void CheckTrigger(string trigger)
     {
         List<PVEAction> due = _waiting.FindAll(action => action.ActionData.StartTriggers.Contains(trigger));

@@ -10,6 +10,7 @@ public sealed class PVEActionData
     /// <exception cref="FormatException">The record is malformed.</exception>
     public PVEActionData(JsonObject actionConfig)
     {
+        ActionConfig = actionConfig;
         var record = new ActionValue(actionConfig, "the record");
         Type = record["Type"].Optional?.Member<ActionType>() ?? default;
         Dealy = record["Dealy"].Optional?.Number ?? 0;
@@ -42,6 +43,8 @@ public sealed class PVEActionData
         Teleport,
         StopAllAiFire,
     }
+
+    public JsonObject ActionConfig { get; }
 
     public ActionType Type { get; }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Ostrel.Rules.Campaigns;
 using static Ostrel.Rules.Campaigns.ConditionData.ConditionType;
 
@@ -59,6 +60,9 @@ public static class StarConditions
             aliveToEnd => new AliveToEndCondition(),
             _ => new FlagShipLeftBloodCondition(Number(data.arg0)),
         };
+
+    /// <summary>As the battle table has it.</summary>
+    public static JsonObject ToJson(this ConditionData data) => new() { ["type"] = $"{data.type}", ["arg0"] = data.arg0, ["arg1"] = data.arg1 };
 
     private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 

@@ -1,0 +1,195 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+
+namespace Ostrel.Client.Tests.Campaigns;
+
+public class MissionTests
+{
+    private const long Reef = 1,
+        Lagoon = 2,
+        Volcano = 3,
+        Fog = 5,
+        Ice = 6;
+
+    [Fact]
+    public void A_robot_wins_the_first_level_in_a_starter_ship()
+    {
+        using var level = new TestMission(Reef, "Erie", byRobot: true);
+
+        level.PlayToTheEnd();
+
+        Assert.True(level.IsWon);
+        Assert.Equal((3, 3), level.Mission.Fleet.GetPveInfo());
+        Assert.Equal([true, true, true], PVEManager.Instance.MetConditions);
+        Assert.Equal(3, PVEManager.Instance.BattleScore);
+    }
+
+    [Theory]
+    [InlineData(Reef, 0.2)]
+    [InlineData(Reef, 1.4)]
+    [InlineData(Reef, 5)]
+    [InlineData(Volcano, 5)]
+    [InlineData(Ice, 3)]
+    public void Skipping_a_film_gives_everything_back_for_good(long battle, double after)
+    {
+        using var level = new TestMission(battle);
+        Cinema cinema = level.Screen.Cinema;
+        level.Battle.PlayUntil(() => cinema.IsPlaying);
+        level.Battle.Play(after);
+        Assert.Equal(0, GameScene.Instance!.HUDRoot.Need<Widget>().Alpha);
+
+        cinema.Stage.Part<Button>("Skip").Click();
+        if (level.Screen.ConditionPanel.TaskView.Active)
+            level.Screen.ConditionPanel.OnBtnContinueGame();
+
+        for (int i = 0; i < 40; i++)
+        {
+            level.Battle.Play(0.5, frameLength: 0.05);
+            AssertPlayerHasTheView(level);
+            Assert.False(level.Battle.Own.stopMove);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Sinking_ends_a_film_or_the_orders_and_loses(bool inFilm)
+    {
+        using var level = new TestMission(Reef);
+        level.Battle.PlayUntil(() => inFilm ? !GameCameraController.Instance!.IsRigEnabled : level.Battle.Engine.Time.Scale == 0);
+
+        level.Sink(level.Battle.Own);
+        level.Battle.Play(2);
+
+        AssertPlayerHasTheView(level);
+        Assert.Equal((PVEManager.BattleResult.BattleLose, 0), (PVEManager.Instance.Result, PVEManager.Instance.BattleScore));
+        Assert.Equal("mission_lost", level.Screen.Dialog.Line!.Text);
+    }
+
+    [Fact]
+    public void Each_wave_comes_when_the_one_before_is_sunk_and_leaves_its_boxes()
+    {
+        using var level = new TestMission(Lagoon);
+        level.Battle.PlayUntil(() => level.Ship(0) != null);
+        level.Battle.Play(5);
+        Assert.Null(level.Ship(1));
+        level.Mission.BattleData.CarryBoxShipDic[level.Ship(0)!.playerId] = 2;
+
+        for (int i = 0; i < 4; i++)
+        {
+            level.Battle.PlayUntil(() => level.Ship(i) is { IsLoaded: true });
+            Assert.False(level.Mission.IsGameOver);
+            level.Sink(level.Ship(i)!);
+        }
+        level.Battle.PlayUntil(() => level.Mission.IsGameOver, seconds: 5);
+
+        Assert.True(level.IsWon);
+        Assert.Equal("2", BattleTopMenu.Instance!.BoxCountLabel.Text);
+    }
+
+    [Fact]
+    public void Losing_the_escorted_ship_loses_the_battle()
+    {
+        using var level = new TestMission(Fog);
+        level.Battle.PlayUntil(() => level.Ship(0) is { IsLoaded: true });
+
+        level.Sink(level.Ship(0)!);
+        level.Battle.PlayUntil(() => level.Mission.IsGameOver, seconds: 3);
+
+        Assert.False(level.IsWon);
+    }
+
+    [Theory]
+    [InlineData("pve_end", true)]
+    [InlineData("", false)]
+    public void The_clock_loses_unless_a_survival_wins(string then, bool isWon)
+    {
+        using var level = new TestMission(Reef, script: Step("StartSurvivalMode", "'0.1'", then: then));
+
+        level.PlayToTheEnd();
+
+        Assert.Equal((isWon, 0), (level.IsWon, level.Battle.Manager.RestTime));
+    }
+
+    [Theory]
+    [InlineData("Explode", "''", "Type")]
+    [InlineData("AddDelayTrigger", "'soon'", "ActionData")]
+    [InlineData("AddBuff", "'7'", "an object")]
+    [InlineData("CameraMovie", "{'targetPos':[[0,9,0],[1,9,0]],'speed':[5]}", "speed")]
+    public void A_wrong_record_is_logged_and_left_out(string type, string data, string problem)
+    {
+        using var level = new TestMission(Reef, script: $"{Step(type, data, then: "pve_failed")},{Step("AddDelayTrigger", "'3'", then: "pve_end")}");
+        level.Battle.Logged.Expect(problem);
+
+        level.PlayToTheEnd();
+
+        Assert.True(level.IsWon);
+    }
+
+    [Fact]
+    public void A_mine_hurts_and_its_owner_is_no_enemy()
+    {
+        using var level = new TestMission(Reef, script: Step("AddTrap", "{'postions':[[1024,1024]],'damage':900}"));
+        level.Battle.PlayUntil(() => level.Battle.Manager.PlayerBattleDatas.Count == 2);
+        GameShip own = level.Battle.Own;
+
+        own.Node.Need<GameShipRemote>().Place(new Vector3(1024, 0, 1024), Quaternion.Identity);
+        level.Battle.PlayUntil(() => own.DurabilityRate < 1, seconds: 3);
+
+        Assert.InRange(own.durability - own.CurDurability, 300, 1000);
+        Assert.False(level.Mission.Fleet.HasEnemiesAfloat);
+    }
+
+    [Fact]
+    public void A_held_ship_stays_where_she_is_put_until_she_is_released()
+    {
+        using var level = new TestMission(
+            Reef,
+            script: string.Join(',',
+                Step("CreateAIShipsInPVE", "'1'", on: "init_scene"),
+                Step("StopAllAiMove", "'12'", on: "init_scene"),
+                Step("Teleport", "{'enmyShipId':101,'targetPos':[1024,0,1024],'targetRot':[0,180,0]}")));
+        var place = new Vector3(1024, 0, 1024);
+
+        level.Battle.Play(11);
+        Assert.InRange(Vector3.Distance(level.Ship(0)!.Node.Position, place), 0, 1);
+        level.Battle.Play(15);
+        Assert.InRange(Vector3.Distance(level.Ship(0)!.Node.Position, place), 10, 100);
+        Assert.Equal((0, 1), level.Mission.Fleet.GetPveInfo());
+    }
+
+    [Fact]
+    public void A_replaced_line_completes_once_and_the_next_gets_its_own_second()
+    {
+        using var level = new TestMission(Reef, script: "");
+        PveDialog box = level.Screen.Dialog;
+        level.Battle.PlayUntil(() => box.Line != null);
+        DialogData line = box.Line!;
+        List<string> done = [];
+
+        box.ShowDialog(line, () => done.Add("first"));
+        level.Battle.Play(0.7);
+        box.ShowDialog(line, () => done.Add("second"));
+        level.Battle.Play(0.7);
+        Assert.False(box.Touch.Active);
+        level.Battle.Play(0.5);
+        box.Touch.Need<Button>().Click();
+        Assert.Equal(["first", "second"], done);
+
+        level.Battle.Play(5);
+        Assert.Equal(2, done.Count);
+    }
+
+    private static string Step(string type, string data, string on = "game_start", string then = "") =>
+        $"{{'Type':'{type}','ActionData':{data},'StartTriggers':['{on}'],'FinishTrigger':'{then}'}}";
+
+    private static void AssertPlayerHasTheView(TestMission level)
+    {
+        Assert.True(GameCameraController.Instance!.IsRigEnabled);
+        Assert.Equal((1, 0), (GameScene.Instance!.HUDRoot.Need<Widget>().Alpha, level.Screen.Cinema.Black.Alpha));
+        Assert.Equal(1, level.Battle.Engine.Time.Scale);
+        Assert.False(level.Screen.Cinema.Stage.Active || level.Screen.ConditionPanel.TaskView.Active);
+    }
+}
