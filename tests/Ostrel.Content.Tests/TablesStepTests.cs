@@ -95,6 +95,11 @@ public sealed class TablesStepTests : IDisposable
         "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'."
     )]
     [InlineData("tables/items.tsv", "\"eff\":[5,10,1,0,0.02,0]", "\"eff\":[5,10]", "$.effects[0].eff needs six numbers")]
+    [InlineData("tables/missions/Reef.mission", "on seen orders", "on sean orders", "nothing leads to the trigger \"sean\"")]
+    [InlineData("tables/missions/Reef.mission", "after=2", "afte=2", "\"afte\" means nothing here")]
+    [InlineData("tables/missions/Reef.mission", "reef_scouts", "reef_scout", "there is no text \"reef_scout\"")]
+    [InlineData("tables/missions/Fog.mission", "sail Marigold", "sail Daisy", "there is no ship \"Daisy\" above")]
+    [InlineData("tables/missions/Ice.mission", "debuff_fire", "fire", "buffType is not a known BuffStatus")]
     public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
     {
         var line = _content.Replace(file, old, replacement);

@@ -133,6 +133,7 @@ public class MissionTests
     {
         using var level = new TestMission(Reef, script: Step("AddTrap", "{'postions':[[1024,1024]],'damage':900}"));
         level.Battle.PlayUntil(() => level.Battle.Manager.PlayerBattleDatas.Count == 2);
+        level.Battle.Play(70, frameLength: 0.1);
         GameShip own = level.Battle.Own;
 
         own.Node.Need<GameShipRemote>().Place(new Vector3(1024, 0, 1024), Quaternion.Identity);

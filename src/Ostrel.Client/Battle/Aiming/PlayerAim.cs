@@ -75,7 +75,12 @@ public sealed class PlayerAim() : ShipControl(ShipDriver.Player)
             Lock(null);
     }
 
-    protected override void OnDestroyed() => Radar.aimTarget?.Destroy();
+    /// <summary>A ship that goes in the frame of her spawning has neither started nor an aim point.</summary>
+    protected override void OnDestroyed()
+    {
+        if (Ship.IsLoaded)
+            Radar.aimTarget?.Destroy();
+    }
 
     private static float AngleTo(GameShip target, Node eye) => Angles.Between(eye.Forward, target.Node.Position - eye.Position);
 

@@ -16,6 +16,9 @@ public sealed partial class BattleManager : Component
     public const long AlliesCamp = 1,
         EnemiesCamp = 2;
 
+    /// <summary>The player who owns the mines that a script has laid. He has no ship.</summary>
+    public const long MinefieldId = 0;
+
     private readonly List<GameShip> _ships = [];
 
     public enum BattleMode
@@ -186,7 +189,7 @@ public sealed partial class BattleManager : Component
 
     public void SendDrivePackets(BattleDrive drive) => Reports.Send(HawserPacket.Packet.Drive, drive);
 
-    /// <summary>The player gives up and returns to port.</summary>
+    /// <summary>The player gives up and returns to port, or to the campaign's chart.</summary>
     public void Leave()
     {
         if (PVPBattleController.Instance is { } match)
@@ -194,7 +197,10 @@ public sealed partial class BattleManager : Component
         else
         {
             IsBattleEnd = true;
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            if (Mode == BattleMode.PVE)
+                Campaigns.PVEManager.ReturnToChart();
+            else
+                GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
         }
     }
 

@@ -13,15 +13,16 @@ public sealed partial class ShipHull
     /// </summary>
     internal void ProcessHit(LSProjectile projectile, in HullHit hit)
     {
-        if (projectile.Owner is not { } shooter)
+        GameShip? shooter = projectile.Owner;
+        if (shooter is null && projectile.OwnerId != BattleManager.MinefieldId)
             return;
-        AttackerTranform = shooter.Node;
-        if (Ship.isSunk || !shooter.identity.isMine)
+        AttackerTranform = shooter?.Node ?? AttackerTranform;
+        if (Ship.isSunk || !(shooter?.identity.isMine ?? BattleManager.Mode == BattleManager.BattleMode.PVE))
             return;
         var report = new UnderAttackPacket
         {
             UnderAttackPlayerId = Ship.playerId,
-            AttackPlayerId = shooter.playerId,
+            AttackPlayerId = projectile.OwnerId,
             Body = hit.Zone.BodyType,
         };
         projectile.Describe(hit, report);

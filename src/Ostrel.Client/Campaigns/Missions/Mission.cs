@@ -23,7 +23,8 @@ public abstract class Mission : Component
 
     public List<PveStarCondition> Conditions { get; private set; } = [];
 
-    public bool IsGameOver { get; private set; }
+    /// <summary>Also once the player has given up.</summary>
+    public bool IsGameOver => Battle.IsBattleEnd;
 
     /// <summary>Waits in game time, so not during a pause, and does nothing once the battle is over.</summary>
     public void After(double seconds, Action action)
@@ -43,7 +44,7 @@ public abstract class Mission : Component
     {
         if (IsGameOver)
             return;
-        IsGameOver = Battle.IsBattleEnd = true;
+        Battle.IsBattleEnd = true;
         Battle.StopCountdown();
         Battle.StopBehaviorTreeTick();
         Screen.Interrupt();
@@ -122,7 +123,8 @@ public abstract class Mission : Component
 
     private IEnumerable<Wait> HandOver()
     {
-        Screen.ShowEnd();
+        NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
+        Screen.HideDisplays(this);
         yield return Wait.Seconds(CommitDelay);
         _campaign.OnPVEBattleEnd();
     }

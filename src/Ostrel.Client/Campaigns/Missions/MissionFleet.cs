@@ -10,7 +10,7 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>Spawns the ships of a campaign battle, and finds them by the ids that scripts and star conditions know.</summary>
 public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData run)
 {
-    private const long MineLayerId = 0;
+    private const long MineLayerId = BattleManager.MinefieldId;
     private const string MineLayerType = "Cachalot";
     private const float Clearance = 10,
         MineRadius = 2.1f;
@@ -88,6 +88,8 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
         }
         PlayerShipData owner = battle.PlayerBattleDatas[MineLayerId].ShipData;
         owner.Durability = 0;
+        // The rules ignore the mines of a ship that sank more than a minute ago.
+        battle.PlayerBattleDatas[MineLayerId].SunkAt = battle.Rules.Now.AddYears(1);
         owner.SetProperty(ShipPropertyId.MineDamage, damage);
         owner.SetProperty(ShipPropertyId.MineDamageDeviation, 0);
         foreach (Vector3 place in places)

@@ -1,0 +1,41 @@
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+
+namespace Ostrel.Client.Tests.Campaigns;
+
+public sealed class MissionEndTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    public MissionEndTests()
+    {
+        _port.SetItem("experience", 5000);
+        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, PlayedPort.Own("Erie")!);
+        Game.PlayUntil(() => Mission.Current?.Screen.Cinema.IsPlaying == true);
+    }
+
+    private PlayedGame Game => _port.Game;
+
+    [Fact]
+    public void A_victory_is_committed_with_the_stars_that_were_met()
+    {
+        Mission.Current!.GameOver(true);
+        Game.Shown<PVEBattleEndPopupPanel>();
+
+        var battle = PVEManager.Tables.Battle(1)!;
+        Assert.Equal([false, true, true], Enumerable.Range(0, 3).Select(star => PVEManager.Progress.HasStar(battle, star)));
+    }
+
+    [Fact]
+    public void Quitting_from_the_pause_leads_to_the_chart_with_time_running()
+    {
+        PauseGamePanel.Show()!.OnBtnQuit();
+        Game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Campaign && Mission.Current is null);
+        Game.Play(5);
+
+        Assert.Equal((1, false), (Game.Engine.Time.Scale, Game.Engine.Ui.Locks.IsLocked));
+        Assert.Equal(PVEManager.BattleResult.Unknown, PVEManager.Instance.Result);
+    }
+
+    public void Dispose() => _port.Dispose();
+}
