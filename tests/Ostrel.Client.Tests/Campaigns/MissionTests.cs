@@ -120,7 +120,10 @@ public class MissionTests
     [InlineData("CameraMovie", "{'targetPos':[[0,9,0],[1,9,0]],'speed':[5]}", "speed")]
     public void A_wrong_record_is_logged_and_left_out(string type, string data, string problem)
     {
-        using var level = new TestMission(Reef, script: $"{Step(type, data, then: "pve_failed")},{Step("AddDelayTrigger", "'3'", then: "pve_end")}");
+        using var level = new TestMission(
+            Reef,
+            script: $"{Step(type, data, then: "pve_failed")},{Step("AddDelayTrigger", "'3'", then: "pve_end")}"
+        );
         level.Battle.Logged.Expect(problem);
 
         level.PlayToTheEnd();
@@ -148,10 +151,13 @@ public class MissionTests
     {
         using var level = new TestMission(
             Reef,
-            script: string.Join(',',
+            script: string.Join(
+                ',',
                 Step("CreateAIShipsInPVE", "'1'", on: "init_scene"),
                 Step("StopAllAiMove", "'12'", on: "init_scene"),
-                Step("Teleport", "{'enmyShipId':101,'targetPos':[1024,0,1024],'targetRot':[0,180,0]}")));
+                Step("Teleport", "{'enmyShipId':101,'targetPos':[1024,0,1024],'targetRot':[0,180,0]}")
+            )
+        );
         var place = new Vector3(1024, 0, 1024);
 
         level.Battle.Play(11);

@@ -27,7 +27,10 @@ public sealed class PveMapConfig
         ShipTypes = [.. entry["shipTypes"].List(static type => type.Text)];
         FightingCapacity = (int)entry["fightingCapacity"].Id;
         ConditionDatas = entry["conditions"].List(Condition, atLeast: StarBits.MostStars)[..StarBits.MostStars];
-        PVEActionConfigs = [.. (config["actions"] as JsonArray ?? []).OfType<JsonObject>().Select(static action => new PVEActionData(action))];
+        PVEActionConfigs =
+        [
+            .. (config["actions"] as JsonArray ?? []).OfType<JsonObject>().Select(static action => new PVEActionData(action)),
+        ];
     }
 
     public JsonObject Config { get; }
@@ -44,10 +47,14 @@ public sealed class PveMapConfig
 
     /// <summary>One for each battle, by its id. A battle that the document lacks is added to it.</summary>
     public static Dictionary<string, PveMapConfig> LoadPveMapConfig(JsonObject document) =>
-        PVEManager.Tables.Battles.ToDictionary(static battle => $"{battle.Id}", battle => new PveMapConfig((document[$"{battle.Id}"] ??= new JsonObject()).AsObject()));
+        PVEManager.Tables.Battles.ToDictionary(
+            static battle => $"{battle.Id}",
+            battle => new PveMapConfig((document[$"{battle.Id}"] ??= new JsonObject()).AsObject())
+        );
 
     public bool ContainsShip(long shipProtoId) =>
-        GameDataManager.ShareManager.GetShipProto(shipProtoId) is { } ship && ShipTypes.Exists(type => type == "all" || type == ship.ShipType);
+        GameDataManager.ShareManager.GetShipProto(shipProtoId) is { } ship
+        && ShipTypes.Exists(type => type == "all" || type == ship.ShipType);
 
     public void UpdateToJson()
     {

@@ -62,7 +62,13 @@ public static class StarConditions
         };
 
     /// <summary>As the battle table has it.</summary>
-    public static JsonObject ToJson(this ConditionData data) => new() { ["type"] = $"{data.type}", ["arg0"] = data.arg0, ["arg1"] = data.arg1 };
+    public static JsonObject ToJson(this ConditionData data) =>
+        new()
+        {
+            ["type"] = $"{data.type}",
+            ["arg0"] = data.arg0,
+            ["arg1"] = data.arg1,
+        };
 
     private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 
