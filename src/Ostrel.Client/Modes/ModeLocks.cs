@@ -1,3 +1,4 @@
+using Ostrel.Client.Expeditions;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Tutorials;
@@ -14,7 +15,6 @@ public static class ModeLocks
     private static bool HasScreen(string mode) =>
         mode switch
         {
-            BattleModes.Expedition => HubMenus.Has(MainUIMenu.ExpeditionPanel),
             BattleModes.FleetRace => HubMenus.Has(MainUIMenu.FleetMatchPanel),
             _ => true,
         };
@@ -24,7 +24,10 @@ public static class ModeLocks
         {
             BattleModes.Ladder => BelowRank(Standard, "Standard_no_UnlockDesc"),
             BattleModes.Ranking => BelowRank(Ranking, "ranking_no_UnlockDesc") ?? OutOfSeason(),
-            BattleModes.Expedition => BelowRank(Expedition, "expedition_no_UnlockDesc"),
+            BattleModes.Expedition when !ExpeditionManager.IsExpeditionLocked() => Localized.Text(
+                "expedition_no_UnlockDesc",
+                GameGuideManager.GetDicUnlockLevelByKeyName(Expedition)
+            ),
             BattleModes.Campaign => BelowRank(Pve, "pve_no_UnlockDesc"),
             BattleModes.Simulation => Localized.Text("simulation_no_UnlockDesc_temporary"),
             BattleModes.FleetRace when UserData.Instance.FleetInfo is null => Localized.Text(

@@ -20,6 +20,7 @@ public sealed class ShipChoiceList : Component
             ships,
             (card, ship) =>
             {
+                card.Node.Name = GameTables.Catalogue.ShipsById[ship.PiShipId].KeyName;
                 card.SetData(ship.PiShipId, callback: _ => Pick(ship, choose));
                 card.SetHasChosenState(isChosen(ship));
             }

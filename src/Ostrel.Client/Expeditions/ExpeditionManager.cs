@@ -1,0 +1,88 @@
+using Orvanta.Common.Battle;
+using Orvanta.Common.Net.Service;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
+using Ostrel.Rules.Expeditions;
+
+namespace Ostrel.Client.Expeditions;
+
+/// <summary>The player's expeditions. Ships and items change by the server's pushes, which come before each reply.</summary>
+public sealed class ExpeditionManager
+{
+    public const string Changed = "PlayerExpeditionsChanged";
+
+    private static readonly FromTables<ExpeditionRules> s_rules = new(() =>
+        new(
+            ExpeditionTables.Read(GameTables.Rows),
+            ClientConfig.GetValue(ExpeditionRules.Option),
+            GameTables.Catalogue,
+            GameTables.Rules.Sailors
+        )
+    );
+
+    public enum ExpeditionStatus
+    {
+        CanJoin,
+        Inprogress,
+
+        /// <summary>The reward waits.</summary>
+        ExpeditionEnd,
+    }
+
+    public static ExpeditionManager Instance => Scope.Login.Get<ExpeditionManager>();
+
+    public static ExpeditionRules Rules => s_rules.Value;
+
+    /// <summary>How many expeditions may run at once.</summary>
+    public static long Limit => VipManager.GetPrivilegeValue(PrivilegeId.ExpeditionTeamCount);
+
+    /// <summary>Includes those that have ended and whose reward waits.</summary>
+    public List<PlayerExpedition> PlayerExpeditions { get; private set; } = [];
+
+    public long FreeTeams => Math.Max(0, Limit - PlayerExpeditions.Count);
+
+    /// <summary>True when the player's rank has opened expeditions, in spite of the name.</summary>
+    public static bool IsExpeditionLocked() =>
+        UserData.Instance.PlayerLevel >= GameGuideManager.GetDicUnlockLevelByKeyName(GameGuideManager.RankUnlockKeyName.Expedition);
+
+    public PlayerExpedition? RecordOf(ExpeditionData expedition) => PlayerExpeditions.Find(record => record.ExpeditionId == expedition.Id);
+
+    public ExpeditionStatus StatusOf(ExpeditionData expedition) =>
+        RecordOf(expedition) is not { } record ? ExpeditionStatus.CanJoin
+        : OnlineManager.ServerNowTimestamp < record.EndTime ? ExpeditionStatus.Inprogress
+        : ExpeditionStatus.ExpeditionEnd;
+
+    public void InitPlayerExpeditions() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerExpeditions>(
+            Commands.Expedition.GetPlayerExpeditions.Name,
+            null,
+            reply =>
+            {
+                PlayerExpeditions = reply.expeditions;
+                NotificationCenter.DefaultCenter.Announce(Changed);
+            }
+        );
+
+    public void Begin(ExpeditionData expedition, IEnumerable<PlayerShip> ships, Action done)
+    {
+        var request = new BeginExpeditionRequest { ExpeditionId = (int)expedition.Id };
+        request.PlayerShipIds.AddRange(ships.Select(ship => ship.Id));
+        Commands.Expedition.BeginExpedition.Ask(request, _ => Refresh(done));
+    }
+
+    public void FinishNow(ExpeditionData expedition, Action done) =>
+        Commands.Expedition.DirectFinishExpedition.Ask(new ProtoInt32 { Value = (int)expedition.Id }, _ => Refresh(done));
+
+    public void Collect(ExpeditionData expedition, Action<ExpeditionyRewardResponse> done) =>
+        Commands.Expedition.ReceiveExpeditionyReward.Ask(
+            new ProtoInt32 { Value = (int)expedition.Id },
+            reply => Refresh(() => done(reply))
+        );
+
+    private void Refresh(Action then)
+    {
+        InitPlayerExpeditions();
+        then();
+    }
+}

@@ -1,0 +1,87 @@
+using Keel;
+using Ostrel.Client.Expeditions;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
+using Ostrel.Server.Expeditions;
+
+namespace Ostrel.Client.Tests.Expeditions;
+
+public sealed class ExpeditionScreenTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    public ExpeditionScreenTests() => Open();
+
+    private PlayedGame Game => _port.Game;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void Ships_sail_are_called_home_for_the_price_shown_and_are_free_after_the_reward()
+    {
+        (long gold, long diamonds) = (UserData.Instance.GetItem("gold"), UserData.Instance.GetItem("diamond"));
+        _port.Click("ExpeditionItem1/Join");
+        Seat(0, "Erie");
+        Seat(1, "Erie");
+        Assert.False(_port.Shows("Seat0/Ship"));
+        _port.Click("Prepare/Begin");
+        Game.AwaitNotice("DoNotMeetTheConditions");
+        Seat(0, "Albany");
+        _port.Click("Prepare/Begin");
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Finish"));
+        Assert.Equal(("0/1", ShipLock.OnExpedition), (_port.TextOf("Teams/Count"), PlayedPort.Own("Albany").Lock()));
+
+        _port.Click("ExpeditionItem1/Finish");
+        long price = long.Parse(Game.Shown<FinishExpeditionPanel>().StopCostLab.Price.Text);
+        Game.Press<FinishExpeditionPanel>("Confirm");
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Collect"));
+        _port.Click("ExpeditionItem1/Collect");
+        Game.Press<ExpeditionSummarizePanel>("Ok");
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Join"));
+        Assert.Equal((gold + 7000, diamonds - price), (UserData.Instance.GetItem("gold"), UserData.Instance.GetItem("diamond")));
+        Assert.Equal(("1/1", ShipLock.None), (_port.TextOf("Teams/Count"), PlayedPort.Own("Albany").Lock()));
+    }
+
+    [Fact]
+    public void An_expedition_that_ends_while_it_is_watched_shows_its_button_or_its_tabs_dot()
+    {
+        long end = OnlineManager.ServerNowTimestamp + 20_000;
+        Game.OnServer(player =>
+            player.Get<Voyages>().Running.AddRange(new[] { 1, 5 }.Select(id => new Voyage(id, [], 0, 0, false) { EndTime = end }))
+        );
+        ExpeditionManager.Instance.InitPlayerExpeditions();
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem0/Finish"));
+        Assert.False(_port.Shows("NorthernConvoy/Tips"));
+        Game.Clock.Skip(TimeSpan.FromSeconds(21));
+        Game.Play(1.5);
+        Assert.True(_port.Shows("ExpeditionItem0/Collect") && _port.Shows("NorthernConvoy/Tips"));
+        Assert.False(_port.Shows("IslandPatrol/Tips"));
+    }
+
+    [Fact]
+    public void Leaving_for_another_menu_while_preparing_gives_the_top_bar_its_way_back()
+    {
+        Action? wayBack = GameTopBar.On_LeftButtonClicked;
+        _port.Click("ExpeditionItem0/Join");
+        Assert.NotEqual(wayBack, GameTopBar.On_LeftButtonClicked);
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+        Game.Play(1);
+        Assert.Equal(wayBack, GameTopBar.On_LeftButtonClicked);
+        Open();
+        Assert.Equal(wayBack, GameTopBar.On_LeftButtonClicked);
+    }
+
+    private void Open()
+    {
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.ExpeditionPanel);
+        Game.PlayUntil(() => _port.Shows("ExpeditionItem0/Join"));
+        Game.AwaitServer();
+        Game.Play(1);
+    }
+
+    private void Seat(int seat, string ship)
+    {
+        _port.Click($"Seat{seat}/Empty");
+        _port.Click($"Choice/{ship}");
+    }
+}
