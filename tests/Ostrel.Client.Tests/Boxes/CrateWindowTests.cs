@@ -180,6 +180,21 @@ public sealed class CrateWindowTests : IDisposable
         Assert.Equal(1, runs);
     }
 
+    [Fact]
+    public void The_ship_notices_show_their_ships_and_close()
+    {
+        int runs = 0;
+        RewardsShipPanel.Show()!.SetData(Id("Hood"), days: 0);
+        Assert.Equal("Hood", Game.Shown<ShipFormSupplyBoxView>().Picture.Name);
+        Game.Press<RewardsShipPanel>("Ok");
+        UiRoot.Open<UnlockShipTipsBox>("UnlockShipTipsBox")!.SetData([Id("Hood"), Id("Erie")], () => runs++);
+        Assert.Equal(["Hood", "Erie"], Game.Shown<UnlockShipTipsBox>().Node.AllBelow<Itemicon>().Select(cell => cell.Icon.Name));
+        Game.Press<UnlockShipTipsBox>("Ok");
+
+        Assert.Equal(1, runs);
+        Assert.Null(Game.Find<RewardsShipPanel>());
+    }
+
     private static long Id(string item) => ItemManager.ItemDictionaryByKey[item].Id;
 
     private static long Held(string item) => UserData.Instance.GetItem(Id(item));
