@@ -167,6 +167,28 @@ public sealed class ChartTests : IDisposable
         Assert.True(UIBackgroundScene.Instance!.CS.Node.Active);
     }
 
+    [Fact]
+    public void On_the_paged_chart_a_level_leads_over_its_brief_to_a_filled_fleet_and_back()
+    {
+        UserData.Instance.CampaignBattles!.Battles.Add(new() { CampaignBattleId = 1, Result = PlayerCampaignBattleResult.pass });
+        SceneLoader.LoadScene("PVEMapSelectScene");
+        PVEMapSelectScene scene = Game.Shown<PVEMapSelectScene>();
+        Click("Next");
+        Click("NorthernConvoy/Level1/Disc");
+        Game.AwaitNotice("PVEBattleLockedTips");
+        Click("Previous");
+        Assert.Equal((0, false, false), (scene.PageIndex, scene.PreviousButton.CanPress, scene.BattleBriefWindow.IsShown));
+
+        Click("IslandPatrol/Level2/Disc");
+        Click("BriefWindow/Prepare");
+        Lineup lineup = Game.Shown<PveShipSelectPanel>().Fleet.Lineup;
+        Assert.Equal(2, lineup.Battle.Id);
+        Assert.Equal(lineup.GetShipsForSelect()[..2], new[] { lineup.Flagship!, lineup.Escort! });
+
+        Click("GameTopBar/Left");
+        Assert.Equal((false, true), (scene.ShipSelectPanel.IsShown, scene.BattleBriefWindow.IsShown));
+    }
+
     private static string? NameOf(PlayerShip? ship) => ship is null ? null : GameTables.Catalogue.ShipsById[ship.PiShipId].KeyName;
 
     private void OpenChart()

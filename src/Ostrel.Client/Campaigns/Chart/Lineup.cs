@@ -51,6 +51,15 @@ public sealed class Lineup
         PlayerShip? Fit(long? id) => ships.Find(ship => ship.Id == id);
     }
 
+    /// <summary>Takes the first ships that are free, and the first friend whose ship is not resting.</summary>
+    public void FillEmptyPlaces()
+    {
+        List<PlayerShip> ships = GetShipsForSelect();
+        Flagship ??= ships.Find(ship => ship.Id != Escort?.Id);
+        Escort ??= ships.Find(ship => ship.Id != Flagship?.Id);
+        Friend ??= GetFriendShips().Find(friend => PVEManager.Progress.CooldownOf(friend.Id, Util.Clock.UnixNow) == 0);
+    }
+
     /// <summary>Choosing the ship that has the place empties it. A ship that has the other place leaves that.</summary>
     public void ToggleFlagship(PlayerShip ship)
     {

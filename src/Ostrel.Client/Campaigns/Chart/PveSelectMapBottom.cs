@@ -31,6 +31,15 @@ public sealed class PveSelectMapBottom : Component
         List.Close();
     }
 
+    public void ShowLineup()
+    {
+        ShowRating();
+        Occupy(FlagShip, Lineup.Flagship != null)?.SetData(Lineup.Flagship!.PiShipId, callback: _ => OnFlagshipClicked());
+        Occupy(AiShip, Lineup.Escort != null)?.SetData(Lineup.Escort!.PiShipId, callback: _ => OnEscortClicked());
+        if (Occupy(FirendShip, Lineup.Friend != null) is { } card)
+            CampaignLook.ShowFriend(card, Lineup.Friend!, clicked: _ => OnFriendClicked());
+    }
+
     /// <summary>Fuel comes back with time.</summary>
     protected override void OnStarted() => Schedule(ShowFuel, after: 1, every: 1);
 
@@ -53,16 +62,12 @@ public sealed class PveSelectMapBottom : Component
 
     private void OnListClosed()
     {
-        ShowRating();
         if (!Slots.Active)
         {
             Slots.Active = true;
             Slots.RestartTweens();
         }
-        Occupy(FlagShip, Lineup.Flagship != null)?.SetData(Lineup.Flagship!.PiShipId, callback: _ => OnFlagshipClicked());
-        Occupy(AiShip, Lineup.Escort != null)?.SetData(Lineup.Escort!.PiShipId, callback: _ => OnEscortClicked());
-        if (Occupy(FirendShip, Lineup.Friend != null) is { } card)
-            CampaignLook.ShowFriend(card, Lineup.Friend!, clicked: _ => OnFriendClicked());
+        ShowLineup();
     }
 
     private void OnFlagshipClicked() => OfferOwnShips("PVEBattleFlagShipTitle", Lineup.ToggleFlagship);

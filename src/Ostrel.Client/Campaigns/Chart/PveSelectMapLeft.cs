@@ -30,6 +30,9 @@ public sealed class PveSelectMapLeft : Component
 
     public Signal<CampaignBattleNodeData_t> Selected { get; } = new();
 
+    /// <summary>Each drawing selects the level to play next. Otherwise only a click selects.</summary>
+    public bool SelectsByItself { get; set; } = true;
+
     public Degree curDegree { get; private set; } = Degree.Normal;
 
     public void ShowMapNodes(CampaignData_t campaign, Degree degree)
@@ -48,8 +51,10 @@ public sealed class PveSelectMapLeft : Component
             )
             .ConvertAll(row => row.Need<MapItem>());
         Lay();
-        if (FirstToPlay() is { } first)
-            Select(first);
+        MapItem? first = FirstToPlay();
+        _items.ForEach(item => item.IsSelected = item == first && item.State != MapItem.StateType.Locked);
+        if (SelectsByItself && first != null)
+            Selected.Raise(first.Battle);
     }
 
     protected override void OnFrame()

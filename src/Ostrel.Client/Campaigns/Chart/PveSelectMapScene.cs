@@ -5,7 +5,7 @@ using Ostrel.Rules.Campaigns;
 namespace Ostrel.Client.Campaigns;
 
 /// <summary>The scene of the campaigns. It shows their cards, or the chart of the one that was chosen.</summary>
-public sealed class PveSelectMapScene : Component
+public sealed class PveSelectMapScene : ChartScene
 {
     public SelectMapPanel selectMapPanle = null!;
 
@@ -14,12 +14,11 @@ public sealed class PveSelectMapScene : Component
     public PveSelectMapLeft left = null!;
     public PveSelectMapRight right = null!;
     public PveSelectMapBottom bottom = null!;
-    public GameTopBar gameTopBar = null!;
 
     /// <summary>Null while the cards are shown.</summary>
     public CampaignData_t? curCampaignDataT { get; private set; }
 
-    public void OnLeftButtonClicked()
+    public override void OnLeftButtonClicked()
     {
         if (curCampaignDataT != null)
             ShowCampaign(null);
@@ -31,19 +30,9 @@ public sealed class PveSelectMapScene : Component
 
     protected override void OnStarted()
     {
-        LoadingScreen.Instance.Hide();
-        GameTopBar.On_LeftButtonClicked = OnLeftButtonClicked;
-        UserData.Instance.SendEnterSceneToServer(SceneId.CampaignScene);
-        // The harbour is covered, and the hub switches its camera on again. Without a harbour the player comes from a battle.
-        if (UIBackgroundScene.Instance is { } harbour)
-            harbour.SetBgCameraEnable(false);
-        else
-            GameSoundManager.Instance.PlayRandomNationBGM();
+        base.OnStarted();
         ShowCampaign(PVEManager.Instance.TakeCampaignLastPlayed());
-        ChapterReward.ClaimNext(this);
     }
-
-    protected override void OnDestroyed() => GameTopBar.On_LeftButtonClicked = null;
 
     private void OnCampaignChosen(CampaignData_t campaign) => ShowCampaign(campaign);
 
