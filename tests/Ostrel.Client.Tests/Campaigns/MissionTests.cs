@@ -2,6 +2,7 @@ using System.Numerics;
 using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
+using Ostrel.Client.Tests.Data;
 
 namespace Ostrel.Client.Tests.Campaigns;
 
@@ -30,11 +31,11 @@ public class MissionTests
     [InlineData(Reef, 0.2)]
     [InlineData(Reef, 1.4)]
     [InlineData(Reef, 5)]
-    [InlineData(Volcano, 5)]
-    [InlineData(Ice, 3)]
-    public void Skipping_a_film_gives_everything_back_for_good(long battle, double after)
+    [InlineData(Volcano, 5, "UI")]
+    [InlineData(Ice, 3, "Langley")]
+    public void Skipping_a_film_gives_everything_back_for_good(long battle, double after, string ship = "Erie")
     {
-        using var level = new TestMission(battle);
+        using var level = new TestMission(battle, ship);
         Cinema cinema = level.Screen.Cinema;
         level.Battle.PlayUntil(() => cinema.IsPlaying);
         level.Battle.Play(after);
@@ -87,6 +88,30 @@ public class MissionTests
 
         Assert.True(level.IsWon);
         Assert.Equal("2", BattleTopMenu.Instance!.BoxCountLabel.Text);
+    }
+
+    [Fact]
+    public void An_escort_and_a_friend_start_abreast_and_win_for_an_idle_player()
+    {
+        using var level = new TestMission(
+            Reef,
+            prepare: run =>
+            {
+                run.FrigatesIdList.Add(TestGame.TypeOf("Albany").ShipProtoId);
+                run.FriendShip = new PveFriendShip(new() { Id = 77, Name = "Ahab" }, TestGame.NewShip(9, TestGame.TypeOf("Omaha")));
+            }
+        );
+        Assert.Equal(
+            [0, 16, -48],
+            level
+                .Battle.Manager.GetAllShips()
+                .Where(ship => ship.isAlliance)
+                .Select(ship => MathF.Round(ship.Node.Position.X - level.Battle.Own.Node.Position.X))
+        );
+
+        level.PlayToTheEnd();
+
+        Assert.True(level.IsWon);
     }
 
     [Fact]

@@ -11,13 +11,21 @@ namespace Ostrel.Client.Tests.Campaigns;
 public sealed class TestMission : IDisposable
 {
     /// <param name="script">Records in JSON that replace the battle's own, with ' for quotes.</param>
-    public TestMission(long battleId, string ship = "Erie", bool byRobot = false, int seed = 1, string? script = null)
+    public TestMission(
+        long battleId,
+        string ship = "Erie",
+        bool byRobot = false,
+        int seed = 1,
+        string? script = null,
+        Action<PVEManager.PVEBattleData>? prepare = null
+    )
     {
         CampaignBattleNodeData_t battle = PVEManager.Tables.Battle(battleId)!;
         PVEManager.PVEBattleData run = PVEManager.Instance.Prepare(
             script is null ? battle : WithScript(battle, script),
             TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf(ship))
         );
+        prepare?.Invoke(run);
         BattleManager.Mode = BattleManager.BattleMode.PVE;
         BattleManager.IsAutoCombat = byRobot;
         Battle.Load(run.BattleSceneName, seed);

@@ -52,6 +52,7 @@ public abstract class Mission : Component
             ship.stopMove = ship.stopFire = true;
 
         Conditions.ForEach(static condition => condition.CheckCondition());
+        Screen.ConditionPanel.Refresh();
         _campaign.Result = success ? PVEManager.BattleResult.BattleWin : PVEManager.BattleResult.BattleLose;
         _campaign.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
         _campaign.BattleScore = success ? Math.Clamp(_campaign.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
