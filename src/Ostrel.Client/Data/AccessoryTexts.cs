@@ -10,8 +10,6 @@ namespace Ostrel.Client.Data;
 /// <summary>What players read about accessories, in their language.</summary>
 public static class AccessoryTexts
 {
-    private const int MainProperty = 1;
-
     extension(Accessory accessory)
     {
         public string NationLimit =>
@@ -47,11 +45,6 @@ public static class AccessoryTexts
         }
     }
 
-    extension(PropertyValue value)
-    {
-        public bool IsMain => value.PropertyType == MainProperty;
-    }
-
     /// <summary>What changes for a ship that takes one accessory in place of another. Fixed and rolled values both count.</summary>
     public static string GetComparedAccessoryPropertiesInfo(PlayerAccessory candidate, PlayerAccessory fitted)
     {
@@ -67,13 +60,22 @@ public static class AccessoryTexts
     public static IEnumerable<(ShipProperty Property, double Value)> AllOf(PlayerAccessory accessory) =>
         Fixed(GameTables.Accessories.KindOf(accessory)).Concat(Amounts(accessory.Values));
 
-    /// <summary>A property with the range that it is rolled from, the weaker end first.</summary>
-    public static string RangeOf(AccessoryPropertyPool pool)
-    {
-        double[] ends = [.. pool.CreateWeights.SelectMany(range => new[] { range.MinValue, range.MaxValue }).OrderBy(Math.Abs)];
-        string range = ends[0] == ends[^1] ? Percent(ends[0]) : $"{Percent(ends[0])}~{Percent(ends[^1]).TrimStart('+', '-')}";
-        return Localized.Text("accessory_property", ItemManager.ShipPropertyDictionary[pool.PropertyId].Name, range);
-    }
+    /// <summary>A property with the range that it is rolled from.</summary>
+    public static string RangeOf(AccessoryPropertyPool pool) => RangeLine(pool.PropertyId, [pool.CreateWeights]);
+
+    /// <summary>The least and the most that each value can gain on the way to a level.</summary>
+    public static string GrowthOf(PlayerAccessory accessory, long target) =>
+        string.Join(
+            '\n',
+            from value in accessory.Values
+            let draws = Enumerable
+                .Range((int)accessory.Level + 1, (int)(target - accessory.Level))
+                .Select(level => GameTables.Accessories.GrowthAt(accessory, value, level))
+                .OfType<List<PropertyValueWeight>>()
+                .ToList()
+            where draws.Count > 0
+            select RangeLine(value.PropertyId, draws)
+        );
 
     /// <summary>Times, risks, spreads and consumption: the ship is better for having less of them.</summary>
     public static bool IsLessBetter(ShipProperty property) =>
@@ -92,6 +94,15 @@ public static class AccessoryTexts
                 or "oxygen_consumption"
         || property.KeyName.EndsWith("_damage_probability", StringComparison.Ordinal)
         || property.KeyName.EndsWith("_damage_time", StringComparison.Ordinal);
+
+    /// <summary>What some draws can add up to, the weaker end first.</summary>
+    private static string RangeLine(long propertyId, List<List<PropertyValueWeight>> draws)
+    {
+        double[] ends = [draws.Sum(draw => draw.Min(range => range.MinValue)), draws.Sum(draw => draw.Max(range => range.MaxValue))];
+        (string weak, string strong) = (Percent(ends.MinBy(Math.Abs)), Percent(ends.MaxBy(Math.Abs)));
+        string range = weak == strong ? weak : $"{weak}~{strong.TrimStart('+', '-')}";
+        return Localized.Text("accessory_property", ItemManager.ShipPropertyDictionary[propertyId].Name, range);
+    }
 
     private static string GetUpgradeCompareInfos(List<PropertyValue> values, IEnumerable<PropertyValue>? before) =>
         Lines(

@@ -58,6 +58,17 @@ public sealed class AccessoryTables
         return Sum(costs);
     }
 
+    /// <summary>The ranges from which a rolled value gains on reaching a level; null when it gains nothing there.</summary>
+    public List<PropertyValueWeight>? GrowthAt(PlayerAccessory accessory, PropertyValue value, long level)
+    {
+        UpgradeableAccessoryProperty roll = Rolls[accessory.PiAccessoryId];
+        long every = value.IsMain ? roll.MajorUpgradePerLevel : roll.MinorUpgradePerLevel;
+        AccessoryPropertyPool? pool = value.IsMain
+            ? Pools.GetValueOrDefault(accessory.MajorPoolId)
+            : roll.MinorPool.Select(entry => Pools[entry.Value]).FirstOrDefault(minor => minor.PropertyId == value.PropertyId);
+        return every > 0 && level % every == 0 && pool is { AllowUpgrade: true, UpgradeWeights.Count: > 0 } ? pool.UpgradeWeights : null;
+    }
+
     /// <summary>What the next reset costs; null for an accessory that cannot be reset.</summary>
     public List<PlayerItem>? GetAccessoryResetCosts(PlayerAccessory accessory) =>
         Rolls.GetValueOrDefault(accessory.PiAccessoryId)?.ResetConsumes is { Count: > 0 } costs

@@ -98,7 +98,7 @@ public sealed class GearOffice(GameWorld world)
     {
         PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
         if (
-            !Tables.Rolls.TryGetValue(accessory.PiAccessoryId, out var roll)
+            !Tables.Rolls.ContainsKey(accessory.PiAccessoryId)
             || accessory.Values.Count == 0
             || accessory.SeasonPassExclusive
         )
@@ -108,7 +108,7 @@ public sealed class GearOffice(GameWorld world)
         foreach (PlayerItem cost in costs)
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
         while (accessory.Level < targetLevel)
-            world.Get<Workshop>().RaiseLevel(accessory, roll);
+            world.Get<Workshop>().RaiseLevel(accessory);
         UpdateSeat(player, accessory);
         return accessory;
     }

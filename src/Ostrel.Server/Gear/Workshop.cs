@@ -8,8 +8,6 @@ namespace Ostrel.Server.Gear;
 /// <summary>Makes accessories and rolls their values.</summary>
 public sealed class Workshop(GameWorld world)
 {
-    private const int Major = 1;
-
     public AccessoryTables Tables { get; } =
         world.Tables.Load(rows => new AccessoryTables(world.Tables.Catalogue, rows, world.Tables.Options["accessory_config"]));
 
@@ -45,33 +43,17 @@ public sealed class Workshop(GameWorld world)
         if (roll.MajorPool.Count == 0)
             return;
         accessory.MajorPoolId = (int)world.Random.Pick(roll.MajorPool, pool => pool.Weight).Value;
-        accessory.Values.RemoveAll(value => value.PropertyType == Major);
+        accessory.Values.RemoveAll(value => value.IsMain);
         accessory.Values.Insert(0, Roll(accessory.MajorPoolId, isMajor: true));
     }
 
-    /// <summary>One level up: every so many levels the main property gains, every so many the others.</summary>
-    public void RaiseLevel(PlayerAccessory accessory, UpgradeableAccessoryProperty roll)
+    public void RaiseLevel(PlayerAccessory accessory)
     {
         accessory.Level++;
         foreach (PropertyValue value in accessory.Values)
-        {
-            long every = value.PropertyType == Major ? roll.MajorUpgradePerLevel : roll.MinorUpgradePerLevel;
-            if (
-                every <= 0
-                || accessory.Level % every != 0
-                || PoolOf(accessory, roll, value) is not { AllowUpgrade: true, UpgradeWeights.Count: > 0 } pool
-            )
-            {
-                continue;
-            }
-            value.Value += Draw(pool.UpgradeWeights);
-        }
+            if (Tables.GrowthAt(accessory, value, accessory.Level) is { } ranges)
+                value.Value += Draw(ranges);
     }
-
-    private AccessoryPropertyPool? PoolOf(PlayerAccessory accessory, UpgradeableAccessoryProperty roll, PropertyValue value) =>
-        value.PropertyType == Major
-            ? Tables.Pools.GetValueOrDefault(accessory.MajorPoolId)
-            : roll.MinorPool.Select(pool => Tables.Pools[pool.Value]).FirstOrDefault(pool => pool.PropertyId == value.PropertyId);
 
     private PropertyValue Roll(long poolId, bool isMajor)
     {
@@ -79,7 +61,7 @@ public sealed class Workshop(GameWorld world)
         return new PropertyValue
         {
             PropertyId = pool.PropertyId,
-            PropertyType = isMajor ? Major : 0,
+            PropertyType = isMajor ? PropertyValue.Main : 0,
             Value = Draw(pool.CreateWeights),
         };
     }

@@ -30,14 +30,13 @@ public sealed class Outfitter(GameWorld world)
     public void Load(Player player, ShipConsumeRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        JsonArray accepted = Slots(ship, "GetShipSupplyItemIdById", "consume_limit");
+        JsonArray accepted = AcceptedSupplies(ship);
         if (request.SlotIndex < 0 || request.SlotIndex >= accepted.Count)
             throw new Refusal(Constants.ConsumeInvalidSlotIndex);
         int index = (int)request.SlotIndex;
         if (!Ids(accepted[index]).Contains(request.ConsumeItemId))
             throw new Refusal(Constants.ConsumeInvalidItemId);
-        bool isInitial =
-            Ids(Slots(ship, "GetShipSupplyItemIdByConsumeInit", "consume_init")[index]).Skip(1).FirstOrDefault() == request.ConsumeItemId;
+        bool isInitial = world.Harbour.InitialSupplies(ship.PiShipId).ElementAtOrDefault(index) == request.ConsumeItemId;
         if (!isInitial && player.Items.Count(request.ConsumeItemId) < 1)
             throw new Refusal(Constants.ConsuemItemNotEnough);
 
@@ -128,8 +127,8 @@ public sealed class Outfitter(GameWorld world)
         player.Items.Add(target.Id, count, reason);
     }
 
-    private JsonArray Slots(PlayerShip ship, string statement, string column) =>
-        world.Tables.Read(statement, row => row.GetString(column) ?? "[]", new object[] { ship.PiShipId }) is [var text]
+    private JsonArray AcceptedSupplies(PlayerShip ship) =>
+        world.Tables.Read("GetShipSupplyItemIdById", row => row.GetString("consume_limit") ?? "[]", new object[] { ship.PiShipId }) is [var text]
             ? Json.Parse(text)!.AsArray()
             : [];
 

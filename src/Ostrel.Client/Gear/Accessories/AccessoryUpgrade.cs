@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Rules.Gear;
 
 namespace Ostrel.Client.Gear;
 
@@ -16,7 +15,8 @@ public sealed class AccessoryUpgrade : Component
         BoxFill = null!;
     public ProgressBar BoxBar = null!;
     public Toggle UpgradeToMaxToggle = null!;
-    public Node Target = null!;
+    public Node Target = null!,
+        Warning = null!;
     public Button Confirm = null!;
     public CostList Cost = null!;
 
@@ -29,9 +29,8 @@ public sealed class AccessoryUpgrade : Component
         _accessory = data;
         Head.Show(data);
         Properties.Text = data.Kind.Describe(data.Values, comp);
-        UpgradeableAccessoryProperty roll = GameTables.Accessories.Rolls[data.PiAccessoryId];
-        Growth.Text = Localized.Text("gear_upgrade_how", roll.MajorUpgradePerLevel, roll.MinorUpgradePerLevel);
-        Confirm.Enabled = Target.Active = data.Level < data.MaxLevel;
+        Warning.Active = data.Level == 0;
+        Confirm.Enabled = Target.Active = Growth.Node.Parent!.Active = data.Level < data.MaxLevel;
         ConfirmLabel.Key = Confirm.Enabled ? "强化" : "已满级";
         Aim(data.Level + 1);
         DrawBox();
@@ -43,6 +42,7 @@ public sealed class AccessoryUpgrade : Component
     {
         _target = Math.Min(Math.Max(level, _accessory.Level + 1), _accessory.MaxLevel);
         TargetLevelLabel.Text = $"{_accessory.Level} → {_target}";
+        Growth.Text = AccessoryTexts.GrowthOf(_accessory, _target);
         UpgradeToMaxToggle.SetSilently(_target == _accessory.MaxLevel);
         Cost.Show(GameTables.Accessories.GetAccessoryUpgradeCosts(_accessory, _target));
     }

@@ -14,8 +14,7 @@ public static class OwnedAccessories
 
         public bool IsFitted => UserData.Instance.IsAccessoryEquiped(accessory.Id);
 
-        public bool IsExpired =>
-            accessory.Kind.SeasonPassExclusive && UserData.Instance.GetExpiredRentAccessories().Exists(old => old.Id == accessory.Id);
+        public bool IsExpired => UserData.Instance.HasExpired(accessory.Attributes);
 
         /// <summary>Only rolled values grow, and rentals stay as they are.</summary>
         public bool IsUpgradeable => accessory.Values.Count > 0 && !accessory.SeasonPassExclusive;
