@@ -68,13 +68,11 @@ public static class AccessoryTexts
         string.Join(
             '\n',
             from value in accessory.Values
-            let draws = Enumerable
-                .Range((int)accessory.Level + 1, (int)(target - accessory.Level))
-                .Select(level => GameTables.Accessories.GrowthAt(accessory, value, level))
-                .OfType<List<PropertyValueWeight>>()
-                .ToList()
-            where draws.Count > 0
-            select RangeLine(value.PropertyId, draws)
+            from level in Enumerable.Range((int)accessory.Level + 1, (int)(target - accessory.Level))
+            let draw = GameTables.Accessories.GrowthAt(accessory, value, level)
+            where draw is not null
+            group draw by value.PropertyId into draws
+            select RangeLine(draws.Key, [.. draws])
         );
 
     /// <summary>Times, risks, spreads and consumption: the ship is better for having less of them.</summary>

@@ -46,6 +46,45 @@ public sealed class AccessoryScreenTests : IDisposable
         AssertStored(("gold", 3000));
     }
 
+    [Theory]
+    [InlineData("turbine_2", "bulkhead_1", "AccessorySystemLabel15")]
+    [InlineData("turbine_6", "bulkhead_6", "LocalizeString314")]
+    public void The_merge_seats_refuse_what_the_server_would(string first, string second, string reason)
+    {
+        Open((first, 1), (second, 1));
+        var set = new MergeSet();
+        set.Add(Held[0]);
+        Assert.Equal(reason, set.Add(Held[1]));
+        Assert.False(set.AddFull5MergingAccessory(Held));
+    }
+
+    [Fact]
+    public void An_order_is_kept_when_the_bag_is_sorted_by_something_else()
+    {
+        Open(("turbine_2", 1), ("bulkhead_4", 1), ("gearbox_3", 1));
+        AccessoryFilterAndSort filter = _port.Game.Shown<AccessoryPanel>().Filter;
+        Assert.Equal([4, 3, 2], Qualities());
+
+        Pick("Choice1", "Choice1");
+        Assert.Equal([2, 4, 3], Qualities());
+        Pick("Choice2");
+        Assert.Equal([2, 3, 4], Qualities());
+
+        IEnumerable<long> Qualities() => filter.GetFiltResult(Held).Select(one => one.Kind.QualityId);
+
+        void Pick(params string[] choices)
+        {
+            Press<AccessoryFilterAndSort>("By");
+            foreach (string choice in choices)
+            {
+                _port.Game.Play(0.3);
+                Press<ChoiceSelector>(choice);
+            }
+            _port.Game.Play(0.3);
+            _port.Game.Find<ChoiceSelector>()?.Node.Destroy();
+        }
+    }
+
     [Fact]
     public void Recycling_gives_what_was_promised_and_warns_of_parts_that_do_not_fit_the_box()
     {
@@ -79,9 +118,11 @@ public sealed class AccessoryScreenTests : IDisposable
 
         _port.SetItem("precision_parts", 10);
         double before = Fitted!.Values[0].Value;
+        Match promised = Regex.Match(_port.Game.Shown<AccessoryUpgrade>().Growth.Text, @"[+-]([\d.]+)~([\d.]+)%");
         Press<AccessoryUpgrade>("Start");
         _port.Game.PlayUntil(() => Fitted.Level == 2);
-        Assert.True(Math.Abs(Fitted.Values[0].Value) > Math.Abs(before));
+        double gain = Math.Abs(Fitted.Values[0].Value - before) * 100;
+        Assert.InRange(gain, double.Parse(promised.Groups[1].Value), double.Parse(promised.Groups[2].Value));
         AssertStored(("gold", 2000), ("precision_parts", 1));
     }
 

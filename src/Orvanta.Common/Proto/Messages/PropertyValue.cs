@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Orvanta.Common.proto;
 
 public sealed partial class PropertyValue
@@ -5,6 +7,6 @@ public sealed partial class PropertyValue
     /// <summary>The <see cref="PropertyType"/> of an accessory's main property.</summary>
     public const int Main = 1;
 
-    [System.Text.Json.Serialization.JsonIgnore]
+    [JsonIgnore]
     public bool IsMain => PropertyType == Main;
 }

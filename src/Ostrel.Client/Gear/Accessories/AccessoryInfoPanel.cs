@@ -58,7 +58,7 @@ public sealed class AccessoryInfoPanel : Component
         if (ReplaceContainer.Active)
             ReplacePropertiesLabel.Text = AccessoryTexts.GetComparedAccessoryPropertiesInfo(selected!, fitted!);
         EquipButton.Node.Active = fitted is null;
-        EquipButton.Enabled = ReplaceButton.Enabled = fits;
+        EquipButton.CanPress = ReplaceButton.CanPress = fits;
         UnloadButton.Active = selected is null;
         UpgradeButton.Active = shown.IsUpgradeable;
         ResetButton.Active = shown is { IsUpgradeable: true, Level: 0 };

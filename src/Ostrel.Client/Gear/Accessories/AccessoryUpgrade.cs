@@ -30,8 +30,8 @@ public sealed class AccessoryUpgrade : Component
         Head.Show(data);
         Properties.Text = data.Kind.Describe(data.Values, comp);
         Warning.Active = data.Level == 0;
-        Confirm.Enabled = Target.Active = Growth.Node.Parent!.Active = data.Level < data.MaxLevel;
-        ConfirmLabel.Key = Confirm.Enabled ? "强化" : "已满级";
+        Confirm.CanPress = Target.Active = Growth.Node.Parent!.Active = data.Level < data.MaxLevel;
+        ConfirmLabel.Key = Confirm.CanPress ? "强化" : "已满级";
         Aim(data.Level + 1);
         DrawBox();
     }

@@ -36,7 +36,7 @@ public sealed class RecycleAccessoryPanel : Component
         );
         Summary.Text = _chosen.Count == 0 ? Localized.Text("gear_recycle_how") : Localized.Text("gear_recycle_sum", _chosen.Count);
         Overflow.Text = lost > 0 ? Localized.Text("gear_recycle_overflow", lost) : "";
-        Confirm.Enabled = _chosen.Count > 0;
+        Confirm.CanPress = _chosen.Count > 0;
     }
 
     protected override void OnHidden() => _chosen.Clear();
