@@ -1,6 +1,7 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Gear;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;
@@ -16,9 +17,12 @@ public sealed class PackageScrollView : Component
     private List<LotteriesConfigResponse> _pools = [];
     private OpenPackageInfo? _record;
     private long _nation;
+    private bool _canChoose;
+    private long? _chosen;
 
     public Label Heading = null!;
     public Node Grid = null!;
+    public GameItemFilter Filter = null!;
 
     /// <summary>A <see cref="PackageEntry"/>.</summary>
     public Template Entry = null!;
@@ -30,12 +34,19 @@ public sealed class PackageScrollView : Component
     /// <param name="isHeld">Only a crate that the player holds lets him choose.</param>
     public void Show(Item crate, bool isHeld)
     {
-        (_crate, _pools, _record) = (crate, [], null);
-        ForceResetBtn.Active = TimeResetLabel.Node.Active = false;
+        Begin(crate, canChoose: isHeld && crate.IsChooseOne, chosen: null);
         if (crate.Pools.Any())
             DisplayPools();
         else
-            DisplayContents(canChoose: isHeld && crate.IsChooseOne);
+            OnItemFilterChanged();
+    }
+
+    /// <summary>Lets the player choose, without choosing for him.</summary>
+    /// <param name="earlier">What he chose before.</param>
+    public void DisplayOptionalPackageItems(Item package, long? earlier)
+    {
+        Begin(package, canChoose: true, earlier);
+        DisplayContents();
     }
 
     /// <summary>Leaves out the sailors of other nations.</summary>
@@ -56,29 +67,45 @@ public sealed class PackageScrollView : Component
             }
         );
 
-    private void DisplayContents(bool canChoose)
+    private void DisplayContents()
     {
         Heading.Key = _crate.IsChooseOne ? "crate_gives_chosen" : "crate_gives_all";
-        List<Node> cells = Grid.FillRows(
+        Grid.FillRows(
             Entry,
-            ShopTables.ContentsOf(_crate.Id),
+            Filter.GetResult(ShopTables.ContentsOf(_crate.Id)),
             (cell, content) =>
             {
                 var entry = cell.Need<PackageEntry>();
                 entry.Show(content.Id, content.Value, note: "");
-                if (canChoose)
-                    entry.Clicked.Add(() => Choose(entry));
+                entry.Select.Active = content.Id == _chosen;
+                if (_canChoose)
+                    entry.Clicked.Add(() => Choose(content.Id));
             }
         );
-        if (canChoose && cells is [var first, ..])
-            Choose(first.Need<PackageEntry>());
     }
 
-    private void Choose(PackageEntry chosen)
+    /// <summary>A choice that the filter hides gives way to the first item shown, so that nobody takes what he cannot see.</summary>
+    private void OnItemFilterChanged()
     {
+        DisplayContents();
+        List<ItemDetail> shown = [.. Filter.GetResult(ShopTables.ContentsOf(_crate.Id))];
+        if (_canChoose && shown is [var first, ..] && !shown.Exists(content => content.Id == _chosen))
+            Choose(first.Id);
+    }
+
+    private void Choose(long itemId)
+    {
+        _chosen = itemId;
         foreach (PackageEntry entry in Grid.AllBelow<PackageEntry>())
-            entry.Select.Active = entry == chosen;
-        NotificationCenter.DefaultCenter.Announce(BoxTopics.SelectItem, chosen.ItemId);
+            entry.Select.Active = entry.ItemId == itemId;
+        NotificationCenter.DefaultCenter.Announce(BoxTopics.SelectItem, itemId);
+    }
+
+    private void Begin(Item crate, bool canChoose, long? chosen)
+    {
+        (_crate, _pools, _record, _canChoose, _chosen) = (crate, [], null, canChoose, chosen);
+        ForceResetBtn.Active = TimeResetLabel.Node.Active = false;
+        Filter.RefreshUI(crate.IsChooseOne ? crate : null);
     }
 
     private void DisplayPools()

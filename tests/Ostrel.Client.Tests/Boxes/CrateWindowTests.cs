@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Gear;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
 
@@ -80,6 +81,39 @@ public sealed class CrateWindowTests : IDisposable
         Game.AwaitServer();
 
         Assert.Contains(UserData.Instance.PlayerAccessories!.Accessories, held => held.PiAccessoryId == wanted.ItemId);
+    }
+
+    [Fact]
+    public void A_filter_that_hides_the_choice_moves_it_to_what_is_shown()
+    {
+        Inspect("choose_crate");
+        foreach ((string button, int choice) in new[] { ("Kind", 1), ("By", 3), ("Value", 2) })
+        {
+            Game.Press<GameItemFilter>(button);
+            Game.Press<ChoiceSelector>($"Choice{choice}");
+            Game.Play(0.3);
+        }
+        Assert.Equal(Id("autoloader_4"), Entries.Single().ItemId);
+        Tip.OpenBox();
+        Game.AwaitServer();
+
+        Assert.Equal(Id("autoloader_4"), UserData.Instance.PlayerAccessories!.Accessories.Single().PiAccessoryId);
+    }
+
+    [Fact]
+    public void The_selector_hands_on_only_a_choice_that_differs_from_the_earlier_one()
+    {
+        long? picked = null;
+        ItemsSelector.Show(ItemManager.ItemDictionaryByKey["choose_crate"], id => picked = id, cost: null, earlier: Id("turbine_4"));
+        ItemsSelector selector = Game.Shown<ItemsSelector>();
+        PackageEntry[] entries = [.. selector.Node.AllBelow<PackageEntry>()];
+        entries[0].Clicked.Raise();
+        Game.Message("无需更换").OkButton.Click();
+        Assert.False(selector.ConfirmButton.CanPress);
+
+        entries[1].Clicked.Raise();
+        selector.ConfirmButton.Click();
+        Assert.Equal(Id("rangefinder_4"), picked);
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;
@@ -76,7 +76,7 @@ public sealed class AccessoryPanel : Component
         Draw();
     }
 
-    private void OnGetButtonClicked() => ShopGoodManager.SwitchToShopPrefab("buy_supply_box");
+    private void OnGetButtonClicked() => SupplyBoxContorl.CreateSupplyBoxPanel();
 
     private void DrawFromTop()
     {

@@ -3,6 +3,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
 
@@ -27,7 +28,7 @@ public sealed class ItemBrowserController : PopupPanelView
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in item.Pools)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, Show);
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, reply => Show(reply, PackageRules.IsNationBox(item.Id)));
     }
 
     /// <param name="qulaity">The quality that the merge makes.</param>
@@ -46,16 +47,24 @@ public sealed class ItemBrowserController : PopupPanelView
             ? Localized.Text("概率:{0}%", (weight * 100).ToString("0.###", CultureInfo.InvariantCulture))
             : "";
 
-    private void Show(LotteriesConfigResponse pool)
+    /// <param name="byNation">The player names a nation when he opens the box, and the chances are those within that nation.</param>
+    private void Show(LotteriesConfigResponse pool, bool byNation)
     {
         if (IsDestroyed)
             return;
-        AddSection(
-            from entry in pool.Items
-            let drawn = entry.BaseConfig
-            where drawn is not null && ItemManager.GetItemProto(drawn.ItemId) is not null
-            select (drawn.ItemId, entry.Amount, Chance(drawn.Weight))
-        );
+        var entries = pool.Items.FindAll(entry => entry.BaseConfig is { } drawn && ItemManager.GetItemProto(drawn.ItemId) is not null);
+        foreach (var section in entries.GroupBy(entry => byNation ? NationOf(entry) : 0).OrderBy(section => section.Key == 0))
+        {
+            float total = 1;
+            if (ItemManager.ShipNationDictionary.GetValueOrDefault(section.Key) is { } nation)
+            {
+                Header.Spawn(MainTable).Need<Label>().Key = nation.In18nName;
+                total = entries.Where(entry => PackageRules.Suits(NationOf(entry), nation.Id)).Sum(entry => entry.BaseConfig!.Weight);
+            }
+            AddSection(section.Select(entry => (entry.BaseConfig!.ItemId, entry.Amount, Chance(entry.BaseConfig.Weight / total))));
+        }
+
+        static long NationOf(LotteriesConfigItem entry) => ShopTables.NationOfSailor(entry.BaseConfig!.ItemId);
     }
 
     private void AddSection(IEnumerable<(long Item, long Amount, string Caption)> entries) =>
