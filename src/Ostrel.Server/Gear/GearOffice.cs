@@ -97,11 +97,7 @@ public sealed class GearOffice(GameWorld world)
     public PlayerAccessory Improve(Player player, long id, long targetLevel)
     {
         PlayerAccessory accessory = Find(player, id) ?? throw new Refusal(Constants.PlayerAccessoryNotFound);
-        if (
-            !Tables.Rolls.ContainsKey(accessory.PiAccessoryId)
-            || accessory.Values.Count == 0
-            || accessory.SeasonPassExclusive
-        )
+        if (!Tables.Rolls.ContainsKey(accessory.PiAccessoryId) || accessory.Values.Count == 0 || accessory.SeasonPassExclusive)
             throw new Refusal(Constants.PlayerAccessoryCantLevelup);
         if (targetLevel <= accessory.Level || Tables.GetAccessoryUpgradeCosts(accessory, targetLevel) is not { } costs)
             throw new Refusal(Constants.PlayerAccessoryLevelNotSupport);

@@ -128,7 +128,8 @@ public sealed class Outfitter(GameWorld world)
     }
 
     private JsonArray AcceptedSupplies(PlayerShip ship) =>
-        world.Tables.Read("GetShipSupplyItemIdById", row => row.GetString("consume_limit") ?? "[]", new object[] { ship.PiShipId }) is [var text]
+        world.Tables.Read("GetShipSupplyItemIdById", row => row.GetString("consume_limit") ?? "[]", new object[] { ship.PiShipId })
+            is [var text]
             ? Json.Parse(text)!.AsArray()
             : [];
 

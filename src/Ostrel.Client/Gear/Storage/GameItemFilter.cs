@@ -25,7 +25,9 @@ public sealed class GameItemFilter : Component
     /// <summary>Starts anew for a package; null hides the buttons.</summary>
     public void RefreshUI(Item? package)
     {
-        _contents = package is null ? [] : [.. ShopTables.ContentsOf(package.Id).Select(one => ItemManager.GetItemProto(one.Id)).OfType<Item>()];
+        _contents = package is null
+            ? []
+            : [.. ShopTables.ContentsOf(package.Id).Select(one => ItemManager.GetItemProto(one.Id)).OfType<Item>()];
         (_kind, _filter, _value) = (null, null, null);
         Draw();
     }
@@ -33,7 +35,9 @@ public sealed class GameItemFilter : Component
     public IEnumerable<ItemDetail> GetResult(IEnumerable<ItemDetail> items) =>
         items.Where(one =>
             _kind is null
-            || ItemManager.GetItemProto(one.Id) is { } item && _kind.Includes(item) && (_value is null || _filter!.ValuesOf(item).Contains(_value))
+            || ItemManager.GetItemProto(one.Id) is { } item
+                && _kind.Includes(item)
+                && (_value is null || _filter!.ValuesOf(item).Contains(_value))
         );
 
     private void Draw()

@@ -39,7 +39,10 @@ public sealed record ItemKind(string Key, Func<Item, bool> Includes, IReadOnlyLi
                     OfSailor("国籍", sailor => [CrewTexts.Nation(sailor.NationId)]),
                     OfSailor("职位", sailor => JobOf(sailor) is { } job ? [job.Name()] : []),
                     OfSailor("水兵战位", Stations),
-                    OfSailor("技能", sailor => [Localized.Text(SailorManager.Rules.Talents.GetValueOrDefault(sailor.TalentId)?.I18NName ?? "")]),
+                    OfSailor(
+                        "技能",
+                        sailor => [Localized.Text(SailorManager.Rules.Talents.GetValueOrDefault(sailor.TalentId)?.I18NName ?? "")]
+                    ),
                     OfSailor("属性", BornProperties),
                     OfSailor("品质", sailor => [Localized.Text($"sqilorQuality{sailor.Quality}")]),
                 ]
@@ -61,7 +64,11 @@ public sealed record ItemKind(string Key, Func<Item, bool> Includes, IReadOnlyLi
         new(key, item => GameTables.Catalogue.ShipsById.GetValueOrDefault(item.Id) is { } ship ? [value(ship)] : []);
 
     private static ItemFilter OfSailor(string key, Func<SailorInfoPrototype, IEnumerable<string>> values) =>
-        new(key, item => SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor)) is { } sailor ? values(sailor) : []);
+        new(
+            key,
+            item =>
+                SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor)) is { } sailor ? values(sailor) : []
+        );
 
     private static ItemFilter OfAccessory(string key, Func<Accessory, IEnumerable<string>> values) =>
         new(key, item => item is Accessory kind ? values(kind) : []);

@@ -28,7 +28,11 @@ public sealed class ItemBrowserController : PopupPanelView
     {
         (TitleLabel.Text, DesLabel.Key) = (title, item.Detail);
         foreach (long pool in item.Pools)
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, pool, reply => Show(reply, PackageRules.IsNationBox(item.Id)));
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Player.GetPackageLotteryConfig,
+                pool,
+                reply => Show(reply, PackageRules.IsNationBox(item.Id))
+            );
     }
 
     /// <param name="qulaity">The quality that the merge makes.</param>
