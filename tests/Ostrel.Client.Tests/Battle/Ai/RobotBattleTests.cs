@@ -27,8 +27,15 @@ public class RobotBattleTests
         game.LogIn();
         game.StartMatch();
 
-        game.Play(45, frameLength: 0.04);
-        game.PlayUntil(() => game.Battle!.PlayerBattleDatas.Values.Where(p => p.OutputDamage > 0).DistinctBy(p => p.Alliance).Count() == 2);
+        BattleManager battle = game.Battle!;
+        game.PlayUntil(() =>
+        {
+            // The server would hold the game to real time, and the first hits take up to a minute. The pause spares its rate limit.
+            battle.StopPacing();
+            game.Play(0.2, frameLength: 0.04);
+            Thread.Sleep(10);
+            return battle.PlayerBattleDatas.Values.Where(p => p.OutputDamage > 0).DistinctBy(p => p.Alliance).Count() == 2;
+        });
     }
 
     [Theory]
