@@ -95,8 +95,6 @@ public sealed partial class Body : Component
 
     public void AddTorque(Vector3 torque) => _torque += torque;
 
-    public Vector3 VelocityAt(Vector3 point) => Velocity + Vector3.Cross(AngularVelocity, point - WorldCentreOfMass);
-
     protected override void OnShown()
     {
         Solved = Engine.Physics.Add(this);

@@ -16,6 +16,6 @@ public sealed class TorpedoMarkers : Component
                 .Assets.Template("Common/prefab/TorpedoSignal")!
                 .Spawn(HUDRoot.go)
                 .Need<TorpedoProtectDistanceUI>();
-        marker.Follow(torpedo, GameDataManager.ShareManager.GetTorpedoProtectDistance());
+        marker.Follow(torpedo);
     }
 }

@@ -9,11 +9,10 @@ public sealed class TorpedoProtectDistanceUI : Component
     private LSTorpedo _torpedo = null!;
     private Sprite _sprite = null!;
     private Node? _arrow;
-    private float _protectDistance;
 
-    public void Follow(LSTorpedo torpedo, float protectDistance)
+    public void Follow(LSTorpedo torpedo)
     {
-        (_torpedo, _protectDistance, _sprite) = (torpedo, protectDistance, Node.Need<Sprite>());
+        (_torpedo, _sprite) = (torpedo, Node.Need<Sprite>());
         bool isAllied = BattleManager.Current.IsMyAlliance(torpedo.OwnerId);
         (_sprite.Name, _sprite.Color) = (isAllied ? "torpedo-ally" : "torpedo-enemy", ShipSymbols.ColorOf(isAllied).WithAlpha(0));
         Node.LocalScale = new Vector3(isAllied ? 0.7f : 1);
@@ -28,8 +27,7 @@ public sealed class TorpedoProtectDistanceUI : Component
             Node.Active = false;
             return;
         }
-        float run = Vector3.Distance(_torpedo.Node.Position, _torpedo.LaunchPosition) / _protectDistance;
-        _sprite.Alpha = _torpedo.ShowsMarker && !HUDRoot.IsInTutorialMovie ? Math.Clamp((run - 0.9f) / 0.2f, 0, 1) : 0;
+        _sprite.Alpha = _torpedo.ShowsMarker && !HUDRoot.IsInTutorialMovie ? Math.Clamp((_torpedo.ArmingProgress - 0.9f) / 0.2f, 0, 1) : 0;
         if (!_torpedo.IsThreat)
             RemoveArrow();
         else if (_arrow is null)

@@ -39,8 +39,8 @@ public sealed partial class LSTorpedo : LSProjectile
 
     public Vector3 LaunchPosition { get; private set; }
 
-    /// <summary>How much of the way to being armed it has run, 0 to 1.</summary>
-    public float ArmingProgress => MathF.Min(Vector3.Distance(Position, LaunchPosition) / ProtectDistance, 1);
+    /// <summary>The distance it has run as drawn, in arming distances: 1 where it arms.</summary>
+    public float ArmingProgress => Vector3.Distance(Node.Position, LaunchPosition) / ProtectDistance;
 
     private static float ProtectDistance => GameDataManager.ShareManager.GetTorpedoProtectDistance();
 
