@@ -22,6 +22,7 @@ public sealed class CellReader(Dataset data, Texts texts)
             ColumnKind.List => Stored(List(column.Target, cell)),
             ColumnKind.Lists => Lists(column.Target, cell),
             ColumnKind.Date => Date(cell),
+            ColumnKind.Recurrence => Recurrence(cell),
             _ => (cell, null),
         };
 
@@ -121,4 +122,18 @@ public sealed class CellReader(Dataset data, Texts texts)
         : DateTimeOffset.TryParse(cell, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var date)
             ? (date.ToUnixTimeMilliseconds(), null)
         : (null, $"\"{cell}\" is no date");
+
+    private static (object?, string?) Recurrence(string cell)
+    {
+        try
+        {
+            if (cell.Length > 0)
+                Rules.Calendar.Recurrence.Parse(cell);
+            return (cell, null);
+        }
+        catch (FormatException e)
+        {
+            return (null, e.Message);
+        }
+    }
 }

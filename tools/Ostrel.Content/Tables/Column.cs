@@ -37,6 +37,9 @@ public enum ColumnKind
 
     /// <summary>A UTC date, stored in milliseconds since 1970; empty is 0.</summary>
     Date,
+
+    /// <summary>Periods that recur for ever, stored as written; may be empty.</summary>
+    Recurrence,
 }
 
 /// <summary>One column of a table file. The header cell reads "name" for a text, else "name:kind", "name:&gt;table"
@@ -55,6 +58,7 @@ public sealed record Column(string Name, ColumnKind Kind, string Target = "")
         ["item"] = ColumnKind.Item,
         ["rewards"] = ColumnKind.Rewards,
         ["date"] = ColumnKind.Date,
+        ["recurrence"] = ColumnKind.Recurrence,
     };
 
     public string StorageType =>
