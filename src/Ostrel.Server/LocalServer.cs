@@ -1,5 +1,6 @@
 using System.Net.Sockets;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Http;
 using Ostrel.Server.Services;
 using Ostrel.Server.Social;
@@ -45,6 +46,12 @@ public sealed class LocalServer : IDisposable
             return (ports.Services, ports.Web, ports.Relay) = (ServicePort, web.Port, RelayPort);
         });
         Address = $"{settings.Address}:{web.Port}";
+        if (settings.HasComputerCaptains)
+        {
+            var captains = World.Get<ComputerCaptains>();
+            endings.Push(captains.Dispose);
+            captains.SignOn();
+        }
     }
 
     /// <summary>Where clients find the list of servers, as "host:port".</summary>

@@ -15,6 +15,7 @@ var options = new CommandLine(
     new("notice", "FILE", "shown before the login: title, date, then the text"),
     new("signing-key", "FILE", "a private key in PEM that signs the list of updates"),
     new("play-money", "on|off", "whether the shop's real-money goods are free; by default only on 127.0.0.1"),
+    new("computer-captains", "on|off", "whether the game's own captains join, marked as such; by default they do"),
     new("verbose", "", "log connections too, not only warnings and errors")
 );
 if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
@@ -22,6 +23,14 @@ if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
 using IDisposable? quiet = options.Has("verbose") ? null : Log.OnlyProblems();
 
 string FileText(string name) => options[name] is { } file ? File.ReadAllText(file) : "";
+bool? Choice(string name) =>
+    options[name] switch
+    {
+        null => null,
+        "on" => true,
+        "off" => false,
+        _ => throw new FormatException($"--{name} is on or off"),
+    };
 
 ServerSettings settings;
 LocalServer server;
@@ -39,11 +48,10 @@ try
         Notice = FileText("notice"),
         SigningKey = FileText("signing-key"),
     };
-    if (options["play-money"] is { } choice)
-        settings = settings with
-        {
-            PlayMoney = choice is "on" or "off" ? choice == "on" : throw new FormatException("--play-money is on or off"),
-        };
+    if (Choice("play-money") is { } playMoney)
+        settings = settings with { PlayMoney = playMoney };
+    if (Choice("computer-captains") is { } captains)
+        settings = settings with { HasComputerCaptains = captains };
     server = LocalServer.Start(settings);
 }
 catch (Exception failure)

@@ -57,6 +57,9 @@ public sealed record ServerSettings
     /// <summary>Only this machine can reach the server.</summary>
     public bool IsLocal => IPAddress.IsLoopback(Address);
 
+    /// <summary>The game's own captains join the server, plainly marked, so that a player alone has friends and rivals.</summary>
+    public bool HasComputerCaptains { get; init; } = true;
+
     /// <summary>They hold for the service, web and relay ports, each on its own.</summary>
     public ConnectionLimits Limits { get; init; } = new();
 

@@ -50,13 +50,13 @@ public sealed class AccountLimitTests
             .Server.World.Get<GameStore>()
             .Do(work =>
             {
-                work.Write("insert into players (id, name) values (199998, 'last but one')", new { });
+                work.Write("insert into players (id, name) values (199898, 'last but one')", new { });
                 return true;
             });
 
-        Assert.Equal(199_999, server.LogIn("last").Id);
+        Assert.Equal(199_899, server.LogIn("last").Id);
         Assert.Equal("server_full", await Post(server, Device));
-        Assert.Equal(199_999, server.LogIn("last").Id);
+        Assert.Equal(199_899, server.LogIn("last").Id);
     }
 
     [Fact]

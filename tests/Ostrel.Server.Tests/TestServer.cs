@@ -24,6 +24,7 @@ public sealed class TestServer : IDisposable
             Time = Time,
             TimeZone = 8,
             Random = new Random(7),
+            HasComputerCaptains = false,
         };
         Settings = adjust?.Invoke(Settings) ?? Settings;
         _server = LocalServer.Start(Settings);

@@ -2,9 +2,9 @@ using System.Security.Cryptography;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Accounts;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Gear;
 using Ostrel.Server.Players;
-using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 
 namespace Ostrel.Tools;
@@ -95,22 +95,8 @@ public static class Veteran
 
     private static PlayerShip Commission(Player player, ShipProto type)
     {
-        GameWorld world = player.World;
-        PlayerShip ship = world.Harbour.Hand(player, type);
+        PlayerShip ship = player.World.Get<ReadyShips>().Commission(player, type);
         ship.Experience += 4000 * type.Stars;
-        foreach (Item component in type.CanEquipItemList.Where(component => !Shipyard.Knows(ship, component.Id)))
-            ship.Components!.ResearchedComponents.Add(new() { ComponentId = component.Id, Attributes = component.AttributesText });
-        foreach (int seat in world.Crew.FreeSeats(ship))
-        {
-            PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
-            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (5 * type.Stars) + seat);
-            (sailor.Level, sailor.Experience, sailor.Formation) = (
-                training.SailorLevel,
-                training.RequiredExperience,
-                training.MaxFormationNumber
-            );
-            world.Crew.Seat(player, sailor, ship, seat);
-        }
         FitGear(player, ship, type);
         return ship;
     }

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
 using Ostrel.Server.Players;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -18,7 +19,7 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     /// <summary>Device accounts need no proof but their name, which only the device knows.</summary>
     public const string DeviceDomain = "udid";
 
-    private const long LastAccount = 99_999;
+    private const long LastAccount = CaptainIds.FirstAccount - 1;
 
     /// <summary>Of each purpose, for one player. A new one replaces the oldest.</summary>
     private const int MostTokens = 8;
@@ -47,8 +48,11 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
             )
                 return known;
 
-            long lastAccount =
-                work.Find("select coalesce(max(id), 0) from players", new { }, row => row.GetInt64(0))[0] % (LastAccount + 1);
+            long lastAccount = work.Find(
+                "select coalesce(max(id % @accounts), 0) from players where id % @accounts <= @last",
+                new { accounts = CaptainIds.AccountsOfAServer, last = LastAccount },
+                row => row.GetInt64(0)
+            )[0];
             if (lastAccount == LastAccount)
                 throw new Refusal("server_full");
             if (!mayCreate())

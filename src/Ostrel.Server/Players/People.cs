@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
@@ -21,6 +22,9 @@ public sealed class People(GameWorld world)
     public bool Exists(Work work, long playerId) =>
         work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
 
+    /// <summary>Computer captains are always there.</summary>
+    public bool IsAvailable(long playerId) => world.Online.Find(playerId) is not null || CaptainIds.IsComputer(playerId);
+
     /// <summary>Players whose names hold the text.</summary>
     public List<long> Search(Work work, string text)
     {
@@ -32,6 +36,19 @@ public sealed class People(GameWorld world)
         );
     }
 
+    /// <summary>The latest people to join.</summary>
+    public List<long> Newest(Work work) =>
+        work.Find(
+            "select id from players where id % @accounts < @first order by id desc limit @most",
+            new
+            {
+                accounts = CaptainIds.AccountsOfAServer,
+                first = CaptainIds.FirstAccount,
+                most = MostFound,
+            },
+            row => row.GetInt64(0)
+        );
+
     /// <summary>What everybody may know about a player.</summary>
     public PlayerInfo CardOf(Player player)
     {
@@ -42,7 +59,7 @@ public sealed class People(GameWorld world)
             Name = info.Name,
             Nation = info.Nation,
             CreatedAt = info.CreatedAt,
-            Online = world.Online.Find(info.Id) is not null,
+            Online = IsAvailable(info.Id),
             FleetName = info.FleetName,
             FleetId = info.FleetId,
             FleetRoleId = info.FleetRoleId,

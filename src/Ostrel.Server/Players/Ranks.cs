@@ -12,6 +12,9 @@ public sealed class Ranks(GameWorld world)
         row => (row.GetInt("level"), row.GetInt("required_experience"), Util.DeserializeItems(row.GetString("rewards")))
     );
 
+    /// <summary>How much experience a rank takes.</summary>
+    public long ExperienceOf(long level) => _ranks.Find(rank => rank.Level == level).Experience;
+
     /// <param name="wanted">The rank that the client believes is reached; further ones wait until it asks for them.</param>
     public UpdateRankResponse Rise(Player player, long wanted)
     {

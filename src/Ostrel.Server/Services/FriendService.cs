@@ -16,7 +16,7 @@ public sealed class FriendService(GameWorld world, FriendOffice friends)
             player =>
             {
                 var online = new Ints();
-                online.Values.AddRange(player.Get<Friendship>().Friends.Where(id => world.Online.Find(id) is not null));
+                online.Values.AddRange(player.Get<Friendship>().Friends.Where(id => world.People.IsAvailable(id)));
                 return online;
             }
         );

@@ -1,12 +1,13 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Social;
 
 /// <summary>Friendships: invitations, daily gifts and private lines.</summary>
-public sealed class FriendOffice(GameWorld world, WordFilter filter)
+public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCaptains captains)
 {
     private const int MostRecommended = 10;
     private const int MostWaitingLines = 200;
@@ -18,6 +19,8 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     {
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
+        foreach (long captain in mine.Friends.Where(captains.SendsGiftToday))
+            RecordGift(player.Party[captain], player);
         var all = new PlayerFriendship
         {
             Friends = new(),
@@ -63,6 +66,11 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         var news = new PlayerFriendship { Invitations = new() };
         news.Invitations.Invitations.Add(new PlayerFriendInvitation { PlayerId = player.Id });
         Tell(other, news, player.Id);
+        if (ComputerCaptains.Contains(id))
+        {
+            Answer(other, new HandleInvitationRequest { PlayerId = player.Id, Type = HandleInvitationRequest.HandleType.Accept });
+            SendGift(other, player.Id);
+        }
     }
 
     public void Answer(Player player, HandleInvitationRequest request)
@@ -103,16 +111,10 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
     public void SendGift(Player player, long id)
     {
         Player friend = Friend(player, id);
-        Friendship mine = player.Get<Friendship>(),
-            theirs = friend.Get<Friendship>();
-        ForgetOldGifts(mine);
-        ForgetOldGifts(theirs);
-        long now = world.Clock.UnixNow;
-        if (!mine.GiftsSent.TryAdd(id, now))
+        if (!RecordGift(player, friend))
             throw new Refusal(Constants.FriendGiftAlreadySent);
-        theirs.Gifts.Add(new Friendship.Gift { From = player.Id, SentAt = now });
         var news = new PlayerFriendship { Gifts = new() };
-        news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = now });
+        news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = world.Clock.UnixNow });
         Tell(friend, news, player.Id);
     }
 
@@ -175,21 +177,36 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter)
         return new SendMessageResponse { Success = true, Message = line.Text };
     }
 
-    /// <summary>Some players who are no friends yet, the latest to log in first.</summary>
+    /// <summary>Players who are no friends yet: who is online, then newcomers, then computer captains of about the same rank.</summary>
     public Binaries Recommend(Player player)
     {
         Friendship mine = player.Get<Friendship>();
+        long rank = player.Items["rank"];
         var found = new Binaries();
         found.Items.AddRange(
             world
-                .People.Search(player.Party.Work, "")
+                .Online.Select(session => session.PlayerId)
+                .Take(MostRecommended * 2)
+                .Concat(world.People.Newest(player.Party.Work))
+                .Concat(captains.All.OrderBy(captain => Math.Abs(captain.Rank - rank)).Select(captain => captain.Id))
+                .Distinct()
                 .Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
-                .Select(id => world.People.CardOf(player.Party[id]))
-                .OrderByDescending(card => card.LastLoginTime)
                 .Take(MostRecommended)
-                .Select(card => card.ToBytes())
+                .Select(id => world.People.CardOf(player.Party[id]).ToBytes())
         );
         return found;
+    }
+
+    /// <returns>False when today's gift has been sent already.</returns>
+    private bool RecordGift(Player from, Player to)
+    {
+        ForgetOldGifts(from.Get<Friendship>());
+        ForgetOldGifts(to.Get<Friendship>());
+        long now = world.Clock.UnixNow;
+        if (!from.Get<Friendship>().GiftsSent.TryAdd(to.Id, now))
+            return false;
+        to.Get<Friendship>().Gifts.Add(new Friendship.Gift { From = from.Id, SentAt = now });
+        return true;
     }
 
     private static Player Friend(Player player, long id) =>

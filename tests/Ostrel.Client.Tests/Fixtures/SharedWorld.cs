@@ -31,6 +31,7 @@ internal sealed class SharedWorld : IDisposable
                 Tables = BuiltTables.Folder,
                 Time = Clock,
                 TimeZone = 8,
+                HasComputerCaptains = false,
             }
         );
 

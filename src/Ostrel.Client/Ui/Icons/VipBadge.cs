@@ -16,4 +16,12 @@ public static class VipBadge
         onPlate.Color = onPlate.Engine.Assets.Style.Color(isVip ? "onAccent" : "dim");
         playerName.Color = playerName.Engine.Assets.Style.Color(isVip ? "premium" : "text");
     }
+
+    /// <summary>Computer captains have the mark of their kind in its place.</summary>
+    public static void ShowComputer(Sprite plate, Label onPlate)
+    {
+        plate.Name = "ComputerPlate";
+        onPlate.Key = "computer_captain";
+        onPlate.Color = onPlate.Engine.Assets.Style.Color("info");
+    }
 }

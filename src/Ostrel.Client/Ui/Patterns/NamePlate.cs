@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
 
 namespace Ostrel.Client.Ui;
 
@@ -18,11 +19,13 @@ public sealed class NamePlate : Component
         Show(
             player.Name ?? "",
             UserData.Instance.GetCurrentPlayerVipLevel(player.VipExperience),
-            GameDataManager.ShareManager.GetMeritLevel(player.Merit).level
+            GameDataManager.ShareManager.GetMeritLevel(player.Merit).level,
+            player.Id
         );
 
     /// <param name="league">The merit level; 0 shows no badge.</param>
-    public void Show(string name, long vipLevel, long league)
+    /// <param name="playerId">Marks computer captains as such.</param>
+    public void Show(string name, long vipLevel, long league, long playerId = 0)
     {
         Name.Text = name;
         if (!IsOn(SystemSwitchKey.ShowVip))
@@ -30,8 +33,11 @@ public sealed class NamePlate : Component
         League.Node.Active = league > 0 && IsOn(SystemSwitchKey.Rangking);
         if (League.Node.Active)
             GameUtil.SetPlayerRankSprite(League, league);
-        VipPlate.Node.Active = vipLevel > 0 || AlwaysShowsBadges;
+        bool isComputer = CaptainIds.IsComputer(playerId);
+        VipPlate.Node.Active = vipLevel > 0 || AlwaysShowsBadges || isComputer;
         VipBadge.Show(vipLevel, VipPlate, Vip, Name);
+        if (isComputer)
+            VipBadge.ShowComputer(VipPlate, Vip);
     }
 
     private bool IsOn(SystemSwitchKey badge) => AlwaysShowsBadges || SwitchManager.Instance.IsSwitchOpen(badge);

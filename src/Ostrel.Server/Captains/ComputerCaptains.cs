@@ -1,0 +1,75 @@
+using Ostrel.Rules.Players;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Captains;
+
+/// <summary>
+/// The game's own captains, so that one person alone finds friends and rivals. They are players like all others, but have no
+/// account. A new server signs them on while the first players arrive.
+/// </summary>
+public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) : IDisposable
+{
+    private readonly CancellationTokenSource _ended = new();
+    private volatile Captain[] _all = [];
+
+    /// <summary>Those who have signed on, from the lowest rank to the highest. All of them once <see cref="Ready"/> has ended.</summary>
+    public IReadOnlyList<Captain> All => _all;
+
+    public Task Ready { get; private set; } = Task.CompletedTask;
+
+    public static bool Contains(long playerId) => CaptainIds.IsComputer(playerId);
+
+    /// <summary>Each has a present for his friends every third day.</summary>
+    public bool SendsGiftToday(long playerId) => Contains(playerId) && (playerId + world.Calendar.Today.DayNumber) % 3 == 0;
+
+    public void SignOn() => Ready = Task.Run(SignOnAll);
+
+    public void Dispose()
+    {
+        _ended.Cancel();
+        Ready.Wait();
+        _ended.Dispose();
+    }
+
+    private void SignOnAll()
+    {
+        List<Captain> captains = world.Tables.Read(
+            "SelectComputerCaptains",
+            row => new Captain(
+                CaptainIds.Of(settings.ServerId, row.GetInt("id")),
+                row.GetString("name")!,
+                row.GetString("nation")!,
+                row.GetInt("rank"),
+                row.GetInt("ship_id"),
+                row.GetInt("escort_id")
+            )
+        );
+        try
+        {
+            foreach (Captain captain in captains.TakeWhile(_ => !_ended.IsCancellationRequested))
+            {
+                // A transaction for each, so that no player waits for all of them.
+                world.Do(party => party.Find(captain.Id) ?? Create(party, captain));
+                _all = [.. _all, captain];
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Default.ErrorFormat("the computer captains could not sign on: {0}", error);
+        }
+    }
+
+    private Player Create(Party party, Captain captain)
+    {
+        party.Work.Write("insert into players (id, name) values (@Id, @Name)", new { captain.Id, captain.Name });
+        Player player = party.Add(captain.Id);
+        var info = player.Info;
+        (info.Id, info.Name, info.Nation, info.CreatedAt) = (captain.Id, captain.Name, captain.Nation, world.Clock.UnixNow);
+        player.Items.Set("rank", captain.Rank);
+        player.Items.Set("experience", world.Get<Players.Ranks>().ExperienceOf(captain.Rank));
+        var ships = world.Get<ReadyShips>();
+        ships.Commission(player, world.Tables.Catalogue.ShipsById[captain.EscortType]);
+        world.Harbour.Equip(player, ships.Commission(player, world.Tables.Catalogue.ShipsById[captain.FlagshipType]).Id);
+        return player;
+    }
+}

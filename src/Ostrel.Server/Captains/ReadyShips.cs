@@ -1,0 +1,31 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Ships;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Captains;
+
+/// <summary>Hands over ships that have been sailed for a while: fully refitted, and with a trained crew.</summary>
+public sealed class ReadyShips(GameWorld world)
+{
+    private const int LevelsPerGrade = 5;
+
+    public PlayerShip Commission(Player player, ShipProto type)
+    {
+        PlayerShip ship = world.Harbour.Hand(player, type);
+        foreach (Item component in type.CanEquipItemList.Where(component => !Shipyard.Knows(ship, component.Id)))
+            ship.Components!.ResearchedComponents.Add(new() { ComponentId = component.Id, Attributes = component.AttributesText });
+        foreach (int seat in world.Crew.FreeSeats(ship))
+        {
+            PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
+            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (LevelsPerGrade * type.Stars) + seat);
+            (sailor.Level, sailor.Experience, sailor.Formation) = (
+                training.SailorLevel,
+                training.RequiredExperience,
+                training.MaxFormationNumber
+            );
+            world.Crew.Seat(player, sailor, ship, seat);
+        }
+        return ship;
+    }
+}

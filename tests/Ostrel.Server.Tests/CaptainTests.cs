@@ -1,0 +1,69 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
+using Ostrel.Server.Captains;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>The game's own captains are players like all others.</summary>
+public sealed class CaptainTests : IDisposable
+{
+    private readonly TestServer _server = new(settings => settings with { HasComputerCaptains = true });
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void They_sign_on_once_and_take_no_player_ids()
+    {
+        IReadOnlyList<Captain> captains = Captains();
+        _server.Restart();
+        Assert.Equal(captains, Captains());
+        Assert.InRange(captains.Count, 24, 100);
+        Assert.All(captains, captain => Assert.True(CaptainIds.IsComputer(captain.Id)));
+
+        TestPlayer player = _server.LogIn();
+        Assert.Equal(100_001, player.Id);
+        foreach (Captain captain in captains)
+        {
+            PlayerFiles file = player.Call<PlayerFiles>("Player.GetPlayerFiles", captain.Id);
+            Assert.Equal((captain.Name, captain.FlagshipType), (file.PlayerInfo!.Name, file.CurrentShip!.PiShipId));
+            Assert.All(file.CurrentShip.SailorSlots, slot => Assert.NotNull(slot.SailorInfo));
+        }
+    }
+
+    [Fact]
+    public void They_are_found_recommended_and_befriended_and_send_gifts()
+    {
+        Captain captain = Captains()[5];
+        TestPlayer player = _server.LogIn();
+        Assert.Equal(
+            captain.Id,
+            WireMessage.Decode<PlayerInfo>(player.Call<SearchPlayerResponse2>("Player.Search2", captain.Name[..^2]).Players.Single()).Id
+        );
+        Assert.Equal(10, player.Call<Binaries>("Friend.GetRecommend").Items.Count);
+
+        player.Do("Friend.SendInvitation", captain.Id);
+        PlayerFriendship friends = Read(player);
+        Assert.Equal(captain.Id, friends.Friends!.Friends.Single().PlayerId);
+        Assert.Equal(captain.Id, friends.Gifts!.Gifts.Single().PlayerId);
+        Assert.Empty(friends.OutInvitations!.Invitations);
+        Assert.Equal([captain.Id], player.Call<Ints>("Friend.GetOnlineFriendIds").Values);
+
+        int gifts = 0;
+        for (int day = 0; day < 3; day++)
+        {
+            _server.Time.Advance(TimeSpan.FromDays(1));
+            Read(player);
+            gifts += Read(player).Gifts!.Gifts.Count;
+        }
+        Assert.Equal(1, gifts);
+    }
+
+    private static PlayerFriendship Read(TestPlayer player) => player.Call<PlayerFriendship>("Friend.GetFriendship", player.Id);
+
+    private IReadOnlyList<Captain> Captains()
+    {
+        var captains = _server.Server.World.Get<ComputerCaptains>();
+        captains.Ready.Wait();
+        return captains.All;
+    }
+}
