@@ -32,6 +32,8 @@ public sealed partial class MainScene
 
     public void OnBtnFriendClick() => Menus.ChangeMenu(MainUIMenu.Friend);
 
+    public void OnBtnSystemMail() => SystemMailPanel.Show();
+
     public void OnRewardButtonClicked() => Menus.ChangeMenu(MainUIMenu.RewardPanel);
 
     public void OnTaskButtonClicked() => Menus.ChangeMenu(MainUIMenu.TaskPanel);

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Ships;
@@ -46,6 +47,8 @@ public sealed class Harbour(GameWorld world)
             ship.GaindAt = now;
         ship.Status = ShipStatus.Normal;
         player.ShipChanged(ship);
+        if (!owned)
+            world.Count(player, Deed.ShipGained);
         return ship;
     }
 

@@ -22,6 +22,10 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         ["accessories"] = Deed.AccessoryFitted,
         ["campaign"] = Deed.CampaignBattle,
         ["ladder"] = Deed.LadderBattle,
+        ["crates"] = Deed.CrateOpened,
+        ["expeditions"] = Deed.Expedition,
+        ["refits"] = Deed.ComponentResearched,
+        ["classroom"] = Deed.BookUsed,
     };
 
     private readonly List<(long Id, string Key)> _achievements = world.Tables.Read(
@@ -35,8 +39,7 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         var record = player.Get<PlayerAchievements>();
         foreach (var (id, key) in _achievements)
         {
-            if (record.Achievements.Find(held => held.Id == id) is not { } achievement)
-                record.Achievements.Add(achievement = new PlayerAchievement { Id = id });
+            PlayerAchievement achievement = RecordOf(player, id);
             achievement.CurrentVal = Math.Max(achievement.CurrentVal, Owned(player, key));
         }
         return record;
@@ -46,14 +49,19 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
     {
         if (isTotal)
             return;
-        foreach (var (id, _) in _achievements.Where(entry => Counted.TryGetValue(entry.Key, out Deed counted) && counted == deed))
+        foreach (var (id, key) in _achievements)
         {
-            PlayerAchievement achievement = Read(player).Achievements.First(held => held.Id == id);
-            achievement.CurrentVal += amount;
-            player.Collect(
-                Commands.Player.AchievementsChanged,
-                change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal })
-            );
+            PlayerAchievement achievement = RecordOf(player, id);
+            long before = achievement.CurrentVal;
+            if (Counted.TryGetValue(key, out Deed counted) && counted == deed)
+                achievement.CurrentVal += amount;
+            else if (deed == Deed.ShipGained)
+                achievement.CurrentVal = Math.Max(before, Owned(player, key));
+            if (achievement.CurrentVal != before)
+                player.Collect(
+                    Commands.Player.AchievementsChanged,
+                    change => change.AchievementSteps.Add(new AchievementStep { AchievementId = id, CurrentVal = achievement.CurrentVal })
+                );
         }
     }
 
@@ -80,6 +88,14 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         record.RewardedLevel = next!.level;
         world.Grants.Give(player, next.dic.Values, ItemChangedReason.ReasonAchievementReward);
         return new ReceiveAchievementRewardResponse { AchievementId = id, RewardedLevel = next.level };
+    }
+
+    private static PlayerAchievement RecordOf(Player player, long id)
+    {
+        List<PlayerAchievement> records = player.Get<PlayerAchievements>().Achievements;
+        if (records.Find(held => held.Id == id) is not { } achievement)
+            records.Add(achievement = new PlayerAchievement { Id = id });
+        return achievement;
     }
 
     /// <summary>For achievements that look at what the player has rather than at what he did.</summary>

@@ -22,5 +22,8 @@ public enum Deed
     /// <summary>Done by whoever is there to be given the task.</summary>
     Muster = 16,
     BerthBought = 17,
+
+    /// <summary>A ship came to the player, however that came about.</summary>
+    ShipGained = 18,
     LadderBattle = 100,
 }

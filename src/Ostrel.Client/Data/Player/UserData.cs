@@ -62,6 +62,9 @@ public sealed partial class UserData(ServerClock clock)
 
     public List<MailHead>? Mail { get; set; }
 
+    /// <summary>The letters that were opened, by their ids.</summary>
+    public Dictionary<string, GetMailBodyResponse> DicMailBody { get; } = [];
+
     /// <summary>The player level for which the achievement lists were made; -1 before they are.</summary>
     public long cachaPlayerlevel { get; set; } = -1;
 

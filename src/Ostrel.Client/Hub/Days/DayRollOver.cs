@@ -14,6 +14,14 @@ public sealed class DayRollOver : HubPart
     /// <summary>When the next day begins; never now.</summary>
     public static DateTime NextDay(DateTime now, long offset) => now.AddMilliseconds(-offset).Date.AddDays(1).AddMilliseconds(offset);
 
+    /// <summary>When the next day begins, or the next week, which begins with a Monday; in Unix milliseconds.</summary>
+    public static long Next(bool isWeek)
+    {
+        DateTime day = NextDay(OnlineManager.ServerNow, Offset);
+        int daysToMonday = (8 - (int)day.AddMilliseconds(-Offset).DayOfWeek) % 7;
+        return Util.UnixTimestamp(isWeek ? day.AddDays(daysToMonday) : day);
+    }
+
     public override void OnHubRunning() => Run(WatchDays());
 
     /// <summary>It waits by the server's clock, which also runs while the machine sleeps.</summary>

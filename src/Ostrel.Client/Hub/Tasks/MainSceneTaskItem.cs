@@ -1,6 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
-using static Orvanta.Common.proto.ReceiveTaskRewardResponse;
+using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Hub;
 
@@ -31,9 +31,6 @@ public sealed class MainSceneTaskItem : Component
     public Color OnAccent;
 
     private (TaskAndReward Type, long Id)? _shown;
-
-    /// <summary>The server has said yes or no to the reward.</summary>
-    public Signal Answered { get; } = new();
 
     public void SetInfo(TaskAndReward type, PlayerTask task)
     {
@@ -69,37 +66,6 @@ public sealed class MainSceneTaskItem : Component
         if (task.Status == TasksStaus.proceed)
             ItemManager.ChangeMenuByLink(type.link);
         else if (task.Status == TasksStaus.finished)
-            Claim(id, RewardsOf(type, task));
-    }
-
-    /// <summary>Made before the claim, while it can still be told whether a ship among them is new to the player.</summary>
-    private static List<PlayerItem> RewardsOf(TaskAndReward type, PlayerTask task) =>
-        [
-            .. type.RewardsAt(task.PlayerRank)
-                .Select(reward => new PlayerItem
-                {
-                    Id = reward.Id,
-                    Value = reward.Value,
-                    Duration = reward.Duration,
-                    IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { ExpiredAt: 0 },
-                }),
-        ];
-
-    private void Claim(long id, List<PlayerItem> rewards)
-    {
-        Commands.Task.ReceiveTaskReward.Ask(id, Claimed, Finish, textPrefix: "E_TaskReceiveError_");
-
-        void Claimed(ReceiveTaskRewardResponse reply)
-        {
-            UserData.Instance.GetTask(id)?.Status = TasksStaus.rewarded;
-            GameUtil.ShowItemsPanel(rewards, "任务奖励");
-            Finish();
-        }
-
-        void Finish()
-        {
-            if (this.Exists())
-                Answered.Raise();
-        }
+            TaskGoals.Collect(id, answered: static () => { });
     }
 }

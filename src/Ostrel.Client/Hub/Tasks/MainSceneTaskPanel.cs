@@ -79,8 +79,6 @@ public sealed class MainSceneTaskPanel : Component
     {
         Node made = TaskItem.Spawn(TaskGrid);
         made.Name = $"TaskItem{_items.Count}";
-        var item = made.Need<MainSceneTaskItem>();
-        item.Answered.Add(RefreshTask);
-        return item;
+        return made.Need<MainSceneTaskItem>();
     }
 }

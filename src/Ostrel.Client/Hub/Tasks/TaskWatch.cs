@@ -4,9 +4,13 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Hub;
 
 /// <summary>Keeps the player's tasks and achievements current while the hub is there, and tells those who show them.</summary>
+[Single(NewestWins = true)]
 public sealed class TaskWatch : HubPart
 {
     public MainSceneTaskPanel Tracker = null!;
+
+    /// <summary>None outside the hub.</summary>
+    public static TaskWatch? Instance => Engine.Current.Singles.Get<TaskWatch>();
 
     private static UserData Player => UserData.Instance;
 
@@ -83,6 +87,7 @@ public sealed class TaskWatch : HubPart
         Player.CanDoAchieve = [.. levels[AchievesStaus.CanDo]];
         Player.DoingAchieve = [.. levels[AchievesStaus.Doing]];
         TipsManager.Instance.RefreshAchieveTips();
+        RefreshMenu(achievements: true);
     }
 
     /// <summary>What the server told while the link was down is lost.</summary>
@@ -97,13 +102,20 @@ public sealed class TaskWatch : HubPart
         ShowTasks();
     }
 
+    private static void RefreshMenu(bool achievements)
+    {
+        TipsManager.Instance.Refresh(TasksFeature.Dot);
+        TipsManager.Instance.Refresh(TasksFeature.RewardsDot);
+        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        if (menus.CurrentMenu is MainUIMenu.RewardPanel or MainUIMenu.TaskPanel or MainUIMenu.AchievePanel)
+            menus.CurrentMenuGo?.SendDown("RefreshSystemRewardPanel", achievements);
+    }
+
     private void ShowTasks()
     {
         if (!this.Exists())
             return;
         Tracker.RefreshTask();
-        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
-        if (menus.CurrentMenu is MainUIMenu.TaskPanel or MainUIMenu.AchievePanel)
-            menus.CurrentMenuGo?.SendDown("RefreshSystemRewardPanel", menus.CurrentMenu == MainUIMenu.AchievePanel);
+        RefreshMenu(achievements: false);
     }
 }

@@ -20,6 +20,21 @@ public sealed class Replacement : Component
         return new PlayerItem { Id = each.Id, Value = each.Value * reward.Value };
     }
 
+    /// <summary>
+    /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later it can't be told any more
+    /// whether a ship among them was new to the player.
+    /// </summary>
+    public static List<PlayerItem> Foresee(IEnumerable<PlayerItem> rewards) =>
+        [
+            .. rewards.Select(reward => new PlayerItem
+            {
+                Id = reward.Id,
+                Value = reward.Value,
+                Duration = reward.Duration,
+                IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { Status: ShipStatus.Normal, ExpiredAt: 0 },
+            }),
+        ];
+
     /// <param name="item">Null hides the line.</param>
     public void Show(PlayerItem? item)
     {

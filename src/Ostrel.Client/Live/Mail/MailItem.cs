@@ -1,0 +1,48 @@
+using System.Globalization;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Live;
+
+/// <summary>A letter in the list of the mail panel.</summary>
+public sealed class MailItem : Component
+{
+    public Label labTitle = null!,
+        labAddresser = null!,
+        labCreateTime = null!,
+        labValidTime = null!;
+    public Sprite sprIcon = null!;
+
+    /// <summary>Something is enclosed that the player has not collected.</summary>
+    public Node Gift = null!;
+
+    /// <summary>The letter is new, or holds something.</summary>
+    public Node objRed = null!;
+
+    public Toggle Toggle => Node.Need<Toggle>();
+
+    public MailHead curMailHead { get; private set; } = null!;
+
+    public static string DateOf(MailHead mail) =>
+        GameUtil.ConvertLongToDateTime(mail.CreatedAt).ToString("yyyy/MM/dd", CultureInfo.InvariantCulture);
+
+    /// <param name="chosen">Runs each time the player chooses the letter.</param>
+    public void SetData(MailHead mail, Action<MailHead> chosen)
+    {
+        curMailHead = mail;
+        Toggle.SwitchedOn.Add(() => chosen(curMailHead));
+        (labTitle.Key, labAddresser.Key) = (mail.Title ?? "", mail.SenderName ?? "");
+        labCreateTime.Text = DateOf(mail);
+        labValidTime.Text = Localized.Text("MailValidTime", GameUtil.CountDownTimeFormatString(mail.ExpiredAt, durationShip: true));
+        RefreshIcon(mail);
+    }
+
+    public void RefreshIcon(MailHead mail)
+    {
+        curMailHead = mail;
+        bool isNew = mail is { ReadState: MailState.MailStateNew, EnclosureState: not EnclosureState.EnclosureStateTaken };
+        sprIcon.Name = isNew ? "icon-mail" : "icon-mailOpen";
+        Gift.Active = mail.EnclosureState == EnclosureState.EnclosureStateNew;
+        objRed.Active = isNew || Gift.Active;
+    }
+}

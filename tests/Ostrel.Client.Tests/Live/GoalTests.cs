@@ -1,0 +1,81 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
+using Ostrel.Server.Tasks;
+
+namespace Ostrel.Client.Tests.Live;
+
+public sealed class GoalTests
+{
+    private const long Report = 9;
+
+    [Fact]
+    public void Each_reward_on_the_list_is_paid_once_however_often_it_is_clicked_and_the_dots_go_out_with_the_last()
+    {
+        using var port = new PlayedPort();
+        port.Game.PlayUntil(() => port.HasDot("SocialButtons/Rewards") && UserData.Instance.CanDoAchieve.Count > 0);
+        port.Click("SocialButtons/Rewards");
+        var panel = port.Game.Shown<RewardPanel>();
+
+        port.Game.PlayUntil(() => CollectNext() && panel.Empty.Active);
+
+        Assert.Null(port.Game.Find<ConfirmPanel>());
+        Assert.DoesNotContain(UserData.Instance.TaskList, task => task.Status == TasksStaus.finished);
+        MainUISwitchContrller.Instance.Back();
+        Assert.All(["SocialButtons/Rewards", "SocialButtons/Tasks", "Achieve"], button => Assert.False(port.HasDot(button)));
+
+        // A reward may bring a promotion, and that new tasks.
+        bool CollectNext()
+        {
+            Component? news = port.Game.Find<ShowItemsFormBoxControl>() ?? (Component?)port.Game.Find<UpgradeAwardsPanel>();
+            if (news is not null)
+                news.Node.Descendant("Ok")!.Need<Button>().Click();
+            else if (panel.Rows.GetBelow<GoalRow>()?.Collect is { CanPress: true } collect)
+            {
+                collect.Click();
+                collect.Click();
+            }
+            else
+                return true;
+            return false;
+        }
+    }
+
+    [Fact]
+    public void An_open_list_follows_what_the_player_does()
+    {
+        using var port = new PlayedPort();
+        port.Click("Achieve");
+        var panel = port.Game.Shown<RewardPanel>();
+        Assert.Equal("0 / 10", FirstBattles().Count.Text);
+
+        port.Game.OnServer(player => player.World.Count(player, Deed.Battle, 4));
+
+        port.Game.PlayUntil(() => FirstBattles().Count.Text == "4 / 10");
+
+        GoalRow FirstBattles() =>
+            panel.Rows.AllBelow<GoalRow>().First(row => row.Title.Text == $"{Localized.Text("achievement_battles")} 1");
+    }
+
+    [Fact]
+    public void A_claim_whose_answer_was_lost_has_paid_once()
+    {
+        using var game = new PlayedGame();
+        game.Logged.ExpectLostLink();
+        using Cable cable = game.LogInByCable();
+        game.PlayUntil(() => UserData.Instance.GetTask(Report)?.Status == TasksStaus.finished);
+        long gold = UserData.Instance.GetItem("gold");
+
+        cable.Delay = TimeSpan.FromSeconds(1);
+        TaskGoals.Collect(Report, static () => { });
+        game.PlayUntil(() => game.OnServer(player => player.Items["gold"]) > gold);
+        cable.Cut();
+        game.Engine.Play(seconds: 0.5);
+        cable.Delay = default;
+        cable.Mend();
+
+        game.PlayUntil(() => UserData.Instance.GetTask(Report)?.Status == TasksStaus.rewarded);
+        Assert.Equal(gold + 3000, game.OnServer(player => player.Items["gold"]));
+    }
+}

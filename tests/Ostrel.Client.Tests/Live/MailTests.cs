@@ -1,0 +1,57 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Live;
+
+namespace Ostrel.Client.Tests.Live;
+
+public sealed class MailTests : IDisposable
+{
+    private const string Button = "SocialButtons/Mail";
+
+    private readonly PlayedPort _port = new();
+
+    private static List<MailHead> Mails => MailManager.Instance.Mails;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_letter_is_kept_until_its_items_are_collected_and_its_dot_goes_out_then()
+    {
+        _port.Game.PlayUntil(() => _port.HasDot(Button));
+        SystemMailPanel panel = Open();
+
+        Press("Delete");
+        _port.Game.AwaitNotice("EnclosureStateNewTips");
+        Press("Read");
+        _port.Game.AwaitNotice("EmptyMailTips");
+        Press("Take");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Game.PlayUntil(() => !_port.HasDot(Button) && !panel.Take.Node.Active && panel.Taken.Active);
+        Press("Delete");
+        _port.Game.PlayUntil(() => Mails.Count == 0 && panel.Empty.Active);
+    }
+
+    [Fact]
+    public void A_letter_that_comes_while_another_is_read_joins_the_list_and_expired_ones_leave_it()
+    {
+        SystemMailPanel panel = Open();
+        _port.Game.OnServer(player => player.World.Post.Send(player, "mail_welcome", "mail_welcome_text", []));
+        _port.Game.PlayUntil(() => panel.Rows.Children.Count == 2);
+        Assert.Equal(Localized.Text("mail_welcome"), panel.Title.Text);
+        Assert.True(panel.Take.Node.Active);
+
+        _port.Game.Clock.Skip(TimeSpan.FromDays(31));
+        MailManager.Instance.InitMailHeadList();
+        _port.Game.PlayUntil(() => panel.Empty.Active && !_port.HasDot(Button));
+    }
+
+    private SystemMailPanel Open()
+    {
+        _port.Click(Button);
+        var panel = _port.Game.Shown<SystemMailPanel>();
+        _port.Game.PlayUntil(() => panel.Letter.Active);
+        return panel;
+    }
+
+    private void Press(string button) => _port.Game.Press<SystemMailPanel>(button);
+}
