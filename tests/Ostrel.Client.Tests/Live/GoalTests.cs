@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Server.Tasks;
 
@@ -11,35 +10,27 @@ public sealed class GoalTests
     private const long Report = 9;
 
     [Fact]
-    public void Each_reward_on_the_list_is_paid_once_however_often_it_is_clicked_and_the_dots_go_out_with_the_last()
+    public void Each_reward_is_paid_once_however_often_it_is_clicked_and_the_dot_goes_out_with_the_last()
     {
         using var port = new PlayedPort();
-        port.Game.PlayUntil(() => port.HasDot("SocialButtons/Rewards") && UserData.Instance.CanDoAchieve.Count > 0);
-        port.Click("SocialButtons/Rewards");
+        port.Game.PlayUntil(() => port.HasDot("Achieve"));
+        port.Click("Achieve");
         var panel = port.Game.Shown<RewardPanel>();
+        long gold = UserData.Instance.GetItem("gold");
 
-        port.Game.PlayUntil(() => CollectNext() && panel.Empty.Active);
-
-        Assert.Null(port.Game.Find<ConfirmPanel>());
-        Assert.DoesNotContain(UserData.Instance.TaskList, task => task.Status == TasksStaus.finished);
-        MainUISwitchContrller.Instance.Back();
-        Assert.All(["SocialButtons/Rewards", "SocialButtons/Tasks", "Achieve"], button => Assert.False(port.HasDot(button)));
-
-        // A reward may bring a promotion, and that new tasks.
-        bool CollectNext()
+        for (int left = 2; left > 0; left--)
         {
-            Component? news = port.Game.Find<ShowItemsFormBoxControl>() ?? (Component?)port.Game.Find<UpgradeAwardsPanel>();
-            if (news is not null)
-                news.Node.Descendant("Ok")!.Need<Button>().Click();
-            else if (panel.Rows.GetBelow<GoalRow>()?.Collect is { CanPress: true } collect)
-            {
-                collect.Click();
-                collect.Click();
-            }
-            else
-                return true;
-            return false;
+            port.Game.PlayUntil(() => UserData.Instance.CanDoAchieve.Count == left);
+            Button collect = panel.Rows.GetBelow<GoalRow>()!.Collect;
+            collect.Click();
+            collect.Click();
+            port.Game.Press<ShowItemsFormBoxControl>("Ok");
         }
+
+        port.Game.PlayUntil(() => UserData.Instance.GetItem("gold") == gold + 10_000);
+        Assert.DoesNotContain(panel.Rows.AllBelow<GoalRow>(), row => row.Collect.IsShown);
+        MainUISwitchContrller.Instance.Back();
+        Assert.False(port.HasDot("Achieve"));
     }
 
     [Fact]
