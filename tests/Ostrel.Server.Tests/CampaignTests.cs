@@ -15,7 +15,8 @@ public sealed class CampaignTests : IDisposable
     {
         _player = _server.LogIn();
         _tables = _server.Server.World.Tables.Load(CampaignTables.Read);
-        _server.Give(_player, ("fuel", 200));
+        Assert.Equal(Constants.CampaignPreconditionMismatch, Begin(Level(1, 1)).Error);
+        _server.Give(_player, ("fuel", 200), ("experience", 700));
     }
 
     private long Gold => _player.Count(_server.Id("gold"));

@@ -14,7 +14,12 @@ public sealed class ExpeditionTests : IDisposable
     private readonly TestServer _server = new();
     private TestPlayer _player;
 
-    public ExpeditionTests() => _player = _server.LogIn();
+    public ExpeditionTests()
+    {
+        _player = _server.LogIn();
+        Assert.Equal(Constants.ExpeditionCannotJoin, Begin(Patrol, "Albany").Error);
+        _server.Give(_player, ("experience", 4200));
+    }
 
     public void Dispose() => _server.Dispose();
 

@@ -13,8 +13,8 @@ select id, campaign_node_id, degree, cost, pass, first_pass, pass_campaign, pass
     use_new_pve_battle, actions, location_x, location_y, location_z, radius, angle
 from pve_campaign_battle_prototypes order by id;
 
--- GetPVEBattleWaves -> BattleId int, WaveIndex int, ShipId int, RobotShipId int, Name text, NationId int, Role text, LocationX int, LocationY int, LocationZ int, Angle int, Radius int
-select battle_id as BattleId, wave as WaveIndex, id as ShipId, robot_ship_id as RobotShipId, name as Name, nation_id as NationId, role as Role,
+-- GetPVEBattleWaves -> BattleId int, WaveIndex int, ShipId int, RobotShipId int, Name text, NationId int, Role text, Model text, LocationX int, LocationY int, LocationZ int, Angle int, Radius int
+select battle_id as BattleId, wave as WaveIndex, id as ShipId, robot_ship_id as RobotShipId, name as Name, nation_id as NationId, role as Role, model as Model,
     location_x as LocationX, location_y as LocationY, location_z as LocationZ, angle as Angle, radius as Radius
 from pve_battle_wave_prototypes order by battle_id, wave, id;
 

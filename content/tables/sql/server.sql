@@ -18,6 +18,9 @@ select id, keyname, shop_category_id, item_id, item_value, price, buy_count, hot
 -- SelectRanks -> level int, required_experience int, rewards text
 select level, required_experience, rewards from player_rank_prototypes order by level;
 
+-- SelectFeatureExperience -> keyname text, required_experience int
+select u.keyname, r.required_experience from player_rank_unlock_prototypes u join player_rank_prototypes r on r.id = u.rank_id;
+
 -- SelectDailyRewards -> id int, rewards text
 select id, rewards from daily_reward_prototypes order by id;
 

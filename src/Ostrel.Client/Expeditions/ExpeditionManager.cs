@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 using Ostrel.Rules.Expeditions;
@@ -10,7 +11,8 @@ namespace Ostrel.Client.Expeditions;
 /// <summary>The player's expeditions. Ships and items change by the server's pushes, which come before each reply.</summary>
 public sealed class ExpeditionManager
 {
-    public const string Changed = "PlayerExpeditionsChanged";
+    public const string Changed = "PlayerExpeditionsChanged",
+        Dot = "refreshExpedition";
 
     private static readonly FromTables<ExpeditionRules> s_rules = new(() =>
         new(
@@ -20,6 +22,8 @@ public sealed class ExpeditionManager
             GameTables.Rules.Sailors
         )
     );
+
+    private readonly List<long> _returns = [];
 
     public enum ExpeditionStatus
     {
@@ -42,6 +46,8 @@ public sealed class ExpeditionManager
 
     public long FreeTeams => Math.Max(0, Limit - PlayerExpeditions.Count);
 
+    public bool HasReward => PlayerExpeditions.Exists(static record => record.EndTime <= OnlineManager.ServerNowTimestamp);
+
     /// <summary>True when the player's rank has opened expeditions, in spite of the name.</summary>
     public static bool IsExpeditionLocked() =>
         UserData.Instance.PlayerLevel >= GameGuideManager.GetDicUnlockLevelByKeyName(GameGuideManager.RankUnlockKeyName.Expedition);
@@ -57,12 +63,21 @@ public sealed class ExpeditionManager
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PlayerExpeditions>(
             Commands.Expedition.GetPlayerExpeditions.Name,
             null,
-            reply =>
-            {
-                PlayerExpeditions = reply.expeditions;
-                NotificationCenter.DefaultCenter.Announce(Changed);
-            }
+            Replace
         );
+
+    /// <summary>Takes over what the server has, and watches for ships that come back.</summary>
+    public void Replace(PlayerExpeditions news)
+    {
+        PlayerExpeditions = news.expeditions;
+        _returns.ForEach(static key => Timeout.Instance.Remove(key));
+        _returns.Clear();
+        foreach (PlayerExpedition record in PlayerExpeditions)
+            if (record.EndTime - OnlineManager.ServerNowTimestamp is > 0 and var left)
+                _returns.Add(Timeout.Instance.Add(left, OnReturn));
+        NotificationCenter.DefaultCenter.Announce(Changed);
+        TipsManager.Instance.Refresh(Dot);
+    }
 
     public void Begin(ExpeditionData expedition, IEnumerable<PlayerShip> ships, Action done)
     {
@@ -79,6 +94,14 @@ public sealed class ExpeditionManager
             new ProtoInt32 { Value = (int)expedition.Id },
             reply => Refresh(() => done(reply))
         );
+
+    /// <summary>In a battle only the dot tells of it, once the player is back.</summary>
+    private static void OnReturn()
+    {
+        TipsManager.Instance.Refresh(Dot);
+        if (BattleManager.Instance is null)
+            GameUtil.Infor("ExpeditionPushTips");
+    }
 
     private void Refresh(Action then)
     {

@@ -22,6 +22,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
                     style,
                     [.. Enum.GetValues<PlaneKind>().Select(kind => Plane(plan.Nation, kind))]
                 ),
+                _ when style.Has("cargo") => new FreighterBody(plan, style),
                 _ => GunShip(plan, style),
             }
         );

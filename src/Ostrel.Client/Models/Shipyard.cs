@@ -20,7 +20,11 @@ public sealed class Shipyard
     public Shipyard(ContentFiles content)
     {
         ModelSheets sheets = ModelSheets.Load(content);
-        _plans = content.Find("tables/ships", ".tsv") is { } table ? ShipTable.Read(table.ReadText()) : [];
+        _plans = new[] { "tables/ships", "models/merchants" }
+            .Select(table => content.Find(table, ".tsv"))
+            .OfType<ContentFile>()
+            .SelectMany(table => ShipTable.Read(table.ReadText()))
+            .ToDictionary(StringComparer.OrdinalIgnoreCase);
         _builder = new ShipModelBuilder(sheets);
         Patterns = new ShipPatterns(sheets);
     }

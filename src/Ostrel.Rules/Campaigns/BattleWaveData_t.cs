@@ -7,11 +7,13 @@ public sealed record BattleWaveData_t(long WaveIndex, List<BattleWaveShipData_t>
 
 /// <param name="ShipId">Identifies the ship in scripts, star conditions and drops.</param>
 /// <param name="Name">A text key.</param>
+/// <param name="Model">The key name of what she looks like, if that is another ship; else empty.</param>
 public sealed record BattleWaveShipData_t(
     long ShipId,
     long RobotShipId,
     string Name,
     string Role,
+    string Model,
     long NationId,
     long LocationX,
     long LocationY,
@@ -30,6 +32,7 @@ public sealed record BattleWaveShipData_t(
             row.GetInt("RobotShipId"),
             row.Text("Name"),
             row.Text("Role"),
+            row.Text("Model"),
             row.GetInt("NationId"),
             row.GetInt("LocationX"),
             row.GetInt("LocationY"),

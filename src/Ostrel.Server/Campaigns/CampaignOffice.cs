@@ -13,7 +13,7 @@ namespace Ostrel.Server.Campaigns;
 /// Admits players to campaign battles and pays for them. The client runs the battle and reports its outcome; each report needs
 /// an admission, and uses it up.
 /// </summary>
-public sealed class CampaignOffice(GameWorld world, FuelTank fuel, FriendShipLoans loans)
+public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, FriendShipLoans loans)
 {
     private const double DropChance = 0.35;
     private const int MostShips = 2;
@@ -37,7 +37,7 @@ public sealed class CampaignOffice(GameWorld world, FuelTank fuel, FriendShipLoa
     {
         CampaignBattleNodeData_t battle = Battle(request.CampaignBattleId);
         CampaignProgress progress = ProgressOf(player);
-        if (_tables.NodeOf(battle) is not { } node || !progress.IsUnlocked(node, battle.Degree))
+        if (!ranks.HasOpened(player, "Pve") || _tables.NodeOf(battle) is not { } node || !progress.IsUnlocked(node, battle.Degree))
             throw new Refusal(Constants.CampaignPreconditionMismatch);
         if (!progress.HasEntriesLeft(battle))
             throw new Refusal(Constants.CampaignDayEnterCountFull);

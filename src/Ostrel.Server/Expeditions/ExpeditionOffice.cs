@@ -9,7 +9,7 @@ using static Orvanta.Common.proto.ItemChangedReason;
 namespace Ostrel.Server.Expeditions;
 
 /// <summary>Sends ships on expeditions, and pays once they are back.</summary>
-public sealed class ExpeditionOffice(GameWorld world)
+public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
 {
     /// <summary>Of each of an expedition's random awards.</summary>
     private const double FindChance = 0.5;
@@ -36,7 +36,7 @@ public sealed class ExpeditionOffice(GameWorld world)
         List<Voyage> running = player.Get<Voyages>().Running;
         if (_rules.MissingBattle(expedition.CampaignId, player.Get<PlayerCampaignBattles>()) != 0)
             throw new Refusal(Constants.ExpeditionCampaignError);
-        if (running.Exists(voyage => voyage.ExpeditionId == expedition.Id))
+        if (!ranks.HasOpened(player, "Expedition") || running.Exists(voyage => voyage.ExpeditionId == expedition.Id))
             throw new Refusal(Constants.ExpeditionCannotJoin);
         if (running.Count >= world.Vip.Privilege(player, VipPrivilege.ExpeditionTeamCount))
             throw new Refusal(Constants.ExpeditionTeamCountFull);

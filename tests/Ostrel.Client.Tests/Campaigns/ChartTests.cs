@@ -14,6 +14,13 @@ public sealed class ChartTests : IDisposable
 {
     private readonly PlayedPort _port = new();
 
+    /// <summary>The player has the rank that opens the campaigns, so that no promotion pays him fuel.</summary>
+    public ChartTests()
+    {
+        _port.SetItem("rank", 4);
+        _port.SetItem("experience", 700);
+    }
+
     private PlayedGame Game => _port.Game;
 
     private PveSelectMapScene Scene => Game.Shown<PveSelectMapScene>();
@@ -125,6 +132,7 @@ public sealed class ChartTests : IDisposable
         _port.Give("Omaha");
         OpenChart();
         Choose("Flagship", "Mahan");
+        Assert.Equal(("Mahan", null), Chosen(Restored()));
         Choose("Escort", "Mahan");
         Assert.Equal((null, "Mahan"), Chosen(Lineup));
         Choose("Flagship", "Omaha");

@@ -11,8 +11,10 @@ public class MissionTests
     private const long Reef = 1,
         Lagoon = 2,
         Volcano = 3,
+        Stronghold = 4,
         Fog = 5,
-        Ice = 6;
+        Ice = 6,
+        Atoll = 17;
 
     [Fact]
     public void A_robot_wins_the_first_level_in_a_starter_ship()
@@ -169,6 +171,27 @@ public class MissionTests
 
         Assert.InRange(own.durability - own.CurDurability, 300, 1000);
         Assert.False(level.Mission.Fleet.HasEnemiesAfloat);
+    }
+
+    [Fact]
+    public void A_script_reveals_what_lies_hidden_on_the_map()
+    {
+        using var level = new TestMission(Stronghold);
+        level.Battle.Play(0.1);
+
+        Assert.All(level.Battle.Engine.Scenes.Find("Passage")!.Children, buoy => Assert.True(buoy.Active));
+    }
+
+    [Fact]
+    public void Flak_costs_the_raiders_planes()
+    {
+        using var level = new TestMission(Atoll, "Atlanta");
+        long lost = 0;
+        level.Battle.Manager.PlaneDamaged.Add(damage => lost += damage.DestroyedPlanes);
+
+        level.PlayToTheEnd();
+
+        Assert.True(lost > 0);
     }
 
     [Fact]

@@ -10,7 +10,11 @@ public sealed class ExpeditionScreenTests : IDisposable
 {
     private readonly PlayedPort _port = new();
 
-    public ExpeditionScreenTests() => Open();
+    public ExpeditionScreenTests()
+    {
+        _port.SetItem("experience", 4200);
+        Open();
+    }
 
     private PlayedGame Game => _port.Game;
 

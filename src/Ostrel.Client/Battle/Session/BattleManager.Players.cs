@@ -36,6 +36,13 @@ public sealed partial class BattleManager
         }
     }
 
+    /// <summary>Adds one of a statistic's item to the report of a player.</summary>
+    public void CountInReport(long playerId, [ItemKey] string item)
+    {
+        if (FindReportItem(playerId) is { } entry)
+            UpdateBattleReportItemItem(entry, new() { Items = { new() { Id = ItemManager.ItemDictionaryByKey[item].Id, Value = 1 } } });
+    }
+
     public void AddPvpBattlePlayers(IEnumerable<BattlePlayer> players)
     {
         PlayerBattleDatas.Clear();

@@ -148,8 +148,11 @@ public sealed partial class BattleManager
     /// <summary>A submarine of a local battle ran out of air.</summary>
     public void OnPVEShipSunk(long playerId)
     {
-        if (PlayerBattleDatas.TryGetValue(playerId, out PlayerBattleData? player))
-            Sink(player, playerId);
+        if (!PlayerBattleDatas.TryGetValue(playerId, out PlayerBattleData? player))
+            return;
+        if (playerId != LocalPlayerId)
+            CountInReport(playerId, "sink_by");
+        Sink(player, playerId);
     }
 
     /// <summary>A sinking that this client missed: the wreck is gone at once, unless it is the player's own.</summary>

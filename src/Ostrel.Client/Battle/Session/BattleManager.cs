@@ -146,10 +146,11 @@ public sealed partial class BattleManager : Component
     }
 
     /// <summary>Spawns the ship of a registered player, driven by this client.</summary>
-    public void CreateShip(long playerId, long shipProtoId, Vector3 position, Quaternion rotation)
+    /// <param name="model">The key name of another ship whose looks she has, or empty.</param>
+    public void CreateShip(long playerId, long shipProtoId, Vector3 position, Quaternion rotation, string model = "")
     {
         if (GameDataManager.ShareManager.GetShipProto(shipProtoId) is { } type)
-            HWCreater.CreateShip(type.AssetPath, persistent: true, position, rotation, playerId, LocalPlayerId);
+            HWCreater.CreateShip(model.Length > 0 ? ShipPrefab.PathOf(model) : type.AssetPath, persistent: true, position, rotation, playerId, LocalPlayerId);
         else
             Log.Default.ErrorFormat("unknown ship {0}", shipProtoId);
     }

@@ -9,6 +9,8 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class ShipPrefab(Template template, ShipModel model, string keyName)
 {
+    public static string PathOf(string keyName) => $"BH_Battership/{keyName}/prefab/{keyName}";
+
     /// <summary>The maker for <see cref="Assets.AddMaker"/>.</summary>
     public static ShipPrefab? Make(Engine engine, string path)
     {

@@ -34,15 +34,13 @@ public sealed class Lineup
     /// <summary>The friends whose current ships may sail, resting or not.</summary>
     public List<PlayerInfo> GetFriendShips() => [.. FriendManager.Instance.GetFriendsList().Where(friend => Admits(friend.PiShipId))];
 
-    /// <summary>Restores the remembered pair if both places were ever filled, and drops whoever may not sail in this battle.</summary>
+    /// <summary>Brings back the remembered ships. In place of a flagship that may not sail here comes the one of the lowest grade.</summary>
     public void PrepareFor(CampaignBattleNodeData_t battle)
     {
         Battle = battle;
         List<PlayerShip> ships = GetShipsForSelect();
-        if (Remembered(FlagshipKey) is { } flagship && Remembered(EscortKey) is { } escort)
-            (Flagship, Escort) = (Fit(flagship) ?? ships.MinBy(ship => TypeOf(ship).Stars), Fit(escort));
-        else
-            (Flagship, Escort) = (Fit(Flagship?.Id), Fit(Escort?.Id));
+        Flagship = Remembered(FlagshipKey) is { } flagship ? Fit(flagship) ?? ships.MinBy(ship => TypeOf(ship).Stars) : null;
+        Escort = Fit(Remembered(EscortKey));
         if (Escort == Flagship)
             Escort = null;
         if (Friend != null && !Admits(Friend.PiShipId))

@@ -111,6 +111,7 @@ public abstract class Mission : Component
 
     private void OnShipSunk(long playerId)
     {
+        Battle.CountInReport(playerId, "sunk");
         if (playerId == Battle.LocalPlayerId)
             GameOver(false);
         else if (BattleData.CarryBoxShipDic.GetValueOrDefault(playerId) is > 0 and long boxes)

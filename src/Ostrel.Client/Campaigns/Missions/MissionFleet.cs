@@ -134,7 +134,7 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
         var at = new Vector3(ship.LocationX + Scatter(ship.Radius), ship.LocationY, ship.LocationZ + Scatter(ship.Radius));
         if (GameShip.playerShip is { } own && Vector3.Distance(own.Node.Position, at) <= Clearance)
             at.X += Clearance;
-        battle.CreateShip(playerId, robot.PiShipId, at, Angles.ToRotation(0, ship.Angle));
+        battle.CreateShip(playerId, robot.PiShipId, at, Angles.ToRotation(0, ship.Angle), ship.Model);
     }
 
     private long Scatter(long radius) => (long)((battle.Engine.Random.NextDouble() - 0.5) * radius * 2);

@@ -17,7 +17,7 @@ public static class MissionBuilder
         data.Add(
             Table.Define(
                 "pve_battle_wave",
-                "id:id battle_id:>pve_campaign_battle wave:int robot_ship_id:>robot_ship name:label nation_id:>ship_nation role location_x:int location_y:int location_z:int angle:int radius:int"
+                "id:id battle_id:>pve_campaign_battle wave:int robot_ship_id:>robot_ship name:label nation_id:>ship_nation role model location_x:int location_y:int location_z:int angle:int radius:int"
             )
         );
         data.Add(
@@ -27,18 +27,18 @@ public static class MissionBuilder
             )
         );
 
-        var levels = Levels(root, data["pve_campaign_node"]).ToLookup(level => level.Key, level => level.Lines);
+        var levels = Levels(root, data["pve_campaign_node"]).ToLookup(level => level.Key);
         foreach (var row in source.Rows)
         {
             var battle = new Fields(source, row, report);
             var level = battle.Text("campaign_node_id");
-            if (levels[level].FirstOrDefault() is not { Count: > 0 } lines)
+            if (levels[level].FirstOrDefault() is not { Lines: { Count: > 0 } lines, Field: var field })
             {
                 report.Error(row.At, $"{MissionLine.FileOf(level)} is missing, or its level has no map");
                 continue;
             }
             var cast = new MissionCast(data, battle.Int("id"), isHard: battle.Int("degree") > 1, ships, properties);
-            battles.Rows.Add(new Row(row.At, [.. row.Cells, .. new MissionCompiler(root, cast, report).Compile(lines)]));
+            battles.Rows.Add(new Row(row.At, [.. row.Cells, .. new MissionCompiler(root, field, cast, report).Compile(lines)]));
         }
     }
 

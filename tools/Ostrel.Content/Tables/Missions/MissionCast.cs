@@ -51,6 +51,7 @@ public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(S
                 ("name", line.Setting("name") ?? $"ship_{type.Key}"),
                 ("nation_id", type.Nation),
                 ("role", line.Kind),
+                ("model", line.Setting("looks") ?? ""),
                 ("location_x", (int)at.X),
                 ("location_z", (int)at.Z),
                 ("angle", (int)line.Number("heading", 180)),

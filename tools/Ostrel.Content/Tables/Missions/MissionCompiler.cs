@@ -2,18 +2,18 @@ using System.Numerics;
 using System.Text.Json.Nodes;
 using Ostrel.Client.Campaigns;
 using Ostrel.Rules.Campaigns;
-using static Ostrel.Rules.Campaigns.ConditionData.ConditionType;
 
 namespace Ostrel.Content.Tables.Missions;
 
 /// <summary>Reads a mission file for one battle.</summary>
-public sealed class MissionCompiler(string root, MissionCast cast, Report report)
+/// <param name="field">The key of its map.</param>
+public sealed class MissionCompiler(string root, string field, MissionCast cast, Report report)
 {
     /// <summary>Between the ships of the player's side at the start.</summary>
     private const int Spacing = 16;
 
     private readonly JsonArray _stars = [];
-    private readonly MissionScript _script = new(root, cast);
+    private readonly MissionScript _script = new(root, field, cast);
     private Vector3? _start;
     private int _heading;
 
@@ -89,14 +89,15 @@ public sealed class MissionCompiler(string root, MissionCast cast, Report report
     private void AddStar(MissionLine line)
     {
         var type = Member<ConditionData.ConditionType>(line[1]);
-        var star = type switch
-        {
-            killAll or gotoTargetArea or aliveToEnd => new ConditionData(type),
-            killTargetEnmy or friendShipAlive => new ConditionData(type, $"{cast[line[2]].Id}"),
-            firendShipBlood => new ConditionData(type, $"{cast[line[2]].Id}", line[3]),
-            _ => new ConditionData(type, line[2]),
-        };
+        string[] args = [.. StarConditions.GetArgNamesByType(type).Select(Argument)];
+        var star = new ConditionData(type, args.ElementAtOrDefault(0) ?? "", args.ElementAtOrDefault(1) ?? "");
         _ = StarConditions.Create(star);
         _stars.Add(star.ToJson());
+
+        string Argument(string name, int index)
+        {
+            var word = line.Word(index + 2) ?? throw new FormatException($"{type} needs a {name}");
+            return name == StarConditions.ShipArg ? $"{cast[word].Id}" : word;
+        }
     }
 }

@@ -7,7 +7,7 @@ using Angles = Keel.Angles;
 namespace Ostrel.Content.Tables.Missions;
 
 /// <summary>Turns the lines <c>on TRIGGERS VERB ... after=SECONDS then=TRIGGER</c> into the records of a battle's script.</summary>
-public sealed class MissionScript(string root, MissionCast cast)
+public sealed class MissionScript(string root, string field, MissionCast cast)
 {
     private readonly List<(Source At, JsonObject Record, PVEActionData Action)> _steps = [];
     private readonly HashSet<int> _spawned = [];
@@ -86,7 +86,7 @@ public sealed class MissionScript(string root, MissionCast cast)
             "wait" => (AddDelayTrigger, line[3]),
             "hold" => (StopAllAiMove, line[3]),
             "ceasefire" => (StopAllAiFire, line[3]),
-            "reveal" => (EnableObject, line[3]),
+            "reveal" => (EnableObject, SceneNode(line[3])),
             "reach" => (AddTriggerArea, new JsonObject { ["point"] = Place(line.Point(line["at"])) }),
             "mines" => (AddTrap, new JsonObject { ["postions"] = List(line.Points("at"), Place), ["damage"] = line["damage"] }),
             "sunk" => (KillTargetEnmyShip, $"{cast[line[3]].Id}"),
@@ -110,6 +110,11 @@ public sealed class MissionScript(string root, MissionCast cast)
         File.Exists(Path.Combine(root, $"content/Prefabs/CameraMovePath/{name}.tree"))
             ? name
             : throw new FormatException($"there is no camera path \"{name}\"");
+
+    private string SceneNode(string name) =>
+        File.ReadLines(Path.Combine(root, $"content/scenes/{field}.tree")).Any(line => line.Split(' ')[0] == name)
+            ? name
+            : throw new FormatException($"the scene {field} has no node \"{name}\" at its top");
 
     private JsonObject OnShip(MissionLine line, params (string Key, JsonNode Value)[] members)
     {

@@ -18,10 +18,10 @@ public abstract partial class GamePlane : IFlakTarget
         return ahead with { Y = Math.Clamp(ahead.Y, LandingHeight, FlyHeight) };
     }
 
-    /// <summary>Only in a match does flak cost planes.</summary>
+    /// <summary>In lessons flak costs no planes.</summary>
     public void OnFlakBurst(LSAntiAircraftBullet shell)
     {
-        if (!identity.isMine || !IsAirborne || !BattleManager.IsMatch)
+        if (!identity.isMine || !IsAirborne || BattleManager.Mode == BattleManager.BattleMode.BATTLE_TUTORIAL)
             return;
         var report = new PlaneUnderAttack
         {

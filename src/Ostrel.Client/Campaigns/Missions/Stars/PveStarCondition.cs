@@ -28,6 +28,21 @@ public abstract class PveStarCondition
 
 public static class StarConditions
 {
+    public const string ShipArg = "ship";
+
+    /// <summary>What an author has to say about a condition, in order. A ship is named by her name in the mission file.</summary>
+    public static string[] GetArgNamesByType(ConditionData.ConditionType type) =>
+        type switch
+        {
+            costTime => ["minutes"],
+            leftBlood => ["part"],
+            killTargetEnmy or friendShipAlive => [ShipArg],
+            firendShipBlood => [ShipArg, "part"],
+            killEnmyShipNum => ["number"],
+            flagshipLeftBlood => ["points"],
+            _ => [],
+        };
+
     /// <summary>A condition with a wrong argument is logged and never met. It keeps its place, which is its bit in the result.</summary>
     public static PveStarCondition GetCondition(this ConditionData data, Mission mission)
     {

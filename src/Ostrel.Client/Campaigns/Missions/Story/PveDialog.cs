@@ -1,18 +1,26 @@
+using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Campaigns;
 
-/// <summary>Shows one line of the story at a time, with its speaker.</summary>
+/// <summary>Shows one line of the story at a time, with its speaker: in a large box, or in the middle of a fight in a narrow one.</summary>
 public sealed class PveDialog : Component
 {
     private const double ShownSeconds = 3,
         ArmSeconds = 1,
         SecondsForALetter = 0.065;
 
-    public Node StartDialog = null!;
-    public Label StartDialogLabel = null!,
-        Speaker = null!;
-    public Sprite Portrait = null!;
+    /// <summary>Each has a Portrait, a Speaker and Words.</summary>
+    public Node StartDialog = null!,
+        NpcDialog = null!;
+
+    /// <summary>The words of the narrow box, and the part of it through which they are seen.</summary>
+    public Label NpcDialogLabel = null!;
+    public Widget ScrollView = null!;
+
+    /// <summary>How fast words that do not fit are drawn through the narrow box, in units a second, and after how many seconds.</summary>
+    public float Speed = 100,
+        MinShowTime = 2;
 
     /// <summary>Covers the screen while a click may end the line.</summary>
     public Node Touch = null!,
@@ -29,11 +37,14 @@ public sealed class PveDialog : Component
     {
         while (Line != null)
             Complete();
-        (Line, _callback, StartDialog.Active) = (data, callback, true);
-        (StartDialogLabel.Key, Speaker.Key, Portrait.Name) = (data.Text, $"speaker_{data.NpcName}", $"speaker_{data.NpcName}");
+        (Line, _callback) = (data, callback);
         Schedule(Complete, after: Math.Max(ShownSeconds, Localized.Text(data.Text).Length * SecondsForALetter));
         // In the middle of a fight a click is meant for the guns.
-        if (data.Type is not (StoryDialogType.wave_start or StoryDialogType.wave_end))
+        bool isInFight = data.Type is StoryDialogType.wave_start or StoryDialogType.wave_end;
+        Fill(isInFight ? NpcDialog : StartDialog, data);
+        if (isInFight)
+            Schedule(PlayTween, after: MinShowTime);
+        else
             Schedule(Arm, after: ArmSeconds);
     }
 
@@ -42,7 +53,26 @@ public sealed class PveDialog : Component
     {
         UnscheduleAll();
         (Line, _callback) = (null, null);
-        StartDialog.Active = Touch.Active = TipLabel.Active = false;
+        StartDialog.Active = NpcDialog.Active = Touch.Active = TipLabel.Active = false;
+    }
+
+    private static void Fill(Node box, DialogData data)
+    {
+        box.Active = true;
+        box.Part<Sprite>("Portrait").Name = $"speaker_{data.NpcName}";
+        box.Part<Label>("Speaker").Key = $"speaker_{data.NpcName}";
+        box.Part<Label>("Words").Key = data.Text;
+    }
+
+    /// <summary>Draws long words through the narrow box until their end is seen. The line stays for as long as that takes.</summary>
+    private void PlayTween()
+    {
+        float hidden = NpcDialogLabel.Width - ScrollView.Width;
+        if (hidden <= 0)
+            return;
+        NpcDialogLabel.Node.Need<TweenShift>().Go(new Vector2(-hidden, 0), hidden / Speed);
+        Unschedule(Complete);
+        Schedule(Complete, after: (hidden / Speed) + MinShowTime);
     }
 
     private void Arm() => Touch.Active = TipLabel.Active = true;

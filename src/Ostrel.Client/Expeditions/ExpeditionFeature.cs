@@ -1,0 +1,19 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
+
+namespace Ostrel.Client.Expeditions;
+
+/// <summary>Knows from the login on which ships are away, so that the port can tell of their return.</summary>
+public sealed class ExpeditionFeature : Feature
+{
+    public override IEnumerable<RedDot> RedDots =>
+        [new(ExpeditionManager.Dot, MainUIMenu.ExpeditionPanel, () => ExpeditionManager.Instance.HasReward)];
+
+    public override void OnEnteringGame() =>
+        OnlineManager.ServiceConnection.RequestAsync<PlayerExpeditions>(
+            Commands.Expedition.GetPlayerExpeditions.Name,
+            null,
+            ExpeditionManager.Instance.Replace,
+            OnlineManager.LogFailure
+        );
+}
