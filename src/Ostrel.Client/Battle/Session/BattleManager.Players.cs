@@ -40,7 +40,16 @@ public sealed partial class BattleManager
     public void CountInReport(long playerId, [ItemKey] string item)
     {
         if (FindReportItem(playerId) is { } entry)
-            UpdateBattleReportItemItem(entry, new() { Items = { new() { Id = ItemManager.ItemDictionaryByKey[item].Id, Value = 1 } } });
+            UpdateBattleReportItemItem(
+                entry,
+                new()
+                {
+                    Items =
+                    {
+                        new() { Id = ItemManager.ItemDictionaryByKey[item].Id, Value = 1 },
+                    },
+                }
+            );
     }
 
     public void AddPvpBattlePlayers(IEnumerable<BattlePlayer> players)

@@ -150,7 +150,14 @@ public sealed partial class BattleManager : Component
     public void CreateShip(long playerId, long shipProtoId, Vector3 position, Quaternion rotation, string model = "")
     {
         if (GameDataManager.ShareManager.GetShipProto(shipProtoId) is { } type)
-            HWCreater.CreateShip(model.Length > 0 ? ShipPrefab.PathOf(model) : type.AssetPath, persistent: true, position, rotation, playerId, LocalPlayerId);
+            HWCreater.CreateShip(
+                model.Length > 0 ? ShipPrefab.PathOf(model) : type.AssetPath,
+                persistent: true,
+                position,
+                rotation,
+                playerId,
+                LocalPlayerId
+            );
         else
             Log.Default.ErrorFormat("unknown ship {0}", shipProtoId);
     }
