@@ -1,15 +1,21 @@
 -- Seasons, rank lists, season pass and sprint races.
 
--- SelectRankPrototypes(?=0) -> i18n_name text, i18n_detail text, pic text, day_open_periods text
-select i18n_name, i18n_detail, pic, day_open_periods from season_prototypes where id = ?;
+-- Seasons never end, so their rows serve in turn.
+-- SelectRankPrototypes(?=1) -> i18n_name text, i18n_detail text, pic text, day_open_periods text
+with asked(season) as (select ?)
+select i18n_name, i18n_detail, pic, day_open_periods from season_prototypes, asked
+where id = case when season < 1 then 0 else (season - 1) % (select max(id) from season_prototypes) + 1 end;
 
 -- Every season has the same levels.
 -- SelectAllMeritlevelBySeason(?=0) -> level int, name text, i18n_name text, required_merit int, min_ship_level int, max_ship_level int, level_protect int, rewards text, show_rewards text, summarize_rewards text
 select level, name, i18n_name, required_merit, min_ship_level, max_ship_level, level_protect, rewards, show_rewards, summarize_rewards
 from merit_level_prototypes where ? >= 0 order by level;
 
+-- Every season has the same rewards.
 -- SelectRankRewards(@id=1, @type='player') -> rank int, item_id int, value int
-select rank, item_id, value from season_rank_reward_prototypes where season_id = @id and type = @type order by rank, id;
+select r.rank, json_extract(r.rewards, '$[0][0]') as item_id, json_extract(r.rewards, '$[0][1]') as value
+from rank_list_reward_prototypes r join rank_list_prototypes l on l.id = r.rank_list_id
+where @id >= 0 and l.keyname = 'season_' || @type order by r.rank;
 
 -- SelectNewRankRewards -> RankListId int, Rank int, Rewards text
 select rank_list_id as RankListId, rank as Rank, rewards as Rewards from rank_list_reward_prototypes order by rank_list_id, rank;

@@ -9,8 +9,8 @@ select "order", keyName from newbie_step_prototypes order by "order";
 -- SelectForbiddenWords -> word text
 select word from forbidden_word_prototypes order by rowid;
 
--- SelectSeasons -> id int, begin_time int, end_time int
-select id, begin_time, end_time from season_prototypes where id > 0 order by id;
+-- SelectCalendar(?='season') -> recurs text
+select recurs from calendar_prototypes where keyname = ?;
 
 -- SelectShopGoods -> id int, keyname text, shop_category_id int, item_id int, item_value int, price text, buy_count int, hot_sale int, new int, hide int, duration text
 select id, keyname, shop_category_id, item_id, item_value, price, buy_count, hot_sale, new, hide, duration from shop_good_prototypes order by id;

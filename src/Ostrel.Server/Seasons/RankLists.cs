@@ -4,33 +4,39 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
 
-/// <summary>Lists players by their merit.</summary>
-public sealed class RankLists(GameWorld world, SeasonOffice seasons)
+/// <summary>Writes the rank lists of players for clients. The asking player's own row comes first.</summary>
+public sealed class RankLists(GameWorld world, SeasonCalendar calendar, SeasonBoards boards, Standings standings)
 {
-    private const int Unlisted = -1;
+    /// <summary>By merit, in the running season or the one before.</summary>
+    public PlayerRanklist OfSeason(Player player, RankListRequest request) =>
+        List(player, boards.ByMerit(Season(request.RankListId)), request.Type);
 
-    /// <summary>First the asking player's own row, then the list.</summary>
-    public PlayerRanklist List(Player player, RankType2 scope)
+    /// <summary>Any list of the running season, by its id in the tables.</summary>
+    public PlayerRanklist OfBattles(Player player, RankListRequest request) => List(player, boards.Find(request.RankListId), request.Type);
+
+    public PlayerRanklistItem RowOf(Player player, long season) => Row(player, boards.ByMerit(Season(season)));
+
+    private PlayerRanklist List(Player player, SeasonList list, RankType2 scope)
     {
-        long limit = world.Tables.Number("ranklist_show_limit");
-        IEnumerable<long> ids =
-            scope == RankType2.FRIEND ? player.Get<Friendship>().Friends.Append(player.Id) : seasons.Leaders(player.Party, (int)limit);
-        List<PlayerRanklistItem> rows =
-        [
-            .. ids.Select(id => Row(player.Party[id])).Where(row => row.Merit > 0).OrderByDescending(row => row.Merit).Take((int)limit),
-        ];
-        for (int rank = 0; rank < rows.Count; rank++)
-            rows[rank].Rank = rank;
-        var list = new PlayerRanklist { Limit = limit };
-        list.Items.Add(rows.Find(row => row.PlayerId == player.Id) ?? Row(player));
-        list.Items.AddRange(rows);
-        return list;
+        int limit = (int)world.Tables.Number("ranklist_show_limit");
+        List<Place> places = scope switch
+        {
+            RankType2.FRIEND => standings.Among(player.Party.Work, list, player.Get<Friendship>().Friends.Append(player.Id)),
+            _ => standings.Best(player.Party.Work, list, limit),
+        };
+        var reply = new PlayerRanklist { Limit = limit };
+        int own = places.FindIndex(place => place.Score.Owner == player.Id);
+        reply.Items.Add(own >= 0 ? Row(player, list, places[own]) : Row(player, list));
+        reply.Items.AddRange(places.Take(limit).Select(place => Row(player.Party[place.Score.Owner], list, place)));
+        return reply;
     }
 
-    private PlayerRanklistItem Row(Player player)
+    private PlayerRanklistItem Row(Player player, SeasonList list) => Row(player, list, standings.Find(player.Party.Work, list, player.Id));
+
+    private PlayerRanklistItem Row(Player player, SeasonList list, Place? place)
     {
         PlayerInfo card = world.People.CardOf(player);
-        long merit = seasons.Standing(player).Merit;
+        (long score, string? detail) = list.Show(place?.Score.Value ?? 0);
         return new PlayerRanklistItem
         {
             PlayerId = card.Id,
@@ -38,10 +44,15 @@ public sealed class RankLists(GameWorld world, SeasonOffice seasons)
             Nation = card.Nation,
             Experience = card.Experience,
             VIPExperience = card.VipExperience,
-            Merit = merit,
-            Score = merit,
-            Rank = Unlisted,
-            LastRank = Unlisted,
+            Merit = list.Key == SeasonList.Merit ? score : card.Merit,
+            Score = score,
+            ExtraData = detail,
+            Rank = place?.Number ?? Place.Unlisted,
+            LastRank = place?.Last ?? Place.Unlisted,
         };
     }
+
+    /// <exception cref="Refusal">Older lists are not shown.</exception>
+    private long Season(long id) =>
+        id > 0 && id >= calendar.Season.Id - 1 && id <= calendar.Season.Id ? id : throw new Refusal(Constants.SeasonInvaildSeasonId);
 }

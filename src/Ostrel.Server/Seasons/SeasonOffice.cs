@@ -8,66 +8,47 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Seasons;
 
 /// <summary>Knows which season runs and how players stand in it.</summary>
-public sealed class SeasonOffice(GameWorld world)
+public sealed class SeasonOffice(GameWorld world, SeasonCalendar calendar, MeritLevels levels, SeasonBoards boards, SeasonPrizes prizes)
 {
-    private const long MeritOfVictory = 30,
-        MeritOfDefeat = -20,
-        MostMeritForWork = 15;
-
-    private readonly List<(long Id, long Begin, long End)> _seasons = world.Tables.Read(
-        "SelectSeasons",
-        row => (row.GetInt("id"), row.GetInt("begin_time"), row.GetInt("end_time"))
-    );
-
-    private readonly List<MeritLevel> _levels = world.Tables.Read("SelectAllMeritlevelBySeason", MeritLevel.Read, new object[] { 0 });
-
-    /// <summary>With the id 0 between seasons.</summary>
-    public (long Id, long Begin, long End) Running =>
-        _seasons.FindLast(season => season.Begin <= world.Clock.UnixNow && world.Clock.UnixNow < season.End);
+    /// <summary>The id 0 stands for no season.</summary>
+    public Term Running => calendar.Season;
 
     public SeasonInfo Read(Player player)
     {
-        long now = world.Clock.UnixNow;
-        var running = Running;
-        long last = _seasons.FindLast(season => season.End <= now && season.Id != running.Id).Id;
+        Term running = Running;
         return new SeasonInfo
         {
             Season = new Season
             {
                 Id = running.Id,
                 SeasonId = running.Id,
-                LastSeasonId = last,
+                Index = running.Id,
+                LastSeasonId = Math.Max(0, running.Id - 1),
                 Status = running.Id == 0 ? "closed" : "running",
                 StartAt = running.Begin,
                 EndAt = running.End,
                 // Clients ask again from then on.
                 RefreshAt = running.Id == 0 ? world.Calendar.NextDay : Math.Min(running.End, world.Calendar.NextDay),
-                ShowHistory = last != 0,
+                ShowHistory = running.Id > 1,
             },
-            SeasonData = Standing(player),
+            SeasonData = Tell(Standing(player)),
         };
     }
 
-    /// <summary>The player's merit in the season that runs. Each season begins anew.</summary>
+    /// <summary>The player's merit in the season that runs. If his last one is over, he is paid for it and begins the new one.</summary>
     public PlayerSeasonData Standing(Player player)
     {
         var standing = player.Get<PlayerSeasonData>();
-        if (standing.SeasonId == Running.Id)
-            return standing;
-        (standing.SeasonId, standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (Running.Id, 0, 0, 0);
-        return standing;
-    }
-
-    /// <summary>The ids of the players with the most merit in the running season.</summary>
-    public IEnumerable<long> Leaders(Party party, int count)
-    {
         long season = Running.Id;
-        return party
-            .Work.Scan<PlayerSeasonData>()
-            .Where(saved => saved.Record.SeasonId == season && saved.Record.Merit > 0)
-            .OrderByDescending(saved => saved.Record.Merit)
-            .Take(count)
-            .Select(saved => saved.Owner);
+        if (season <= standing.SeasonId)
+            return standing;
+        InheritInfo? inherited = standing.MostMerit > 0 ? prizes.Pay(player, standing) : null;
+        long merit = inherited?.InheritMerit ?? 0;
+        (standing.SeasonId, standing.Merit, standing.MostMerit, standing.Inherit) = (season, merit, merit, inherited);
+        // Nobody is paid again for the leagues that he inherits.
+        standing.RewardedMeritRank = levels.Of(merit).Level;
+        Keep(player, standing);
+        return standing;
     }
 
     /// <summary>Pays for the next merit level, if the player has ever reached it in this season.</summary>
@@ -78,7 +59,7 @@ public sealed class SeasonOffice(GameWorld world)
             throw new Refusal(Constants.SeasonInvaildSeasonId);
         if (request.Rank <= standing.RewardedMeritRank)
             throw new Refusal(Constants.SeasonAlreadyRewarded);
-        var level = _levels.Find(level => level.Level == request.Rank);
+        MeritLevel? level = levels.Find(request.Rank);
         if (request.Rank != standing.RewardedMeritRank + 1 || level is null || level.Merit > standing.MostMerit)
             throw new Refusal(Constants.InvalidInputParameter);
         standing.RewardedMeritRank = request.Rank;
@@ -86,55 +67,45 @@ public sealed class SeasonOffice(GameWorld world)
     }
 
     /// <summary>Whether the player's merit level takes ships of a grade.</summary>
-    public bool Admits(Player player, long grade) =>
-        _levels.FindLast(level => level.Merit <= Standing(player).Merit) is { } level
-        && grade >= level.LowestGrade
-        && grade <= level.HighestGrade;
+    public bool Admits(Player player, long grade) => levels.Of(Standing(player).Merit).Admits(grade);
 
-    /// <summary>
-    /// Books a ranking battle. Good work earns merit even in a defeat, and nobody falls below a protected level: what that saves him is
-    /// shown as credit.
-    /// </summary>
+    /// <summary>Books a ranking battle.</summary>
     public void AwardMerit(Player player, Performance did, PlayerSummarizeRewards rewards)
     {
         PlayerSeasonData standing = Standing(player);
-        long basic = did.IsVictory ? MeritOfVictory : (did.IsDefeat ? MeritOfDefeat : 0);
-        rewards.MeritPerform = did.HasDeserted ? 0 : Math.Min(MostMeritForWork, (long)(did.Points * 10));
-        long floor = _levels.FindLast(level => level.IsProtected && level.Merit <= standing.Merit)?.Merit ?? 0;
-        rewards.MeritCredit = Math.Max(0, floor - (standing.Merit + basic + rewards.MeritPerform));
-        long change = basic + rewards.MeritPerform + rewards.MeritCredit;
+        bool? isVictory =
+            did.IsVictory ? true
+            : did.IsDefeat ? false
+            : null;
+        MeritChange change = levels.ChangeBy(isVictory, did.HasDeserted ? 0 : did.Points, standing.Merit);
+        (rewards.MeritPerform, rewards.MeritCredit) = (change.Work, change.Credit);
         rewards.Items.Add(
             new PlayerItem
             {
                 Id = world.Tables.ItemId("merit"),
-                Value = change,
+                Value = change.Total,
                 Attributes = "",
             }
         );
 
-        player.Info.Merit = standing.Merit += change;
+        standing.Merit += change.Total;
         standing.MostMerit = Math.Max(standing.MostMerit, standing.Merit);
-        player.Info.MostMerit = Math.Max(player.Info.MostMerit, standing.Merit);
-        player.Push(Commands.Season.SeasonDataChanged, standing);
+        Keep(player, standing);
+        player.Push(Commands.Season.SeasonDataChanged, Tell(standing));
     }
 
-    private sealed record MeritLevel(
-        long Level,
-        long Merit,
-        long LowestGrade,
-        long HighestGrade,
-        bool IsProtected,
-        List<PlayerItem> Rewards
-    )
+    private void Keep(Player player, PlayerSeasonData standing)
     {
-        public static MeritLevel Read(IRow row) =>
-            new(
-                row.GetInt("level"),
-                row.GetInt("required_merit"),
-                row.GetInt("min_ship_level"),
-                row.GetInt("max_ship_level"),
-                row.GetInt("level_protect") != 0,
-                Util.DeserializeItems(row.GetString("rewards"))
-            );
+        player.Info.Merit = standing.Merit;
+        player.Info.MostMerit = Math.Max(player.Info.MostMerit, standing.Merit);
+        boards.KeepMerit(player, standing);
+    }
+
+    /// <summary>An inheritance is news only once.</summary>
+    private static PlayerSeasonData Tell(PlayerSeasonData standing)
+    {
+        var told = WireMessage.Decode<PlayerSeasonData>(standing.ToBytes());
+        standing.Inherit = null;
+        return told;
     }
 }

@@ -7,31 +7,34 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
 
-/// <summary>The sprint race, which runs with the season: victories earn stars, and a rank's stars the next rank, from 10 up to 1.</summary>
-public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
+/// <summary>The sprint race: victories earn stars, and a rank's stars the next rank, from 10 up to 1.</summary>
+public sealed class SprintRace(GameWorld world, SeasonCalendar calendar)
 {
-    private const int RaceId = 1;
+    /// <summary>All races have the rules and rewards of the first.</summary>
+    private const int FirstRace = 1;
 
-    private readonly string _rules = world.Tables.Read("SelectSprintRaces", row => row.GetString("desc") ?? "", new object[] { RaceId })[0];
+    private readonly string _rules = world.Tables.Read("SelectSprintRaces", row => row.GetString("desc") ?? "", new object[] { FirstRace })[
+        0
+    ];
 
     private readonly Dictionary<int, (int Stars, List<PlayerItem> Rewards)> _ranks = world
         .Tables.Read(
             "SelectSprintRanks",
             row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), ReadRewards(row.GetString("reward_items")!))),
-            new object[] { RaceId }
+            new object[] { FirstRace }
         )
         .ToDictionary();
 
-    /// <summary>With the id 0 between seasons.</summary>
+    /// <summary>With the id 0 while none runs.</summary>
     public SprintRaceInfo Info =>
-        seasons.Running is { Id: not 0 } season
+        calendar.Race is { Id: not 0 } race
             ? new SprintRaceInfo
             {
-                Id = RaceId,
+                Id = (int)race.Id,
                 Title = "mode_sprint_race",
                 Desc = _rules,
-                StartAt = season.Begin,
-                EndAt = season.End,
+                StartAt = race.Begin,
+                EndAt = race.End,
             }
             : new SprintRaceInfo();
 
@@ -39,9 +42,10 @@ public sealed class SprintRace(GameWorld world, SeasonOffice seasons)
     public SprintRaceData Standing(Player player)
     {
         var standing = player.Get<SprintRaceData>();
-        if (standing.Rank == 0 || standing.StartAt != Info.StartAt)
+        SprintRaceInfo race = Info;
+        if (standing.Rank == 0 || standing.StartAt != race.StartAt)
         {
-            (standing.PlayerId, standing.SprintRaceId, standing.StartAt) = (player.Id, RaceId, Info.StartAt);
+            (standing.PlayerId, standing.SprintRaceId, standing.StartAt) = (player.Id, race.Id, race.StartAt);
             (standing.Rank, standing.Point, standing.BestRankInHistory) = (_ranks.Keys.Max(), 0, 0);
         }
         return standing;

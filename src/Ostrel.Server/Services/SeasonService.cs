@@ -6,18 +6,19 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>Ranked seasons.</summary>
-public sealed class SeasonService(GameWorld world, SeasonOffice seasons)
+public sealed class SeasonService(GameWorld world, SeasonOffice seasons, RankLists lists)
 {
-    private readonly RankLists _lists = world.Get<RankLists>();
-
     public SeasonInfo GetSeason(Session caller) => world.Serve(caller, seasons.Read);
 
     public SimpleResponse ReceiveMeritRankReward(Session caller, ReceiveMeritRankRewardRequest request) =>
         world.Serve(caller, player => seasons.Reward(player, request));
 
     public PlayerRanklist GetPlayerRanklist(Session caller, RankListRequest request) =>
-        world.Serve(caller, player => _lists.List(player, request.Type));
+        world.Serve(caller, player => lists.OfSeason(player, request));
 
     public PlayerRanklist GetRankList(Session caller, RankListRequest request) =>
-        world.Serve(caller, player => _lists.List(player, request.Type));
+        world.Serve(caller, player => lists.OfBattles(player, request));
+
+    public PlayerRanklistItem GetPlayerRanklistItem(Session caller, GetPlayerRanklistItemRequest request) =>
+        world.Serve(caller, player => lists.RowOf(player, request.SeasonId));
 }

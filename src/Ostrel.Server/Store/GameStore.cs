@@ -25,6 +25,10 @@ public sealed class GameStore : IDisposable
         create table if not exists tokens (
             hash blob primary key, purpose integer not null, player_id integer not null, expires_at integer not null) without rowid;
         create index if not exists tokens_by_player on tokens (player_id, purpose, expires_at);
+        create table if not exists scores (
+            list integer not null, season integer not null, owner integer not null, score integer not null,
+            day integer not null, score_before integer not null, primary key (list, season, owner)) without rowid;
+        create index if not exists scores_by_place on scores (list, season, score);
         """;
 
     private readonly Lock _lock = new();

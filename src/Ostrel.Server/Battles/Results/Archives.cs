@@ -11,7 +11,7 @@ using Effect = Orvanta.Common.proto.BattleDamageEffect;
 namespace Ostrel.Server.Battles;
 
 /// <summary>A player's totals over all his battles: by mode, by ship, as counters among his items, and for tasks and achievements.</summary>
-public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables tables)
+public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards boards, MatchTables tables)
 {
     private const long TorpedoPlanes = 28;
 
@@ -70,6 +70,7 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
                 .Entries.FindOrAdd(entry => (entry.ModeId, entry.SeasonId) == (mode.Id, season), () => new(mode.Id, season))
                 .Data = totals.ToBytes();
         }
+        KeepSeason(player);
         AddShip(player, mode, did, result);
         AddCounters(player, mode, seat, did);
 
@@ -85,6 +86,27 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, MatchTables 
         ];
         foreach ((Deed deed, long amount) in deeds.Where(entry => entry.Amount > 0))
             world.Count(player, deed, amount);
+    }
+
+    /// <summary>Rank lists count the running season over all modes. Records of seasons before the last one are not shown any more.</summary>
+    private void KeepSeason(Player player)
+    {
+        long season = seasons.Running.Id;
+        List<ModeTotals.Entry> entries = player.Get<ModeTotals>().Entries;
+        entries.RemoveAll(entry => entry.SeasonId != 0 && entry.SeasonId < season - 1);
+        var results = new SeasonResults();
+        foreach (ModeTotals.Entry entry in entries.Where(entry => season != 0 && entry.SeasonId == season))
+        {
+            var totals = WireMessage.Decode<PlayerModeBattleData>(entry.Data);
+            results = results with
+            {
+                Battles = results.Battles + totals.BattleCount,
+                Victories = results.Victories + totals.WinCount,
+                Sunk = results.Sunk + totals.Sink,
+                Damage = results.Damage + totals.Damage,
+            };
+        }
+        boards.KeepBattles(player, results);
     }
 
     private static BasicBattleData Shorten(BattleDataType type, PlayerModeBattleData totals) =>

@@ -1,0 +1,37 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Seasons;
+
+/// <summary>Pays a player for a season that is over: his places in the lists by mail, his league with what he takes into the next season.</summary>
+public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoards boards, Standings standings)
+{
+    private readonly ILookup<long, Tier> _tiers = world
+        .Tables.Read("SelectNewRankRewards", row => new Tier(row.GetInt("RankListId"), row.GetInt("Rank"), row.GetString("Rewards")!))
+        .ToLookup(tier => tier.List);
+
+    public InheritInfo Pay(Player player, PlayerSeasonData ended)
+    {
+        PlayerItem[] prizes =
+        [
+            .. boards
+                .All(ended.SeasonId)
+                .SelectMany(list => ForPlace(list, standings.Find(player.Party.Work, list, player.Id)?.Number))
+                .GroupBy(item => item.Id, (id, items) => new PlayerItem { Id = id, Value = items.Sum(item => item.Value) }),
+        ];
+        if (prizes.Length > 0)
+            world.Post.Send(player, "mail_season_prizes", "mail_season_prizes_text", prizes);
+
+        var inherited = new InheritInfo { InheritMerit = levels.InheritedFrom(ended.Merit), Items = new PlayerItems() };
+        inherited.Items.Items.AddRange(
+            world.Grants.Give(player, levels.Of(ended.Merit).SeasonRewards, ItemChangedReason.ReasonSeasonMeritReward)
+        );
+        return inherited;
+    }
+
+    /// <param name="place">Counted from 0; none for who is not on the list.</param>
+    private List<PlayerItem> ForPlace(SeasonList list, long? place) =>
+        _tiers[list.Id].FirstOrDefault(tier => place < tier.LastPlace) is { } tier ? Util.DeserializeItems(tier.Rewards) : [];
+
+    private sealed record Tier(long List, long LastPlace, string Rewards);
+}

@@ -1,0 +1,111 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Seasons;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class SeasonTests : IDisposable
+{
+    private readonly TestServer _server = new();
+    private readonly TestPlayer _player;
+
+    public SeasonTests() => _player = _server.LogIn();
+
+    public void Dispose() => _server.Dispose();
+
+    /// <summary>The server stands still over the end of March and is started again in the middle of April.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_season_closes_its_lists_pays_once_by_mail_and_leaves_half_the_merit(bool isOff)
+    {
+        TestPlayer rival = _server.LogIn("second");
+        Win(_player, 20);
+        Win(rival, 3);
+        SeasonInfo march = Season(_player);
+        Assert.Equal((15, 15, 600), (march.Season!.SeasonId, march.SeasonData!.SeasonId, march.SeasonData.Merit));
+        Assert.Equal([0L, 0, 1], List(_player, 15).Items.Select(row => row.Rank));
+
+        GoTo(new DateTimeOffset(2027, 4, 1, 4, 59, 0, TimeSpan.FromHours(8)));
+        Assert.Equal(600, Season(_player).SeasonData!.Merit);
+        TestPlayer player = _player;
+        if (isOff)
+        {
+            _server.Time.Advance(TimeSpan.FromDays(12));
+            _server.Restart();
+            player = _server.LogIn();
+        }
+        else
+        {
+            _server.Time.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        SeasonInfo april = Season(player);
+        Assert.Equal((16, 15, 300), (april.Season!.SeasonId, april.Season.LastSeasonId, april.SeasonData!.Merit));
+        Assert.Equal(300, april.SeasonData.Inherit!.InheritMerit);
+        Assert.True(april.Season.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
+        Assert.Null(Season(player).SeasonData!.Inherit);
+        MailHead[] prizes = [.. player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Where(mail => mail.Title == "mail_season_prizes")];
+        var letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
+        Assert.Equal((ItemIds.Diamond, 1500), Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value))));
+
+        // What was won in March stays in its list.
+        Assert.Equal([600L, 600, 90], List(player, 15).Items.Select(row => row.Score));
+        Win(player, 1);
+        Assert.Equal([330L, 330], List(player, 16).Items.Select(row => row.Score));
+    }
+
+    [Fact]
+    public void A_league_pays_when_it_is_reached_but_not_again_when_it_is_inherited()
+    {
+        Win(_player, 40);
+        long season = Season(_player).Season!.SeasonId;
+        _player.Do("Season.ReceiveMeritRankReward", new ReceiveMeritRankRewardRequest { SeasonId = season, Rank = 2 });
+        Assert.Equal(
+            Constants.SeasonAlreadyRewarded,
+            _player.Refused("Season.ReceiveMeritRankReward", new ReceiveMeritRankRewardRequest { SeasonId = season, Rank = 2 })
+        );
+
+        _server.Time.Advance(TimeSpan.FromDays(31));
+        PlayerSeasonData next = Season(_player).SeasonData!;
+        Assert.Equal((600, 4), (next.Merit, next.RewardedMeritRank));
+        var request = new ReceiveMeritRankRewardRequest { SeasonId = season + 1, Rank = 5 };
+        Assert.Equal(Constants.InvalidInputParameter, _player.Refused("Season.ReceiveMeritRankReward", request));
+        Win(_player, 7);
+        _player.Do("Season.ReceiveMeritRankReward", request);
+    }
+
+    [Fact]
+    public void Rows_tell_how_a_place_has_changed_since_the_day_began()
+    {
+        TestPlayer rival = _server.LogIn("second");
+        Win(_player, 1);
+        Win(rival, 2);
+        Assert.Equal([(1L, -1L), (0, -1), (1, -1)], Places());
+        _server.Time.Advance(TimeSpan.FromDays(1));
+        Win(_player, 2);
+        Assert.Equal([(0L, 1L), (0, 1), (1, 0)], Places());
+
+        IEnumerable<(long, long)> Places() => List(_player, 15).Items.Select(row => (row.Rank, row.LastRank));
+    }
+
+    private static SeasonInfo Season(TestPlayer player) => player.Call<SeasonInfo>("Season.GetSeason");
+
+    private static PlayerRanklist List(TestPlayer player, long season) =>
+        player.Call<PlayerRanklist>("Season.GetPlayerRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
+
+    private void GoTo(DateTimeOffset time) => _server.Time.Advance(time - _server.Time.GetUtcNow());
+
+    private void Win(TestPlayer player, int times) =>
+        _server.Server.World.Do(
+            player.Id,
+            winner =>
+            {
+                var victory = new Performance(BattleResult.win, 0, 0, 0, 0, 0);
+                for (int i = 0; i < times; i++)
+                    _server.Server.World.Get<SeasonOffice>().AwardMerit(winner, victory, new PlayerSummarizeRewards());
+                return true;
+            }
+        );
+}
