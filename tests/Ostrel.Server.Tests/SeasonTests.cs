@@ -1,6 +1,8 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Players;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Seasons;
 
 namespace Ostrel.Server.Tests;
@@ -88,6 +90,37 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal([(0L, 1L), (0, 1), (1, 0)], Places());
 
         IEnumerable<(long, long)> Places() => List(_player, 15).Items.Select(row => (row.Rank, row.LastRank));
+    }
+
+    [Fact]
+    public async Task Computer_captains_move_with_the_season_and_stand_still_when_it_is_over()
+    {
+        using var server = new TestServer(settings => settings with { HasComputerCaptains = true });
+        await server.Server.World.Get<ComputerCaptains>().Ready;
+        TestPlayer player = server.LogIn();
+        PlayerRanklistItem[] first = Rivals(15);
+        Assert.InRange(first.Length, 10, 100);
+        Assert.All(first, row => Assert.True(CaptainIds.IsComputer(row.PlayerId) && row.Score > 0));
+
+        server.Time.Advance(TimeSpan.FromDays(20));
+        PlayerRanklistItem[] later = Rivals(15);
+        Assert.True(later.Sum(row => row.Score) > first.Sum(row => row.Score) * 1.2);
+        Assert.Contains(later, row => row.LastRank != row.Rank);
+        server.Restart();
+        player = server.LogIn();
+        Assert.Equal(later.Select(row => (row.PlayerId, row.Score)), Rivals(15).Select(row => (row.PlayerId, row.Score)));
+
+        server.Time.Advance(TimeSpan.FromDays(11));
+        PlayerRanklistItem[] last = Rivals(15);
+        server.Time.Advance(TimeSpan.FromDays(5));
+        Assert.Equal(last.Select(row => row.Score), Rivals(15).Select(row => row.Score));
+        PlayerRanklist sunk = player.Call<PlayerRanklist>(
+            "Season.GetRankList",
+            new RankListRequest { RankListId = 5, Type = RankType2.ALL }
+        );
+        Assert.Contains(sunk.Items, row => row.Score > 10);
+
+        PlayerRanklistItem[] Rivals(long season) => [.. List(player, season).Items.Skip(1)];
     }
 
     private static SeasonInfo Season(TestPlayer player) => player.Call<SeasonInfo>("Season.GetSeason");

@@ -11,12 +11,6 @@ where id = case when season < 1 then 0 else (season - 1) % (select max(id) from 
 select level, name, i18n_name, required_merit, min_ship_level, max_ship_level, level_protect, rewards, show_rewards, summarize_rewards
 from merit_level_prototypes where ? >= 0 order by level;
 
--- Every season has the same rewards.
--- SelectRankRewards(@id=1, @type='player') -> rank int, item_id int, value int
-select r.rank, json_extract(r.rewards, '$[0][0]') as item_id, json_extract(r.rewards, '$[0][1]') as value
-from rank_list_reward_prototypes r join rank_list_prototypes l on l.id = r.rank_list_id
-where @id >= 0 and l.keyname = 'season_' || @type order by r.rank;
-
 -- SelectNewRankRewards -> RankListId int, Rank int, Rewards text
 select rank_list_id as RankListId, rank as Rank, rewards as Rewards from rank_list_reward_prototypes order by rank_list_id, rank;
 

@@ -39,7 +39,7 @@ public static partial class GameUtil
     /// <summary>Whether the player's league refuses his current ship; he is told if it does.</summary>
     public static bool RejectedCurrentPlayershipRanking()
     {
-        if (RankManager.IsShipLevelInTheRange(MainSceneData.Instance.CurrentPlayerShip?.PiShipId ?? 0))
+        if (RankManager.Instance.IsPlayerShipLevelInTheRange())
             return false;
         Infor("RankingShipLevelTips");
         return true;

@@ -11,6 +11,9 @@ public static class PlayerTopics
     public const string AccessoriesChanged = "PlayerAccessoriesChange";
     public const string SailorsChanged = "OnChangeRefreshAllSailor";
     public const string ActivitiesChanged = "ActivityRefrshUI";
+
+    /// <summary>The season or the player's standing in it.</summary>
+    public const string SeasonChanged = "SeasonChanged";
     public const string PvpEnergyChanged = "RefreshPvpEnegry";
     public const string RoomCardsChanged = "RefreshRoomCardValueNotify";
 }

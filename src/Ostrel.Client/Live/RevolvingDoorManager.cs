@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 using Orvanta.Common.proto;
-using Ostrel.Client.Seasons;
+using Ostrel.Rules.Seasons;
 
 namespace Ostrel.Client.Live;
 

@@ -46,7 +46,7 @@ public static class ModeLocks
     }
 
     private static string? OutOfSeason() =>
-        !RankManager.IsRankingOpen() ? Localized.Text("ranking_no_Unlock_Season")
-        : !RankManager.IsInThePeriodsOfRanking() ? Localized.Text("ranking_no_Unlock_Desc")
+        !RankManager.Instance.IsRankingOpen() ? Localized.Text("ranking_no_Unlock_Season")
+        : !RankManager.Instance.IsInThePeriodsOfRanking() ? Localized.Text("ranking_no_Unlock_Desc")
         : null;
 }

@@ -1,40 +1,36 @@
-using System.Text.Json.Nodes;
 using Ostrel.Client.Live;
+using Ostrel.Client.Tutorials;
+using Ostrel.Rules.Seasons;
 
 namespace Ostrel.Client.Seasons;
 
-/// <summary>Hours in which ranked matches are played, in milliseconds after the day's start.</summary>
-/// <param name="Id">Counts from 1.</param>
-public sealed record SeasonDailyOpenPeriod(long Id, long BeginTime, long EndTime);
-
-/// <remarks>This part tells when they are played.</remarks>
-public static partial class RankManager
+/// <remarks>This part tells at which hours ranked matches are played.</remarks>
+public sealed partial class RankManager
 {
     /// <summary>The season's hours, unless an event sets others.</summary>
-    public static List<SeasonDailyOpenPeriod> DailyOpenPeriods => ActivityManager.Instance.GetRankingOpenPeriods() ?? SeasonPeriods();
+    public List<SeasonDailyOpenPeriod> DailyOpenPeriods =>
+        ActivityManager.Instance.GetRankingOpenPeriods() ?? CurrentSeason.DailyOpenPeriods;
 
-    public static bool IsRankingOpen() =>
-        UserData.Instance.SeasonInfo?.Season is { } season
-        && OnlineManager.ServerNowTimestamp is var now
-        && season.StartAt <= now
-        && now < season.EndAt;
-
-    public static bool IsInThePeriodsOfRanking() => GetPeriodIdNow() > 0;
+    public bool IsInThePeriodsOfRanking() => GetPeriodIdNow() > 0;
 
     /// <summary>0 outside the hours.</summary>
-    public static long GetPeriodIdNow()
-    {
-        double now = OnlineManager.ServerNow.TimeOfDay.TotalMilliseconds;
-        return DailyOpenPeriods.Find(period => period.BeginTime <= now && now < period.EndTime)?.Id ?? 0;
-    }
+    public long GetPeriodIdNow() => DailyOpenPeriods.Find(static period => period.Contains(OnlineManager.ServerNow))?.Id ?? 0;
 
-    private static List<SeasonDailyOpenPeriod> SeasonPeriods()
-    {
-        using var row = DB.Get().ReadOne(Sql.Client["SelectRankPrototypes"], UserData.Instance.SeasonInfo?.Season?.SeasonId ?? 0);
-        return row?.GetString("day_open_periods") is ['[', ..] text
-            ? [.. Json.Parse(text)!.AsArray().Select((hours, i) => new SeasonDailyOpenPeriod(i + 1, Time(hours![0]), Time(hours[1])))]
-            : [];
+    /// <summary>Whether the player's rank admits him.</summary>
+    public bool IsLevelOpen() =>
+        Player.PlayerLevel >= GameGuideManager.GetDicUnlockLevelByKeyName(GameGuideManager.RankUnlockKeyName.Ranking);
 
-        static long Time(JsonNode? duration) => Util.ParseDuration((string)duration!);
+    /// <summary>The time until the matches open or close, today or tomorrow; empty when they are never played.</summary>
+    public string GetDailyBeforeStartOrEndTime()
+    {
+        double time = OnlineManager.ServerNow.TimeOfDay.TotalMilliseconds;
+        long[] changes = [.. DailyOpenPeriods.SelectMany(static period => new[] { period.BeginTime, period.EndTime }).Order()];
+        if (changes.Length == 0)
+            return "";
+        long next = changes.FirstOrDefault(
+            change => change > time,
+            DailyOpenPeriods.Min(static period => period.BeginTime) + Constants.DayMilliSeconds
+        );
+        return GameUtil.MillisecondTimeFormatString(next - (long)time);
     }
 }

@@ -1,19 +1,61 @@
+using Orvanta.Common.proto;
+
 namespace Ostrel.Client.Seasons;
 
-/// <summary>The rules of ranked matches.</summary>
-public static partial class RankManager
+/// <summary>The season of ranked matches: what runs, where the player stands, and when that changes.</summary>
+public sealed partial class RankManager
 {
-    /// <summary>Whether the player's league admits a ship of this grade.</summary>
-    public static bool IsShipLevelInTheRange(long piShipId)
+    /// <summary>The server turns the season when it is asked; a moment after the end it surely does.</summary>
+    private const long Margin = 5000;
+
+    /// <summary>A server whose time to ask again is over already must not be asked without end.</summary>
+    private const long LeastPause = 10_000;
+
+    private long _nextRefreshAt,
+        _timer;
+
+    public static RankManager Instance => Scope.Login.Get<RankManager>();
+
+    /// <summary>Null until the server has told it. When it has run out, the next one is asked for.</summary>
+    public Season? SeasonInstace
     {
-        if (GameDataManager.ShareManager.GetShipProto(piShipId) is not { } ship)
-            return false;
-        long merit = UserData.Instance.GetItem("merit"),
-            season = UserData.Instance.SeasonInfo?.SeasonData?.SeasonId ?? 0;
-        var leagues = DB.Get()
-            .Rows(Sql.Client["SelectAllMeritlevelBySeason"], season)
-            .Select(row => (Merit: row.GetInt("required_merit"), Least: row.GetInt("min_ship_level"), Most: row.GetInt("max_ship_level")));
-        var league = leagues.LastOrDefault(league => league.Merit <= merit);
-        return league.Least <= ship.Stars && ship.Stars <= league.Most;
+        get
+        {
+            if (IsRefreshLeagueSeason && Now >= _nextRefreshAt)
+            {
+                _nextRefreshAt = Now + LeastPause;
+                Player.GetSeason(static _ => { }, static (_, _) => { });
+            }
+            return Player.SeasonInfo?.Season;
+        }
+    }
+
+    public bool IsRefreshLeagueSeason => Player.SeasonInfo?.Season is { } season && season.RefreshAt < Now;
+
+    /// <summary>The player's merit in the season.</summary>
+    public PlayerSeasonData? SeasonData => Player.SeasonInfo?.SeasonData;
+
+    public SeasonPrototype CurrentSeason => SeasonPrototype.Get(Player.SeasonInfo?.Season?.SeasonId ?? 0);
+
+    public SeasonPrototype LastSeason => SeasonPrototype.Get(Player.SeasonInfo?.Season?.LastSeasonId ?? 0);
+
+    private static UserData Player => UserData.Instance;
+
+    private static long Now => OnlineManager.ServerNowTimestamp;
+
+    public bool IsRankingOpen() => SeasonInstace is { } season && season.StartAt <= Now && Now < season.EndAt;
+
+    public string GetSeasonBeforeEndTime() =>
+        IsRankingOpen()
+            ? Localized.Text("ranking_Season_End_Day", (SeasonInstace!.EndAt - Now) / Constants.DayMilliSeconds)
+            : Localized.Text("ranking_no_Unlock_Season");
+
+    /// <summary>Asks for the next season as soon as this one is over, if that is within a day.</summary>
+    public void RefreshSeasonInstace()
+    {
+        if (Player.SeasonInfo?.Season is not { } season || season.RefreshAt - Now > Constants.DayMilliSeconds)
+            return;
+        Timeout.Instance.Remove(_timer);
+        _timer = Timeout.Instance.Add(Math.Max(season.RefreshAt - Now + Margin, LeastPause), () => _ = SeasonInstace);
     }
 }

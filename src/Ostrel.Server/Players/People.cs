@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -67,7 +68,7 @@ public sealed class People(GameWorld world)
             Experience = player.Items["experience"],
             PlayerShipId = info.PlayerShipId,
             PiShipId = info.PiShipId,
-            Merit = info.Merit,
+            Merit = world.Get<SeasonOffice>().MeritOf(player),
             MostMerit = info.MostMerit,
             SceneId = info.SceneId,
             LastLoginTime = info.LastLoginTime,

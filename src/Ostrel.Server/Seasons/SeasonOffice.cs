@@ -1,5 +1,8 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Seasons;
+using Ostrel.Rules.Shop;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -8,10 +11,29 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Seasons;
 
 /// <summary>Knows which season runs and how players stand in it.</summary>
-public sealed class SeasonOffice(GameWorld world, SeasonCalendar calendar, MeritLevels levels, SeasonBoards boards, SeasonPrizes prizes)
+public sealed class SeasonOffice(
+    GameWorld world,
+    SeasonCalendar calendar,
+    MeritLevels levels,
+    SeasonBoards boards,
+    SeasonPrizes prizes,
+    Rivals rivals,
+    ActivityOffice events
+)
 {
     /// <summary>The id 0 stands for no season.</summary>
     public Term Running => calendar.Season;
+
+    /// <summary>Ranked matches are played in some hours of the day only: the season's, unless an event sets others.</summary>
+    public bool IsOpen =>
+        Running.Id is not 0 and var season
+        && (
+            events.Events.Find(IsHoursEvent) is { } activity
+                ? SeasonDailyOpenPeriod.Of(activity)
+                : SeasonDailyOpenPeriod.Parse(
+                    world.Tables.Read("SelectRankPrototypes", row => row.GetString("day_open_periods"), new object[] { season })[0]
+                )
+        ).Exists(period => period.Contains(world.Clock.Now));
 
     public SeasonInfo Read(Player player)
     {
@@ -49,6 +71,16 @@ public sealed class SeasonOffice(GameWorld world, SeasonCalendar calendar, Merit
         standing.RewardedMeritRank = levels.Of(merit).Level;
         Keep(player, standing);
         return standing;
+    }
+
+    /// <summary>What others see of a player's merit. They don't begin the season for him.</summary>
+    public long MeritOf(Player player)
+    {
+        long season = Running.Id;
+        if (Rivals.Contains(player.Id))
+            return rivals.ScoresIn(boards.ByMerit(season)).FirstOrDefault(score => score.Owner == player.Id).Value;
+        var standing = player.Get<PlayerSeasonData>();
+        return season <= standing.SeasonId ? standing.Merit : levels.InheritedFrom(standing.Merit);
     }
 
     /// <summary>Pays for the next merit level, if the player has ever reached it in this season.</summary>
@@ -93,6 +125,9 @@ public sealed class SeasonOffice(GameWorld world, SeasonCalendar calendar, Merit
         Keep(player, standing);
         player.Push(Commands.Season.SeasonDataChanged, Tell(standing));
     }
+
+    private bool IsHoursEvent(Activity activity) =>
+        activity.Type == SeasonDailyOpenPeriod.EventType && EventOffers.IsRunning(activity, world.Clock.UnixNow, defaultBeginAt: 0);
 
     private void Keep(Player player, PlayerSeasonData standing)
     {

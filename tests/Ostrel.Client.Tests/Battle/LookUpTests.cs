@@ -36,7 +36,9 @@ public sealed class LookUpTests
     public void The_lowest_league_admits_grades_three_to_five()
     {
         using var game = new TestGame();
-        var admitted = GameDataManager.ShareManager.AllShipProtos.Where(ship => RankManager.IsShipLevelInTheRange(ship.ShipProtoId));
+        var admitted = GameDataManager.ShareManager.AllShipProtos.Where(ship =>
+            RankManager.Instance.IsShipLevelInTheRange(ship.ShipProtoId)
+        );
 
         Assert.Equal([3, 4, 5], admitted.Select(ship => (int)ship.Stars).Distinct().Order());
     }

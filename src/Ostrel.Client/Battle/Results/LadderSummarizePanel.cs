@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
+using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Battle;
@@ -80,6 +81,8 @@ public sealed class LadderSummarizePanel : Component
         CheckShowAutoCombatCountdown();
         if (!GoOnBattleButton.Active && !IsInHub)
             StressPortButton();
+        if (!delay)
+            RankManager.Instance.CheckMeritUpgrade();
     }
 
     public void OnGoToButtonClicked()

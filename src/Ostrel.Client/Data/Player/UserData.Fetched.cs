@@ -53,7 +53,11 @@ public sealed partial class UserData
         Fetch(
             Commands.Season.GetSeason,
             SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
-            info => SeasonInfo = info,
+            info =>
+            {
+                SeasonInfo = info;
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.SeasonChanged);
+            },
             action,
             error
         );

@@ -69,8 +69,10 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Season_SeasonDataChanged(PlayerSeasonData data)
     {
-        if (Player.SeasonInfo is { } info && data.SeasonId >= (info.SeasonData?.SeasonId ?? 0))
-            info.SeasonData = data;
+        if (Player.SeasonInfo is not { } info || data.SeasonId < (info.SeasonData?.SeasonId ?? 0))
+            return;
+        info.SeasonData = data;
+        Post(PlayerTopics.SeasonChanged);
     }
 
     private void OnService_Campaign_FriendShipCooldownChanged(PlayerFriendShipCooldown cooldown)

@@ -1,3 +1,5 @@
+using Orvanta.Common.proto;
+
 namespace Ostrel.Client.Data;
 
 /// <remarks>This part knows the players' ranks.</remarks>
@@ -12,11 +14,7 @@ public sealed partial class GameDataManager
 
     /// <summary>The leagues of a season, from the lowest.</summary>
     public IReadOnlyList<MeritLevel> MeritLevels =>
-        field ??= [
-            .. database()
-                .Rows(statements["SelectAllMeritlevelBySeason"], 0)
-                .Select(row => new MeritLevel(row.GetInt("level"), row.GetString("i18n_name") ?? "", row.GetInt("required_merit"))),
-        ];
+        field ??= [.. database().Rows(statements["SelectAllMeritlevelBySeason"], 0).Select(MeritLevel.Read)];
 
     /// <summary>The tasks that raise the player's rank, by id.</summary>
     public IReadOnlyDictionary<long, TaskAndReward> TaskDicForRank => field ??= TaskAndReward.Read(Rows);
@@ -62,4 +60,31 @@ public sealed partial class GameDataManager
 /// <param name="Name">Key of the name's text.</param>
 public sealed record PlayerRank(long Level, string Name, long RequiredExperience);
 
-public sealed record MeritLevel(long level, string nameKey, long requiredMerit);
+/// <summary>A league of ranked matches.</summary>
+/// <param name="rewards">For reaching it.</param>
+/// <param name="showRewards">The one among them that the game advertises, if any.</param>
+public sealed record MeritLevel(
+    long level,
+    string nameKey,
+    long requiredMerit,
+    bool levelProtect,
+    long MinShipLevel,
+    long MaxShipLevel,
+    IReadOnlyList<PlayerItem> rewards,
+    PlayerItem? showRewards
+)
+{
+    public bool Admits(long shipLevel) => MinShipLevel <= shipLevel && shipLevel <= MaxShipLevel;
+
+    internal static MeritLevel Read(IRow row) =>
+        new(
+            row.GetInt("level"),
+            row.GetString("i18n_name") ?? "",
+            row.GetInt("required_merit"),
+            row.GetInt("level_protect") == 1,
+            row.GetInt("min_ship_level"),
+            row.GetInt("max_ship_level"),
+            Util.DeserializeItems(row.GetString("rewards")),
+            Util.DeserializeItems($"[{row.GetString("show_rewards")}]").FirstOrDefault()
+        );
+}

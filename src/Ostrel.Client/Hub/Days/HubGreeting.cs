@@ -76,9 +76,9 @@ public sealed class HubGreeting : HubPart
 
     private static void ShowRankingRevolvingDoor()
     {
-        if (!RankManager.IsRankingOpen())
+        if (!RankManager.Instance.IsRankingOpen())
             return;
-        RevolvingDoorManager.Instace.AddMarqueeRankingStart(RankManager.DailyOpenPeriods);
+        RevolvingDoorManager.Instace.AddMarqueeRankingStart(RankManager.Instance.DailyOpenPeriods);
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);
     }
 }

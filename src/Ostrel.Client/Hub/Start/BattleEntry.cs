@@ -61,8 +61,10 @@ public static class BattleEntry
             PVPBattleController.Mode.Ranking when ship.ExpiredAt != 0 => Refuse("LocalizeString321"),
             _ when ship.Lock() == ShipLock.InBattle => Refuse("ShipInBattleTips"),
             PVPBattleController.Mode.Simulation => Refuse("simulation_no_UnlockDesc_temporary"),
-            PVPBattleController.Mode.Ranking when !RankManager.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
-            PVPBattleController.Mode.Ranking when !RankManager.IsInThePeriodsOfRanking() => OfferOtherModes("ranking_no_Unlock_Desc"),
+            PVPBattleController.Mode.Ranking when !RankManager.Instance.IsRankingOpen() => OfferOtherModes("ranking_no_Unlock_Season"),
+            PVPBattleController.Mode.Ranking when !RankManager.Instance.IsInThePeriodsOfRanking() => OfferOtherModes(
+                "ranking_no_Unlock_Desc"
+            ),
             PVPBattleController.Mode.Ranking => !GameUtil.RejectedCurrentPlayershipRanking(),
             PVPBattleController.Mode.Sprint_race when !SprintRankManager.IsOpening() => Refuse("赛季未开启!"),
             PVPBattleController.Mode.Sprint_race => IsShipaVailable(GameDataManager.ShareManager.AllShipProtosDic[ship.PiShipId]),

@@ -44,7 +44,7 @@ public sealed class Admission(GameWorld world, Shipyard shipyard, FuelTank tank,
             && time < mode.Options.GetValueOrDefault("open_util", 2400)
             && mode.Key switch
             {
-                MatchMode.Ranking => seasons.Running.Id != 0,
+                MatchMode.Ranking => seasons.IsOpen,
                 MatchMode.Sprint => sprint.Info.Id != 0,
                 _ => true,
             };

@@ -1,0 +1,76 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Seasons;
+
+/// <summary>A list of the rank window.</summary>
+/// <param name="Name">Key of a text, as is <paramref name="Tips"/>.</param>
+/// <param name="Category">Key of the name of the lists that it stands with.</param>
+/// <param name="Type">Of lists of battles: 1 ships sunk, 2 damage, 3 share of victories.</param>
+public sealed record RankList(
+    long Id,
+    string KeyName,
+    string Name,
+    string Category,
+    string Tips,
+    bool ShowFriend,
+    bool ShowFleet,
+    long Type,
+    IReadOnlyList<RankReward> Rewards
+)
+{
+    private static readonly FromTables<IReadOnlyList<RankList>> Shown = new(Read);
+
+    /// <summary>Those that players see, in their order.</summary>
+    public static IReadOnlyList<RankList> All => Shown.Value;
+
+    /// <summary>By merit, not by battles.</summary>
+    public bool IsOfSeason => IsOfFleets || KeyName.EndsWith("season_player", StringComparison.Ordinal);
+
+    public bool IsOfFleets => KeyName.EndsWith("season_fleet", StringComparison.Ordinal);
+
+    public bool IsOfLastSeason => KeyName.StartsWith("last_", StringComparison.Ordinal);
+
+    public IEnumerable<RankType2> Scopes
+    {
+        get
+        {
+            yield return RankType2.ALL;
+            if (ShowFriend)
+                yield return RankType2.FRIEND;
+            if (ShowFleet)
+                yield return RankType2.FLEET;
+        }
+    }
+
+    private static List<RankList> Read()
+    {
+        var categories = GameTables
+            .Rows("SelectRankListCategory")
+            .Where(row => row.GetInt("Show") == 1)
+            .Select(row => (Id: row.GetInt("Id"), Name: row.GetString("Name")!, Tips: row.GetString("Tips")!))
+            .ToList();
+        ILookup<long, RankReward> rewards = GameTables
+            .Rows("SelectNewRankRewards")
+            .Select(row =>
+                (List: row.GetInt("RankListId"), Tier: new RankReward(row.GetInt("Rank"), Util.DeserializeItems(row.GetString("Rewards"))))
+            )
+            .ToLookup(row => row.List, row => row.Tier);
+        return
+        [
+            .. from category in categories
+            from row in GameTables.Rows("SelectRankList").ToList()
+            where row.GetInt("CategoryId") == category.Id && row.GetInt("Show") == 1
+            select new RankList(
+                row.GetInt("Id"),
+                row.GetString("KeyName")!,
+                row.GetString("Name")!,
+                category.Name,
+                category.Tips,
+                row.GetInt("ShowFriend") == 1,
+                row.GetInt("ShowFleet") == 1,
+                row.GetInt("Type"),
+                [.. rewards[row.GetInt("Id")]]
+            ),
+        ];
+    }
+}
