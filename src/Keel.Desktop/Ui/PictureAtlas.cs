@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Keel.Desktop;
 
@@ -23,9 +24,11 @@ internal sealed class PictureAtlas : IDisposable
 {
     private readonly IAtlasPages _pages;
     private readonly PictureMaker _maker;
+    private readonly DrawingMaker _drawings = new();
     private readonly AtlasPacker _packer;
     private readonly Dictionary<GlyphKey, AtlasPlace> _glyphs = [];
     private readonly Dictionary<SpriteKey, AtlasPlace> _sprites = [];
+    private readonly HashSet<SpriteKey> _missing = [];
 
     public PictureAtlas(IAtlasPages pages, FontBook fonts)
     {
@@ -56,15 +59,37 @@ internal sealed class PictureAtlas : IDisposable
         return _glyphs[key] = place;
     }
 
-    public AtlasPlace Drawing(AtlasSprite sprite, int width, int height)
+    /// <summary>Finds a picture. One that was never seen in that size is there after <see cref="MakeMissing"/>.</summary>
+    public bool TryGetDrawing(AtlasSprite sprite, int width, int height, out AtlasPlace place)
     {
-        width = Math.Clamp(width, 1, _pages.PageSize - 2);
-        height = Math.Clamp(height, 1, _pages.PageSize - 2);
-        var key = new SpriteKey(sprite, width, height);
-        if (_sprites.TryGetValue(key, out AtlasPlace place))
-            return place;
-        place = Keep(sprite.Frame is { } frame ? _maker.Frame(frame, width, height, 0, 1) : _maker.Drawing(sprite, width, height));
-        return _sprites[key] = place;
+        var key = new SpriteKey(sprite, Math.Clamp(width, 1, _pages.PageSize - 2), Math.Clamp(height, 1, _pages.PageSize - 2));
+        if (_sprites.TryGetValue(key, out place))
+            return true;
+        if (sprite.Frame is { } frame)
+        {
+            place = _sprites[key] = Keep(_maker.Frame(frame, key.Width, key.Height, 0, 1));
+            return true;
+        }
+        _missing.Add(key);
+        return false;
+    }
+
+    /// <summary>Makes all drawings that were missed, on all cores: a menu that opens brings dozens at once.</summary>
+    /// <returns>Whether there were any.</returns>
+    public bool MakeMissing()
+    {
+        if (_missing.Count == 0)
+            return false;
+        SpriteKey[] keys = [.. _missing];
+        _missing.Clear();
+        var made = new SKBitmap[keys.Length];
+        Parallel.For(0, keys.Length, i => made[i] = _drawings.Make(keys[i].Sprite, keys[i].Width, keys[i].Height));
+        foreach ((SpriteKey key, SKBitmap bitmap) in keys.Zip(made))
+        {
+            _sprites[key] = Keep(new MadePicture(bitmap.GetPixelSpan(), key.Width, key.Height, default));
+            bitmap.Dispose();
+        }
+        return true;
     }
 
     public AtlasPlace Frame(AtlasSprite sprite, int width, int height, int reach, float scale)
@@ -87,7 +112,11 @@ internal sealed class PictureAtlas : IDisposable
         White = Keep(new MadePicture(white, 4, 4, default));
     }
 
-    public void Dispose() => _maker.Dispose();
+    public void Dispose()
+    {
+        _maker.Dispose();
+        _drawings.Dispose();
+    }
 
     private AtlasPlace Keep(MadePicture picture)
     {

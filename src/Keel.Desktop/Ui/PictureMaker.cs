@@ -15,10 +15,9 @@ internal readonly ref struct MadePicture(ReadOnlySpan<byte> pixels, int width, i
     public Vector2 Offset { get; } = offset;
 }
 
-/// <summary>Draws glyphs, vector drawings and frames at the very size at which they will show.</summary>
+/// <summary>Draws glyphs and frames at the very size at which they will show.</summary>
 internal sealed class PictureMaker(FontBook fonts) : IDisposable
 {
-    private readonly Dictionary<AtlasSprite, Svg.Skia.SKSvg> _drawings = [];
     private readonly SKPaint _ink = new() { Color = SKColors.White, IsAntialias = true };
     private SKBitmap _bitmap = new(1, 1);
     private SKCanvas? _canvas;
@@ -67,32 +66,6 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
         return End(width, height, new Vector2(left, top));
     }
 
-    public MadePicture Drawing(AtlasSprite sprite, int width, int height)
-    {
-        if (sprite.IsPhoto)
-            return Photo(sprite, width, height);
-        if (!_drawings.TryGetValue(sprite, out Svg.Skia.SKSvg? drawing))
-            _drawings.Add(sprite, drawing = Svg.Skia.SKSvg.CreateFromSvg(sprite.Svg));
-        SKCanvas canvas = Begin(width, height);
-        if (drawing.Picture is { } picture && !picture.CullRect.IsEmpty)
-        {
-            canvas.Scale(width / picture.CullRect.Width, height / picture.CullRect.Height);
-            canvas.Translate(-picture.CullRect.Left, -picture.CullRect.Top);
-            canvas.DrawPicture(picture);
-        }
-        return End(width, height, default);
-    }
-
-    /// <summary>Photos are large and their small copies are kept, so they are read again when another size is asked for.</summary>
-    private MadePicture Photo(AtlasSprite sprite, int width, int height)
-    {
-        SKCanvas canvas = Begin(width, height);
-        using SKImage? photo = SKImage.FromEncodedData(sprite.Photo);
-        if (photo != null)
-            canvas.DrawImage(photo, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        return End(width, height, default);
-    }
-
     /// <summary>A frame whose shadow fills <paramref name="reach"/> pixels around it.</summary>
     public MadePicture Frame(FrameStyle frame, int width, int height, int reach, float scale)
     {
@@ -107,8 +80,6 @@ internal sealed class PictureMaker(FontBook fonts) : IDisposable
         _canvas?.Dispose();
         _bitmap.Dispose();
         _ink.Dispose();
-        foreach (Svg.Skia.SKSvg drawing in _drawings.Values)
-            drawing.Dispose();
     }
 
     private SKCanvas Begin(int width, int height)

@@ -11,6 +11,9 @@ internal readonly record struct UiBatch(Texture? Texture, int FirstQuad, int Qua
 /// </summary>
 internal sealed class UiBatcher(PictureAtlas atlas, IAtlasPages pages)
 {
+    /// <summary>What shows in one frame fits on the pages, so more are never needed but by a screen that is far too full.</summary>
+    private const int MostRounds = 4;
+
     private readonly WidgetPainter _painter = new(atlas, pages);
     private readonly List<UiBatch> _batches = [];
     private UiVertex[] _vertices = new UiVertex[4096];
@@ -23,11 +26,14 @@ internal sealed class UiBatcher(PictureAtlas atlas, IAtlasPages pages)
 
     public void Build(DrawList list)
     {
-        int generation = atlas.Generation;
-        Fill(list);
-        // The pages were emptied on the way, so what was painted before that is void. What shows in one frame fits.
-        if (atlas.Generation != generation)
+        for (int round = 1; round <= MostRounds; round++)
+        {
+            int generation = atlas.Generation;
             Fill(list);
+            // If the pages were emptied on the way, what was painted before that is void.
+            if (!atlas.MakeMissing() && atlas.Generation == generation)
+                return;
+        }
     }
 
     private void Fill(DrawList list)

@@ -19,11 +19,14 @@ internal struct UiVertex
 /// <summary>A widget's quads as they were last painted, in pixels from the top left of its rectangle.</summary>
 internal sealed class PaintedWidget
 {
+    /// <summary>No generation of the atlas: to be painted again.</summary>
+    public const int Never = -1;
+
     public UiVertex[] Vertices = [];
     public int Count;
     public Texture? Texture;
     public int LookVersion = -1;
-    public int Generation = -1;
+    public int Generation = Never;
 
     /// <summary>Pixels per unit that the quads were made for, and those asked for last.</summary>
     public Vector2 Scale,
@@ -44,7 +47,8 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
         _corner,
         _whole;
     private AtlasPlace _place;
-    private bool _isCameraPicture;
+    private bool _isCameraPicture,
+        _isUnfinished;
 
     public void Paint(Widget widget, PaintedWidget target, Vector2 scale)
     {
@@ -56,11 +60,13 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
         target.Count = 0;
         target.Texture = null;
         target.LookVersion = widget.LookVersion;
-        target.Generation = atlas.Generation;
         target.Scale = scale;
         target.Corner = _corner;
+        _isUnfinished = false;
+        int generation = atlas.Generation;
         UseNothing();
         widget.Paint(this);
+        target.Generation = _isUnfinished ? PaintedWidget.Never : generation;
         target.Bounds = BoundsOf(target);
     }
 
@@ -68,7 +74,7 @@ internal sealed class WidgetPainter(PictureAtlas atlas, IAtlasPages pages) : Pai
     {
         Vector2 pixels = Round(size * _scale);
         _target.Texture = null;
-        _place = atlas.Drawing(sprite, (int)pixels.X, (int)pixels.Y);
+        _isUnfinished |= !atlas.TryGetDrawing(sprite, (int)pixels.X, (int)pixels.Y, out _place);
     }
 
     public override void Use(Texture texture)
