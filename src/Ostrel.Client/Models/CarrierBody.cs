@@ -26,7 +26,7 @@ public sealed class CarrierBody : IShipBody
         _deckY = plan.Beam * 0.14f + 9 + plan.Length * 0.012f;
         _width = plan.Beam * style.Number("deckWidth", 1.08f);
         _islandAt = plan.Length * style.Number("islandAt", 0.06f);
-        _island = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan.Beam, plan.Year);
+        _island = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan.Beam, plan.EquipmentYear);
         _deck = FlightDeck();
         Guns();
     }

@@ -84,4 +84,10 @@ public sealed record ShipPlan
     public int Funnels { get; init; }
 
     public int Masts { get; init; } = 1;
+
+    /// <summary>Has new upper works, which her nation's sheet describes.</summary>
+    public bool IsRefitted { get; init; }
+
+    /// <summary>Of her radar and light guns.</summary>
+    public int EquipmentYear => IsRefitted ? Math.Max(Year, 1944) : Year;
 }

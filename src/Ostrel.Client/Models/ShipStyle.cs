@@ -8,7 +8,8 @@ namespace Ostrel.Client.Models;
 public sealed class ShipStyle
 {
     private readonly ModelText _general;
-    private readonly ModelText? _own;
+    private readonly ModelText? _own,
+        _refit;
 
     public ShipStyle(ModelSheets sheets, ShipPlan plan)
     {
@@ -19,6 +20,9 @@ public sealed class ShipStyle
             nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year))
             ?? throw new FormatException($"{nation.Place}: {nation.Name} has no line for a {word} of {plan.Year}");
         _own = nation.Lines.FirstOrDefault(l => l.Word == "ship" && string.Join(' ', l.Names) == plan.Name);
+        _refit = plan.IsRefitted
+            ? nation.Lines.FirstOrDefault(l => l.Word == "refit" && l.Names.Contains(word) && l.HoldsFor(plan.Year))
+            : null;
 
         Form = HullForm.Read(Sheet(sheets, "hull"));
         Bridge = Has("bridge") ? Sheet(sheets, "tower", "bridge") : null;
@@ -44,11 +48,11 @@ public sealed class ShipStyle
     /// <summary>Rows of colours, from the top and from the staff.</summary>
     public Color[][] Flag { get; }
 
-    public bool Has(string key) => _own?.Has(key) == true || _general.Has(key);
+    public bool Has(string key) => Line(key).Has(key);
 
-    public string Text(string key, string otherwise = "") => _own?.Has(key) == true ? _own.Text(key) : _general.Text(key, otherwise);
+    public string Text(string key, string otherwise = "") => Line(key).Text(key, otherwise);
 
-    public float Number(string key, float otherwise) => _own?.Has(key) == true ? _own.Number(key) : _general.Number(key, otherwise);
+    public float Number(string key, float otherwise) => Line(key).Number(key, otherwise);
 
     private static Color[][] ReadFlag(ModelText flag)
     {
@@ -59,6 +63,11 @@ public sealed class ShipStyle
                 ? color
                 : throw new FormatException($"{flag.Place}: the flag has no colour {digit}");
     }
+
+    private ModelText Line(string key) =>
+        _refit?.Has(key) == true ? _refit
+        : _own?.Has(key) == true ? _own
+        : _general;
 
     private ModelText Sheet(ModelSheets sheets, string word, string? key = null) => sheets.Get(word, Text(key ?? word), _own ?? _general);
 

@@ -23,6 +23,9 @@ public sealed class ShipView : Component
     /// <summary>Key name of a ship to show from the start.</summary>
     public string Ship { get; set; } = "";
 
+    /// <summary>Shows her with the upper works of a refit.</summary>
+    public bool IsRefitted { get; set; }
+
     /// <summary>Name of a paint pattern; empty for the plain paint.</summary>
     public string Pattern { get; set; } = "";
 
@@ -79,7 +82,7 @@ public sealed class ShipView : Component
         if (Ship.Length == 0)
             return;
         Shipyard yard = Shipyard.Of(Engine);
-        if (yard.Model(Ship) is { } model)
+        if (yard.Model(Ship, IsRefitted) is { } model)
             Show(model, yard.Patterns.Paint(Pattern, model));
         else
             Engine.Log.Warn($"{Node.Path}: there is no ship {Ship}");

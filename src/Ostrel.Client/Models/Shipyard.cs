@@ -35,7 +35,9 @@ public sealed class Shipyard
     public static Shipyard Of(Engine engine) => s_yards.GetValue(engine, static e => new Shipyard(e.Assets.Files));
 
     /// <summary>The ship of a key name, or none. Season ships have an at sign before the name of the ship that they look like.</summary>
-    public ShipModel? Model(string keyName) => _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan) : null;
+    /// <param name="isRefitted">With the upper works that go with some skins.</param>
+    public ShipModel? Model(string keyName, bool isRefitted = false) =>
+        _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan with { IsRefitted = isRefitted }) : null;
 
     public ShipModel Model(ShipPlan plan) => _models.GetOrAdd(plan, p => new Lazy<ShipModel>(() => _builder.Build(p))).Value;
 

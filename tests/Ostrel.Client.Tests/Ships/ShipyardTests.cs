@@ -28,6 +28,24 @@ public class ShipyardTests
     }
 
     [Fact]
+    public void A_refit_changes_what_stands_on_the_hull_of_every_nations_classes()
+    {
+        var yard = new Shipyard(Content);
+        IEnumerable<ShipPlan> plans = ShipTable.Read(Content.Find("tables/ships", ".tsv")!.ReadText()).Values;
+
+        Parallel.ForEach(
+            plans.DistinctBy(plan => (plan.Nation, plan.Class)),
+            plan =>
+            {
+                ShipModel built = yard.Model(plan.Name)!,
+                    refitted = yard.Model(plan.Name, isRefitted: true)!;
+                Assert.Equal(built.Box, refitted.Box);
+                Assert.False(built.Hull[0].Positions.SequenceEqual(refitted.Hull[0].Positions), $"{plan.Name} looks the same");
+            }
+        );
+    }
+
+    [Fact]
     public void Season_ships_look_like_the_ship_they_are_named_after()
     {
         var yard = new Shipyard(Content);

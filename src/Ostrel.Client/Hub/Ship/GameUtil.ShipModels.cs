@@ -21,7 +21,7 @@ public static partial class GameUtil
             yield break;
         }
         Shipyard yard = Shipyard.Of(Engine.Current);
-        Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName));
+        Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName, isRefitted: postfix.Length > 0));
         yield return Wait.Until(() => building.IsCompleted);
         if (building is not { IsCompletedSuccessfully: true, Result: { } model })
         {

@@ -47,8 +47,8 @@ public sealed partial class GunShipLayout
         GunShape gun = Main(_turrets.Length == 0 ? 1 : _turrets.Max(t => t.Barrels));
         _pitch = gun.Length * (plan.Calibre <= style.Guns.OpenUpTo ? 1.75f : 1.32f);
         Storey = MathF.Max(2.3f, gun.Height + 0.35f);
-        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, lines.Beam, plan.Year);
-        After = style.After == null ? null : new Tower(style.After, style.Paint, lines.Beam, plan.Year);
+        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, lines.Beam, plan.EquipmentYear);
+        After = style.After == null ? null : new Tower(style.After, style.Paint, lines.Beam, plan.EquipmentYear);
         Arrange(gun);
         Block();
         LightGuns = LightGun.Arm(plan, lines, [.. Houses, .. UpperHouses], Space);

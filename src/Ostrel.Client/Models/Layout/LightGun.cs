@@ -14,10 +14,10 @@ public readonly record struct LightGun(Vector3 At, float Yaw, int Barrels)
     public static List<LightGun> Arm(ShipPlan plan, HullLines lines, IReadOnlyList<House> houses, DeckSpace space)
     {
         var guns = new List<LightGun>();
-        int years = Math.Clamp(plan.Year - 1932, 0, 13);
+        int years = Math.Clamp(plan.EquipmentYear - 1932, 0, 13);
         bool small = plan.Class == ShipClass.Destroyer;
         int multiple = small ? Math.Min(years / 4, 2) : years * (plan.Class == ShipClass.Battleship ? 13 : 6) / 13;
-        int barrels = plan.Year > 1941 && !small ? 4 : 2;
+        int barrels = plan.EquipmentYear > 1941 && !small ? 4 : 2;
         float room = houses.Sum(h => h.Length),
             free = 0;
         foreach (House house in houses)
@@ -35,7 +35,7 @@ public readonly record struct LightGun(Vector3 At, float Yaw, int Barrels)
             }
             free = MathF.Max(share, 0);
         }
-        int single = plan.Year < 1935 ? 0 : years * (small ? 3 : 9) / 13;
+        int single = plan.EquipmentYear < 1935 ? 0 : years * (small ? 3 : 9) / 13;
         for (float z = lines.Length * 0.33f; z > -lines.Length * 0.42f && single > 0; z -= lines.Length * 0.055f)
             if (Pair(lines.DeckHalfAt(z) - 1.2f, lines.DeckAt(z), z, SingleRadius, 1))
                 single--;
