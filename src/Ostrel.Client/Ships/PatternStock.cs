@@ -10,6 +10,13 @@ public static class PatternStock
         /// <summary>The key name of what it costs.</summary>
         public string Currency => ItemManager.GetItemProto(skin.Priceid)?.KeyName ?? "point";
 
+        /// <summary>How long the player can wear it, or could if he bought it.</summary>
+        public string Life =>
+            !skin.WearsOff ? Localized.Text("paint_forever")
+            : UserData.Instance.PlayerItems?.Items.Find(item => item.Id == skin.Id) is { Value: > 0 } held
+                ? Localized.Text("paint_left", (held.Value * Pattern.BattlesPerCoat) - Pattern.BattlesWorn(held))
+            : Localized.Text("paint_lasts", Pattern.BattlesPerCoat);
+
         /// <summary>What it changes of a ship, in markup.</summary>
         public string DescribeChanges(string separator) =>
             string.Join(

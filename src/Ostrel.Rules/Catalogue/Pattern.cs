@@ -15,6 +15,13 @@ public enum DecorationType
 /// <summary>A skin of ships: it repaints them and may change their properties.</summary>
 public sealed class Pattern
 {
+    /// <summary>So many battles one coat of a common skin lasts.</summary>
+    public const int BattlesPerCoat = 100;
+
+    /// <summary>What the player's item of a skin remembers.</summary>
+    public const string Recycled = "accumulate_recycle_count",
+        Battles = "battles";
+
     /// <summary>The skin's item.</summary>
     public long Id { get; init; }
 
@@ -49,6 +56,8 @@ public sealed class Pattern
 
     public IReadOnlyList<ShipPropertyModifier> Modifiers { get; private init; } = [];
 
+    public bool WearsOff => Type == DecorationType.CommonDecoration;
+
     /// <summary>The model's textures of this skin have names that end so.</summary>
     public string Postfix => Material is 2 or 3 ? "02" : "";
 
@@ -62,8 +71,20 @@ public sealed class Pattern
             .Select(step => RecycleItems[(int)Math.Min(done + step, RecycleItems.Count - 1)]);
     }
 
-    public static long RecycledSoFar(PlayerItem held) =>
-        (long)((double?)(Json.TryParse(held.ExtraData) as JsonObject)?["accumulate_recycle_count"] ?? 0);
+    public static long RecycledSoFar(PlayerItem held) => Remembered(held, Recycled);
+
+    /// <summary>Battles fought in the coat that is in use.</summary>
+    public static long BattlesWorn(PlayerItem held) => Remembered(held, Battles);
+
+    public static void Remember(PlayerItem held, string what, long number)
+    {
+        JsonObject all = Json.TryParse(held.ExtraData) as JsonObject ?? [];
+        all[what] = number;
+        held.ExtraData = all.ToJsonString();
+    }
+
+    private static long Remembered(PlayerItem held, string what) =>
+        (long)((double?)(Json.TryParse(held.ExtraData) as JsonObject)?[what] ?? 0);
 
     internal static Pattern Of(Item item)
     {

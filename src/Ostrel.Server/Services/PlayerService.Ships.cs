@@ -10,6 +10,7 @@ public sealed partial class PlayerService
 {
     private readonly Shipyard _shipyard = world.Get<Shipyard>();
     private readonly Outfitter _outfitter = world.Get<Outfitter>();
+    private readonly PaintShop _paint = world.Get<PaintShop>();
 
     public SimpleResponse SetEquipedShip(Session caller, long shipId) => world.Serve(caller, player => world.Harbour.Equip(player, shipId));
 
@@ -59,13 +60,13 @@ public sealed partial class PlayerService
         world.Serve(caller, player => _outfitter.Load(player, request));
 
     public SimpleResponse SetShipConsuemDecoration(Session caller, SetShipDecorationRequest request) =>
-        world.Serve(caller, player => _outfitter.Paint(player, request));
+        world.Serve(caller, player => _paint.Paint(player, request));
 
     public SimpleResponse SetShipHideDecoration(Session caller, SetHideDecorationRequest request) =>
-        world.Serve(caller, player => _outfitter.HidePaint(player, request));
+        world.Serve(caller, player => _paint.HidePaint(player, request));
 
     public RecycleDecorationResponse RecycleDecorations(Session caller, RecycleDecorationRequest request) =>
-        world.Serve(caller, player => _outfitter.RecyclePaint(player, request));
+        world.Serve(caller, player => _paint.RecyclePaint(player, request));
 
     /// <summary>A ship as others need it, for example to borrow it.</summary>
     public PlayerShip GetShip(Session caller, GetShipRequest request) =>

@@ -5,7 +5,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Ships;
 
-/// <summary>Fits ships with what their owners have: components, supplies, skins, accessories.</summary>
+/// <summary>Fits ships with components and supplies, and sells supplies and skins.</summary>
 public sealed class Outfitter(GameWorld world)
 {
     private const int MostAtOnce = 999;
@@ -49,63 +49,6 @@ public sealed class Outfitter(GameWorld world)
         player.Push(Commands.Player.ShipConsumeChanged, change);
     }
 
-    /// <summary>Paints the ship in a skin that the player has; 0 takes the paint off.</summary>
-    public void Paint(Player player, SetShipDecorationRequest request)
-    {
-        PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (request.DecorationId != 0)
-        {
-            if (!Catalogue.PatternsFor(ship.PiShipId).Any(skin => skin.Id == request.DecorationId))
-                throw new Refusal(Constants.DecorationInvalidItemId);
-            if (player.Items.Count(request.DecorationId) < 1)
-                throw new Refusal(Constants.PlayerShipDecorationNotFound);
-        }
-        (ship.DecorationItemId, ship.DecorationAutoSupply) = (request.DecorationId, request.AutoSupply);
-    }
-
-    public void HidePaint(Player player, SetHideDecorationRequest request)
-    {
-        PlayerShip ship = player.OwnShip(request.PlayerShipId);
-        if (!Catalogue.ShipsById[ship.PiShipId].CanBuyByDiamond)
-            throw new Refusal(Constants.InvalidInputParameter);
-        ship.DecorationHide = request.Hide;
-    }
-
-    /// <summary>Turns further copies of a ship's own skin into other items. Each copy gives the next step of the skin's list.</summary>
-    public RecycleDecorationResponse RecyclePaint(Player player, RecycleDecorationRequest request)
-    {
-        if (
-            !Catalogue.Patterns.TryGetValue(request.DecorationId, out Pattern? skin)
-            || skin.RecycleItems.Count == 0
-            || skin.ExclusiveShipId != request.ShipId
-        )
-            throw new Refusal(Constants.DecorationInvalidItemId);
-        if (request.RecycleCount < 1 || player.Items.Find(skin.Id) is not { } held || held.Value <= request.RecycleCount)
-            throw new Refusal(Constants.PlayerItemsNotEnough);
-        var extra = (string.IsNullOrEmpty(held.ExtraData) ? null : Json.Parse(held.ExtraData) as JsonObject) ?? [];
-        long done = Pattern.RecycledSoFar(held);
-        var gains = skin.RecycleYield(held, request.RecycleCount)
-            .GroupBy(item => item.Id)
-            .Select(items => new PlayerItem
-            {
-                Id = items.Key,
-                Value = items.Sum(item => item.Value),
-                Attributes = "",
-            })
-            .ToList();
-        extra["accumulate_recycle_count"] = done + request.RecycleCount;
-        held.ExtraData = extra.ToJsonString();
-        player.Items.Take(skin.Id, request.RecycleCount, ItemChangedReason.RecycleDecoration);
-        var reply = new RecycleDecorationResponse
-        {
-            Success = true,
-            Decoration = held,
-            ChangedItems = new PlayerItems(),
-        };
-        reply.ChangedItems.Items.AddRange(world.Grants.Give(player, gains, ItemChangedReason.RecycleDecoration));
-        return reply;
-    }
-
     /// <summary>Buys something that has an exchange price: a skin or a supply.</summary>
     public void Exchange(Player player, Item target, long count)
     {
@@ -125,6 +68,16 @@ public sealed class Outfitter(GameWorld world)
         Price price = target.SyntheticPrices[0];
         player.Items.Take(price.ItemId, price.PriceValue * count, reason, Constants.ExchangeInsufficient);
         player.Items.Add(target.Id, count, reason);
+    }
+
+    /// <summary>Buys one more of what has run out, if the player can pay for it.</summary>
+    public bool TryRestock(Player player, Item used, ItemChangedReason reason)
+    {
+        if (used.SyntheticPrices.FirstOrDefault() is not { } price || player.Items.Count(price.ItemId) < price.PriceValue)
+            return false;
+        player.Items.Take(price.ItemId, price.PriceValue, reason);
+        player.Items.Add(used.Id, 1, reason);
+        return true;
     }
 
     private JsonArray AcceptedSupplies(PlayerShip ship) =>

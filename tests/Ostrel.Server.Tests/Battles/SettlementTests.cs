@@ -189,6 +189,31 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal((left, _arena.Server.Id(loaded)), (player.Count(kit), _arena.ShipOf(player).ConsumeSlots[0].ConsumeItemId));
     }
 
+    [Theory]
+    [InlineData(0, false, 1, "arctic_white")]
+    [InlineData(Pattern.BattlesPerCoat - 1, false, 0, null)]
+    [InlineData(Pattern.BattlesPerCoat - 1, true, 1, "arctic_white")]
+    public void A_coat_of_paint_wears_off_and_is_then_bought_again_or_gone(long worn, bool buysAgain, long left, string? seen)
+    {
+        TestPlayer player = _arena.Server.LogIn();
+        long paint = _arena.Server.Id("arctic_white");
+        _arena.Change(
+            player,
+            (owner, ship) =>
+            {
+                owner.Items.Set("arctic_white", 1);
+                owner.Items.Set("gold", 100_000);
+                Pattern.Remember(owner.Items.Find(paint)!, Pattern.Battles, worn);
+                (ship.DecorationItemId, ship.DecorationAutoSupply) = (paint, buysAgain);
+            }
+        );
+        Fighter own = _arena.Fight(Arena.Ladder, player)[0];
+        _arena.MatchOf(player)!.WinBy(own.Id);
+        _arena.Summary(own);
+
+        Assert.Equal((left, seen is null ? 0 : paint), (player.Count(paint), _arena.ShipOf(player).DecorationItemId));
+    }
+
     [Fact]
     public void Ranking_battles_move_merit_but_not_below_a_protected_level()
     {

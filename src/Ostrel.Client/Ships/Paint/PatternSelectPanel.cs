@@ -17,6 +17,7 @@ public sealed class PatternSelectPanel : Component
     public PatternIcon Picture = null!;
     public Label Name = null!,
         Properties = null!,
+        Life = null!,
         WearLabel = null!;
     public PriceLabel PriceLab = null!;
     public Button BuyButton = null!,
@@ -95,6 +96,7 @@ public sealed class PatternSelectPanel : Component
         Name.Key = skin?.PatternName ?? "LocalizeString220";
         Name.Color = skin is null ? Color.White : QualityStyle.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
         Properties.Text = skin?.DescribeChanges("\n") ?? Localized.Text("paint_plain");
+        Life.Text = skin?.Life ?? "";
 
         bool isWorn = (skin?.Id ?? 0) == ship.DecorationItemId,
             isCommon = skin is { Type: DecorationType.CommonDecoration };

@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Matches;
 using Ostrel.Server.Seasons;
+using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 using Effect = Orvanta.Common.proto.BattleDamageEffect;
 
@@ -10,6 +11,7 @@ namespace Ostrel.Server.Battles;
 public sealed class Settlement(
     Paymaster paymaster,
     Supplies supplies,
+    PaintShop paint,
     Archives archives,
     ReportOffice reports,
     SeasonOffice seasons,
@@ -141,6 +143,7 @@ public sealed class Settlement(
 
         paymaster.Pay(player, match.Mode, seat, did, result);
         supplies.UseUp(player, seat);
+        paint.WearOff(player, player.FindShip(seat.Ship.PlayerShipId)!);
         if (match.Mode.Key == MatchMode.Ranking)
             seasons.AwardMerit(player, did, result.Rewards!);
         else if (match.Mode.Key == MatchMode.Sprint)

@@ -1,11 +1,12 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
 
 /// <summary>A ship's first supply of each slot is free. A better one costs one item for every battle in which it is used.</summary>
-public sealed class Supplies(GameWorld world)
+public sealed class Supplies(GameWorld world, Outfitter outfitter)
 {
     public void UseUp(Player player, Seat seat)
     {
@@ -27,7 +28,7 @@ public sealed class Supplies(GameWorld world)
             if (
                 slot.ConsumeItemId == fallback
                 || player.Items.Count(slot.ConsumeItemId) > 0
-                || slot.AutoSupply && TryBuy(player, slot.ConsumeItemId)
+                || slot.AutoSupply && outfitter.TryRestock(player, Item(slot.ConsumeItemId), ItemChangedReason.ReasonAutoSupplyConsume)
             )
                 continue;
             (slot.ConsumeItemId, isChanged) = (fallback, true);
@@ -39,13 +40,5 @@ public sealed class Supplies(GameWorld world)
         player.Push(Commands.Player.ShipConsumeChanged, change);
     }
 
-    private bool TryBuy(Player player, long itemId)
-    {
-        Price? price = world.Tables.Catalogue.Items.GetValueOrDefault(itemId)?.SyntheticPrices.FirstOrDefault();
-        if (price is null || player.Items.Count(price.ItemId) < price.PriceValue)
-            return false;
-        player.Items.Take(price.ItemId, price.PriceValue, ItemChangedReason.ReasonAutoSupplyConsume);
-        player.Items.Add(itemId, 1, ItemChangedReason.ReasonAutoSupplyConsume);
-        return true;
-    }
+    private Item Item(long id) => world.Tables.Catalogue.Items[id];
 }
