@@ -18,8 +18,8 @@ select rank_list_id as RankListId, rank as Rank, rewards as Rewards from rank_li
 select id as Id, name as Name, sort as "Order", show as Show, tips as Tips from rank_list_category_prototypes order by sort, id;
 
 -- SelectRankList -> Id int, CategoryId int, KeyName text, Name text, Order int, Show int, ShowFleet int, ShowFriend int, Type int
-select id as Id, category_id as CategoryId, keyname as KeyName, name as Name, id as "Order", show as Show, show_fleet as ShowFleet, show_friend as ShowFriend, type as Type
-from rank_list_prototypes order by category_id, id;
+select l.id as Id, category_id as CategoryId, keyname as KeyName, l.name as Name, l.id as "Order", l.show as Show, show_fleet as ShowFleet, show_friend as ShowFriend, type as Type
+from rank_list_prototypes l join rank_list_category_prototypes c on c.id = category_id order by c.sort, l.id;
 
 -- SelectSeasonPass -> id int, season_pass_id int, name text, begin_time text, end_time text, goods_id int, shop_category_group text, activity_tab_id int, display_items text
 select id, season_pass_id, name, begin_time, end_time, goods_id, shop_category_group, activity_tab_id, display_items from season_pass_prototypes order by id;

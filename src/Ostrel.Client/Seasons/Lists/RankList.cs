@@ -18,6 +18,8 @@ public sealed record RankList(
     IReadOnlyList<RankReward> Rewards
 )
 {
+    private const long ShareOfVictories = 3;
+
     private static readonly FromTables<IReadOnlyList<RankList>> Shown = new(Read);
 
     /// <summary>Those that players see, in their order.</summary>
@@ -29,6 +31,10 @@ public sealed record RankList(
     public bool IsOfFleets => KeyName.EndsWith("season_fleet", StringComparison.Ordinal);
 
     public bool IsOfLastSeason => KeyName.StartsWith("last_", StringComparison.Ordinal);
+
+    /// <summary>There was a last season, and there are fleets.</summary>
+    public bool IsOpen =>
+        (!IsOfLastSeason || UserData.Instance.SeasonInfo?.Season?.LastSeasonId > 0) && (!IsOfFleets || HubMenus.Has(MainUIMenu.Fleet));
 
     public IEnumerable<RankType2> Scopes
     {
@@ -42,13 +48,15 @@ public sealed record RankList(
         }
     }
 
+    /// <summary>A score as the rows show it.</summary>
+    public string Write(long score) => GameUtil.ConvertToString(score) + (!IsOfSeason && Type == ShareOfVictories ? " %" : "");
+
     private static List<RankList> Read()
     {
-        var categories = GameTables
+        Dictionary<long, (string Name, string Tips)> categories = GameTables
             .Rows("SelectRankListCategory")
             .Where(row => row.GetInt("Show") == 1)
-            .Select(row => (Id: row.GetInt("Id"), Name: row.GetString("Name")!, Tips: row.GetString("Tips")!))
-            .ToList();
+            .ToDictionary(row => row.GetInt("Id"), row => (row.GetString("Name")!, row.GetString("Tips")!));
         ILookup<long, RankReward> rewards = GameTables
             .Rows("SelectNewRankRewards")
             .Select(row =>
@@ -57,20 +65,20 @@ public sealed record RankList(
             .ToLookup(row => row.List, row => row.Tier);
         return
         [
-            .. from category in categories
-            from row in GameTables.Rows("SelectRankList").ToList()
-            where row.GetInt("CategoryId") == category.Id && row.GetInt("Show") == 1
-            select new RankList(
-                row.GetInt("Id"),
-                row.GetString("KeyName")!,
-                row.GetString("Name")!,
-                category.Name,
-                category.Tips,
-                row.GetInt("ShowFriend") == 1,
-                row.GetInt("ShowFleet") == 1,
-                row.GetInt("Type"),
-                [.. rewards[row.GetInt("Id")]]
-            ),
+            .. GameTables
+                .Rows("SelectRankList")
+                .Where(row => row.GetInt("Show") == 1 && categories.ContainsKey(row.GetInt("CategoryId")))
+                .Select(row => new RankList(
+                    row.GetInt("Id"),
+                    row.GetString("KeyName")!,
+                    row.GetString("Name")!,
+                    categories[row.GetInt("CategoryId")].Name,
+                    categories[row.GetInt("CategoryId")].Tips,
+                    row.GetInt("ShowFriend") == 1,
+                    row.GetInt("ShowFleet") == 1,
+                    row.GetInt("Type"),
+                    [.. rewards[row.GetInt("Id")]]
+                )),
         ];
     }
 }

@@ -1,0 +1,106 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Social;
+
+namespace Ostrel.Client.Seasons;
+
+/// <summary>The rank lists: on the left which there are, on the right the one that is chosen.</summary>
+public sealed class RankView : Component
+{
+    private RankPanelInfo _shown = null!;
+    private RankTable _table = new(null, []);
+
+    public Node Lists = null!;
+    public Template Heading = null!,
+        Entry = null!;
+    public HeadItem Head = null!;
+    public RecyclingList Rows = null!;
+    public ScrollView Scroll = null!;
+    public Label Tips = null!;
+
+    private static IEnumerable<RankList> Shown => RankList.All.Where(static list => list.IsOpen);
+
+    private bool PaysRewards => _shown is { RankType: RankType2.ALL, List.IsOfLastSeason: false };
+
+    /// <summary>From outside, by the list's id in the tables.</summary>
+    public void ShowRankList(long id)
+    {
+        if (Shown.FirstOrDefault(list => list.Id == id) is { } list)
+            Show(new RankPanelInfo(list, RankType2.ALL));
+    }
+
+    protected override void OnCreated()
+    {
+        Rows.Fill = (row, index) => FillRow(row, _table.Rows[index]);
+        Head.ScopeChosen.Add(Choose);
+    }
+
+    protected override void OnShown()
+    {
+        Lists.DestroyChildren();
+        foreach (var category in Shown.GroupBy(static list => list.Category))
+        {
+            Heading.Spawn(Lists).Part<Label>("Text").Key = category.Key;
+            foreach (RankList list in category)
+            {
+                Node entry = Entry.Spawn(Lists);
+                entry.Name = list.KeyName;
+                entry.Part<Label>("Text").Key = list.Name;
+                entry.Need<Toggle>().Changed.Add(_ => Show(new RankPanelInfo(list, RankType2.ALL)));
+            }
+        }
+        Show(new RankPanelInfo(Shown.First(), RankType2.ALL));
+    }
+
+    private void Choose(RankType2 scope)
+    {
+        if (scope == _shown.RankType)
+            return;
+        if (scope == RankType2.FLEET && UserData.Instance.FleetInfo is null)
+            GameUtil.Infor("NotJoinFleet");
+        else if (scope == RankType2.FRIEND && !FriendManager.Instance.GetFriendsList().Any())
+            GameUtil.Infor("NotHaveFriend");
+        else
+            Show(_shown with { RankType = scope });
+        Head.MarkScope(_shown);
+    }
+
+    private void Show(RankPanelInfo info)
+    {
+        _shown = info;
+        foreach (Toggle entry in Lists.Children.Select(static child => child.Get<Toggle>()).OfType<Toggle>())
+            entry.SetSilently(entry.Node.Name == info.List.KeyName);
+        Fill(new RankTable(null, []));
+        Tips.Node.Active = false;
+        RankListCache.Instance.Get(
+            info,
+            table =>
+            {
+                if (this.Exists() && _shown == info)
+                    Fill(table);
+            }
+        );
+    }
+
+    private void Fill(RankTable table)
+    {
+        _table = table;
+        Head.SetRankType(_shown, table.Own, PaysRewards);
+        Rows.Count = table.Rows.Count;
+        Scroll.Reset();
+        Tips.Node.Active = table.Rows.Count == 0;
+    }
+
+    private void FillRow(Node node, RankRow row)
+    {
+        node.Need<ScrollRankItem>().SetData(row, _shown.List, PaysRewards);
+        node.Need<Button>().Clicked.Set(() => OpenProfile(row));
+    }
+
+    private static void OpenProfile(RankRow row)
+    {
+        if (row.Player is { } player)
+            ArchivesSceneControl.Open(player.PlayerId);
+    }
+}
