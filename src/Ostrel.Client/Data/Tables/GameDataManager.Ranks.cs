@@ -63,6 +63,7 @@ public sealed record PlayerRank(long Level, string Name, long RequiredExperience
 /// <summary>A league of ranked matches.</summary>
 /// <param name="rewards">For reaching it.</param>
 /// <param name="showRewards">The one among them that the game advertises, if any.</param>
+/// <param name="seasonRewards">For standing there when the season ends.</param>
 public sealed record MeritLevel(
     long level,
     string nameKey,
@@ -71,7 +72,8 @@ public sealed record MeritLevel(
     long MinShipLevel,
     long MaxShipLevel,
     IReadOnlyList<PlayerItem> rewards,
-    PlayerItem? showRewards
+    PlayerItem? showRewards,
+    IReadOnlyList<PlayerItem> seasonRewards
 )
 {
     public bool Admits(long shipLevel) => MinShipLevel <= shipLevel && shipLevel <= MaxShipLevel;
@@ -85,6 +87,7 @@ public sealed record MeritLevel(
             row.GetInt("min_ship_level"),
             row.GetInt("max_ship_level"),
             Util.DeserializeItems(row.GetString("rewards")),
-            Util.DeserializeItems($"[{row.GetString("show_rewards")}]").FirstOrDefault()
+            Util.DeserializeItems($"[{row.GetString("show_rewards")}]").FirstOrDefault(),
+            Util.DeserializeItems(row.GetString("summarize_rewards"))
         );
 }

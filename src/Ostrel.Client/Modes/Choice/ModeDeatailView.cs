@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Modes;
 
@@ -14,7 +15,9 @@ public sealed class ModeDeatailView : Component
     /// <summary>A mode that the catalogue lacks opens nothing.</summary>
     public static void Open(string mode)
     {
-        if (ModeManager.Instance.ModeInfoDic.TryGetValue(mode, out ModeInfo? info))
+        if (mode == BattleModes.Ranking)
+            RankingDetail.Open();
+        else if (ModeManager.Instance.ModeInfoDic.TryGetValue(mode, out ModeInfo? info))
             UiRoot.Open<ModeDeatailView>("ModeRules")?.InitStatus(mode, info);
     }
 

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
 
@@ -18,6 +19,7 @@ public sealed class RankView : Component
     public RecyclingList Rows = null!;
     public ScrollView Scroll = null!;
     public Label Tips = null!;
+    public MeritBlock League = null!;
 
     private static IEnumerable<RankList> Shown => RankList.All.Where(static list => list.IsOpen);
 
@@ -38,6 +40,7 @@ public sealed class RankView : Component
 
     protected override void OnShown()
     {
+        League.Show();
         Lists.DestroyChildren();
         foreach (var category in Shown.GroupBy(static list => list.Category))
         {
@@ -52,6 +55,8 @@ public sealed class RankView : Component
         }
         Show(new RankPanelInfo(Shown.First(), RankType2.ALL));
     }
+
+    private void OnLeagues() => RankingDetail.Open();
 
     private void Choose(RankType2 scope)
     {
