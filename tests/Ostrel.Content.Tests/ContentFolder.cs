@@ -2,7 +2,7 @@ using Ostrel.Content.Tables;
 
 namespace Ostrel.Content.Tests;
 
-/// <summary>A copy of the game's tables and texts that a test may break.</summary>
+/// <summary>A copy of the game's tables and texts, and of what they refer to, that a test may break.</summary>
 public sealed class ContentFolder : IDisposable
 {
     private readonly string _root = Directory.CreateTempSubdirectory("ostrel-content-test-").FullName;
@@ -10,7 +10,7 @@ public sealed class ContentFolder : IDisposable
     public ContentFolder()
     {
         var source = Path.Combine(ContentBuild.FindRoot(), "content");
-        foreach (var folder in new[] { "tables", "texts", "Prefabs" })
+        foreach (var folder in new[] { "tables", "texts", "Prefabs", "models", "scenes" })
         {
             foreach (var file in Directory.GetFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories))
             {

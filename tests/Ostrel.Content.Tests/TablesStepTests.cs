@@ -98,7 +98,10 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/missions/Reef.mission", "on seen orders", "on sean orders", "nothing leads to the trigger \"sean\"")]
     [InlineData("tables/missions/Reef.mission", "after=2", "afte=2", "\"afte\" means nothing here")]
     [InlineData("tables/missions/Reef.mission", "reef_scouts", "reef_scout", "there is no text \"reef_scout\"")]
-    [InlineData("tables/missions/Fog.mission", "sail Marigold", "sail Daisy", "there is no ship \"Daisy\" above")]
+    [InlineData("tables/missions/Fjord.mission", "sail Marigold", "sail Daisy", "there is no ship \"Daisy\" above")]
+    [InlineData("tables/missions/Fjord.mission", "looks=Freighter", "looks=Liner", "there is no merchant ship \"Liner\"")]
+    [InlineData("tables/missions/Reef.mission", "star costTime 4", "star costTime", "costTime needs the minutes")]
+    [InlineData("tables/missions/Harbour.mission", "reveal Passage", "reveal Tunnel", "the scene Headland has no node \"Tunnel\"")]
     [InlineData("tables/missions/Ice.mission", "debuff_fire", "fire", "buffType is not a known BuffStatus")]
     public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
     {

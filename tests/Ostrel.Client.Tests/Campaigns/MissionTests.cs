@@ -12,7 +12,7 @@ public class MissionTests
         Lagoon = 2,
         Volcano = 3,
         Stronghold = 4,
-        Fog = 5,
+        Fjord = 5,
         Ice = 6,
         Atoll = 17;
 
@@ -119,7 +119,7 @@ public class MissionTests
     [Fact]
     public void Losing_the_escorted_ship_loses_the_battle()
     {
-        using var level = new TestMission(Fog);
+        using var level = new TestMission(Fjord);
         level.Battle.PlayUntil(() => level.Ship(0) is { IsLoaded: true });
 
         level.Sink(level.Ship(0)!);
@@ -171,6 +171,24 @@ public class MissionTests
 
         Assert.InRange(own.durability - own.CurDurability, 300, 1000);
         Assert.False(level.Mission.Fleet.HasEnemiesAfloat);
+    }
+
+    [Fact]
+    public void A_pause_stops_the_clock_of_fires_and_weapons_until_every_holder_is_gone()
+    {
+        using var level = new TestMission(Reef, script: "");
+        level.Battle.Play(2);
+        long now = OnlineManager.ServerNowTimestamp;
+
+        level.Battle.Manager.Pause("settings");
+        level.Battle.Manager.Pause("question");
+        level.Battle.Manager.Resume("settings");
+        level.Battle.Play(30);
+        Assert.Equal((now, 0), (OnlineManager.ServerNowTimestamp, level.Battle.Engine.Time.Scale));
+
+        level.Battle.Manager.Resume("question");
+        level.Battle.Play(1);
+        Assert.Equal((1000, 1), (OnlineManager.ServerNowTimestamp - now, level.Battle.Engine.Time.Scale));
     }
 
     [Fact]

@@ -14,6 +14,9 @@ public sealed partial class BattleManager
 
     private const long LocalBattleSeconds = 300;
 
+    private readonly HashSet<object> _pausers = [];
+    private long _pausedAt,
+        _pausedFor;
     private float _budget = TickGrant;
     private bool _isPaced;
     private long? _matchSeconds;
@@ -64,6 +67,24 @@ public sealed partial class BattleManager
             StartBehaviorTreeTick();
     }
 
+    /// <summary>
+    /// Stops a battle against the computer until every holder has resumed it. Its clock stands still too, so that no fire burns out
+    /// and no weapon reloads.
+    /// </summary>
+    public void Pause(object holder)
+    {
+        if (_pausers.Add(holder) && _pausers.Count == 1)
+            (_pausedAt, Engine.Time.Scale) = (Util.Clock.UnixNow, 0);
+    }
+
+    public void Resume(object holder)
+    {
+        if (!_pausers.Remove(holder) || _pausers.Count > 0)
+            return;
+        _pausedFor += Util.Clock.UnixNow - _pausedAt;
+        Engine.Time.Scale = 1;
+    }
+
     public void StartCountdown()
     {
         if (!IsScheduled(CountdownTimes))
@@ -96,6 +117,9 @@ public sealed partial class BattleManager
         if (!IsBattleEnd && _budget <= 0)
             (_budget, Engine.Time.Scale) = (0, CrawlSpeed);
     }
+
+    /// <summary>How far the clock of a local battle is ahead of the machine's.</summary>
+    private long LocalClockOffset() => -_pausedFor - (_pausers.Count > 0 ? Util.Clock.UnixNow - _pausedAt : 0);
 
     private void BehaviorTreeTick() => BehaviorTreeTicked.Raise();
 

@@ -225,7 +225,7 @@ public sealed partial class BattleManager : Component
         if (GameUtil.IsCurrentGameBattleScene())
             MapSize = GameDataManager.ShareManager.GetBattleMapRange(SceneLoader.loadedSceneName);
         OnlineManager online = OnlineManager.ShareManager();
-        online.BattleClock = static () => 0;
+        online.BattleClock = LocalClockOffset;
         AtEnd(() => online.BattleClock = null);
         Reports = new LocalBattleRules(this);
         if (Mode is BattleMode.PVP or BattleMode.Unknown)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Ostrel.Client.Models;
 using Ostrel.Content.Maps;
 using Ostrel.Content.Tables.Ships;
 
@@ -27,6 +28,7 @@ public static class MissionBuilder
             )
         );
 
+        var merchants = ShipTable.Read(File.ReadAllText(Path.Combine(root, "content/models/merchants.tsv"))).Keys;
         var levels = Levels(root, data["pve_campaign_node"]).ToLookup(level => level.Key);
         foreach (var row in source.Rows)
         {
@@ -37,7 +39,7 @@ public static class MissionBuilder
                 report.Error(row.At, $"{MissionLine.FileOf(level)} is missing, or its level has no map");
                 continue;
             }
-            var cast = new MissionCast(data, battle.Int("id"), isHard: battle.Int("degree") > 1, ships, properties);
+            var cast = new MissionCast(data, battle.Int("id"), isHard: battle.Int("degree") > 1, ships, merchants, properties);
             battles.Rows.Add(new Row(row.At, [.. row.Cells, .. new MissionCompiler(root, field, cast, report).Compile(lines)]));
         }
     }

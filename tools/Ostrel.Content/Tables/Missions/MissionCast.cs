@@ -4,7 +4,15 @@ using Ostrel.Content.Tables.Ships;
 namespace Ostrel.Content.Tables.Missions;
 
 /// <summary>Adds the ships and the story lines of one battle to the tables, and knows their ids.</summary>
-public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(Ship Ship, Values Values)> types, PropertyBook properties)
+/// <param name="merchants">The ships that only lend their looks.</param>
+public sealed class MissionCast(
+    Dataset data,
+    int battleId,
+    bool isHard,
+    List<(Ship Ship, Values Values)> types,
+    IReadOnlyCollection<string> merchants,
+    PropertyBook properties
+)
 {
     private const int IdsForABattle = 100,
         FirstRobotId = 1_000_000;
@@ -40,6 +48,9 @@ public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(S
             .Where(value => IsDamage(value.Key))
             .Select(value => (value.Key, value.Value * fire))
             .Append(("durability", ship.Durability));
+        var looks = line.Setting("looks") ?? "";
+        if (looks.Length > 0 && !merchants.Contains(looks))
+            throw new FormatException($"there is no merchant ship \"{looks}\"");
         var at = line.Point(line["at"]);
         data["pve_battle_wave"]
             .Add(
@@ -51,7 +62,7 @@ public sealed class MissionCast(Dataset data, int battleId, bool isHard, List<(S
                 ("name", line.Setting("name") ?? $"ship_{type.Key}"),
                 ("nation_id", type.Nation),
                 ("role", line.Kind),
-                ("model", line.Setting("looks") ?? ""),
+                ("model", looks),
                 ("location_x", (int)at.X),
                 ("location_z", (int)at.Z),
                 ("angle", (int)line.Number("heading", 180)),

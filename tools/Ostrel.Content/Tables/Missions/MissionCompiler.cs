@@ -96,7 +96,7 @@ public sealed class MissionCompiler(string root, string field, MissionCast cast,
 
         string Argument(string name, int index)
         {
-            var word = line.Word(index + 2) ?? throw new FormatException($"{type} needs a {name}");
+            var word = line.Word(index + 2) ?? throw new FormatException($"{type} needs the {name}");
             return name == StarConditions.ShipArg ? $"{cast[word].Id}" : word;
         }
     }

@@ -114,7 +114,7 @@ public sealed class MissionScript(string root, string field, MissionCast cast)
     private string SceneNode(string name) =>
         File.ReadLines(Path.Combine(root, $"content/scenes/{field}.tree")).Any(line => line.Split(' ')[0] == name)
             ? name
-            : throw new FormatException($"the scene {field} has no node \"{name}\" at its top");
+            : throw new FormatException($"the scene {field} has no node \"{name}\"");
 
     private JsonObject OnShip(MissionLine line, params (string Key, JsonNode Value)[] members)
     {

@@ -8,11 +8,13 @@ public sealed class BattleSettingPanel : Component
     public Node DropOut = null!;
     public List<Node> OnlyInPort = [];
 
-    /// <summary>A campaign battle pauses first and asks.</summary>
+    private static bool IsCampaign => BattleManager.Mode == BattleManager.BattleMode.PVE;
+
+    /// <summary>A campaign battle asks first.</summary>
     public void DropOutFun()
     {
         Node.Destroy();
-        if (BattleManager.Mode == BattleManager.BattleMode.PVE)
+        if (IsCampaign)
             PauseGamePanel.Show();
         else
             BattleManager.Current.Leave();
@@ -24,7 +26,11 @@ public sealed class BattleSettingPanel : Component
         DropOut.Active = Enabled && !GameScene.IsInBattleTutorial();
         foreach (Node part in OnlyInPort)
             part.Active = !Enabled;
+        if (Enabled && IsCampaign)
+            BattleManager.Current.Pause(this);
     }
+
+    protected override void OnDestroyed() => BattleManager.Instance?.Resume(this);
 
     /// <summary>The panel must not cover the results.</summary>
     protected override void OnFrame()

@@ -30,9 +30,9 @@ public sealed class PauseGamePanel : Component
         BattleManager.Current.Leave();
     }
 
-    protected override void OnCreated() => Engine.Time.Scale = 0;
+    protected override void OnCreated() => BattleManager.Current.Pause(this);
 
-    protected override void OnDestroyed() => Engine.Time.Scale = 1;
+    protected override void OnDestroyed() => BattleManager.Instance?.Resume(this);
 
     private void SetData(MissionBrief? mission)
     {

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Campaigns;
 
@@ -31,7 +32,8 @@ public sealed class PveStarConditionPanel : Component
 
     public void ShowTask(Action callback)
     {
-        (_continued, TaskView.Active, Engine.Time.Scale) = (_continued + callback, true, 0);
+        (_continued, TaskView.Active) = (_continued + callback, true);
+        BattleManager.Current.Pause(this);
         Tasks.FillRows(Task, _rows, static (row, star) => row.Part<Label>("Text").Text = star.Condition.ConditionData.GetConditionLale());
     }
 
@@ -45,14 +47,8 @@ public sealed class PveStarConditionPanel : Component
     /// <summary>Lets the time run again, without telling the script.</summary>
     public void CloseTask()
     {
-        if (_continued != null)
-            (_continued, TaskView.Active, Engine.Time.Scale) = (null, false, 1);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (_continued != null)
-            Engine.Time.Scale = 1;
+        (_continued, TaskView.Active) = (null, false);
+        BattleManager.Current.Resume(this);
     }
 
     /// <summary>Each star drops into its row, so that the eye finds them there.</summary>
