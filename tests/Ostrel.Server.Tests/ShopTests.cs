@@ -82,6 +82,60 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_that_the_player_has_is_not_sold_to_him_again()
+    {
+        _server.Give(_player, ("diamond", 9000));
+        var hood = new BuyGoodRequest { GoodId = 23003, Count = 1 };
+        _player.Do("Player.BuyGood", hood);
+        Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", hood));
+
+        _server.Give(_player, ("Atlanta", 1));
+        Assert.Equal(Constants.ShipExist, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = 23001, Count = 1 }));
+        var ships = _player.Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 5 } });
+        Assert.False(ships.MailGoods.Find(good => good.GoodId == 23001)!.IsGoodEnough);
+    }
+
+    [Fact]
+    public void Packs_open_one_after_the_other_and_buying_many_pays_a_reward()
+    {
+        _server.Give(_player, ("diamond", 9000));
+        var second = new BuyGoodRequest { GoodId = 24005, Count = 1 };
+        Assert.Equal(Constants.InvalidGood, _player.Refused("Player.BuyGood", second));
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 24004, Count = 1 });
+        _player.Do("Player.BuyGood", second);
+
+        long silver = _player.Count(_server.Id("silver_crate")),
+            gold = _player.Count(_server.Id("gold_crate"));
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 3 });
+        Assert.Equal((silver + 1, gold + 1), (_player.Count(_server.Id("silver_crate")), _player.Count(_server.Id("gold_crate"))));
+    }
+
+    [Fact]
+    public void Sales_end_and_come_back_and_each_allows_the_purchases_anew()
+    {
+        _server.Give(_player, ("diamond", 9000));
+        long onSale = WeekOffers().Find(good => good.BeginAt <= Now() && good.EndAt > Now())!.GoodId;
+        var offer = new BuyGoodRequest { GoodId = onSale, Count = 1 };
+        while (WeekOffers().Find(good => good.GoodId == onSale)!.SurplusBuyCnt > 0)
+            _player.Do("Player.BuyGood", offer);
+        Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", offer));
+
+        _server.Time.Advance(TimeSpan.FromDays(7));
+        Assert.Equal(Constants.OrderGoodExpired, _player.Refused("Player.BuyGood", offer));
+        _server.Time.Advance(TimeSpan.FromDays(21));
+        Assert.True(WeekOffers().Find(good => good.GoodId == onSale) is { SurplusBuyCnt: > 0, BuyCnt: 0 });
+
+        long Now() => _server.Time.GetUtcNow().ToUnixTimeMilliseconds();
+
+        // The packs: ships can be bought only once.
+        List<PlayerMailGood> WeekOffers() =>
+            _player
+                .Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 25 } })
+                .MailGoods.FindAll(good => good.GoodId is >= 32009 and <= 32012);
+    }
+
+    [Fact]
     public void Berths_bought_at_once_cost_as_much_as_one_by_one()
     {
         long diamonds = _player.Count(ItemIds.Diamond);

@@ -12,8 +12,12 @@ select word from forbidden_word_prototypes order by rowid;
 -- SelectCalendar(?='season') -> recurs text
 select recurs from calendar_prototypes where keyname = ?;
 
--- SelectShopGoods -> id int, keyname text, shop_category_id int, item_id int, item_value int, price text, buy_count int, hot_sale int, new int, hide int, duration text
-select id, keyname, shop_category_id, item_id, item_value, price, buy_count, hot_sale, new, hide, duration from shop_good_prototypes order by id;
+-- SelectShopGoods -> id int, keyname text, shop_category_id int, item_id int, item_value int, price text, buy_count int, hot_sale int, new int, hide int, duration text, discount text, sale_cycle int, sale_from int, sale_days int, after int
+select id, keyname, shop_category_id, item_id, item_value, price, buy_count, hot_sale, new, hide, duration, discount, sale_cycle, sale_from, sale_days, "after"
+from shop_good_prototypes order by id;
+
+-- SelectShopGoodRewards -> good_id int, buy_count int, rewards text
+select good_id, buy_count, rewards from shop_good_reward_prototypes order by good_id, buy_count;
 
 -- SelectRanks -> level int, required_experience int, rewards text
 select level, required_experience, rewards from player_rank_prototypes order by level;

@@ -1,7 +1,7 @@
 -- Shop, VIP levels and sign-in.
 
--- GetShopCategoryInfo -> id int, keyname text, i18n_name text, is_recharge_shop int, is_limit int, is_random_shop int, show_template text, closed int, shop_id int, immediate_refresh_cost text, default_show text, group text, toolbar text
-select id, keyname, i18n_name, is_recharge_shop, is_limit, is_random_shop, show_template, closed, shop_id, immediate_refresh_cost, default_show, "group", toolbar
+-- GetShopCategoryInfo -> id int, keyname text, i18n_name text, is_recharge_shop int, is_limit int, is_random_shop int, show_template text, closed int, shop_id int, immediate_refresh_cost text, default_show text, group text, toolbar text, icon text
+select id, keyname, i18n_name, is_recharge_shop, is_limit, is_random_shop, show_template, closed, shop_id, immediate_refresh_cost, default_show, "group", toolbar, icon
 from shop_category_prototypes order by sort, id;
 
 -- GetAllMallGoodData(@id=1) -> id int, name text, shop_category text, begin_time int, duration text, buy_count int, i18n_name text, i18n_detail text, icon text, item_id int, item_value int, item_bonus_value int, hot_sale int, new int, price_value int, factor int, currency text, data text, category_good_id int, isSubscribe int, pre_goods text, hide int

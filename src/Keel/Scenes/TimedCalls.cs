@@ -15,7 +15,7 @@ internal sealed class TimedCalls(Engine engine)
         for (int i = 0; i < count; i++)
         {
             TimedCall call = _calls[i];
-            if (call.IsOver || call.At > engine.Time.Now)
+            if (call.IsOver || call.Owner.IsDestroyed || call.At > engine.Time.Now)
                 continue;
             if (call.Period > 0)
                 call.At = Math.Max(call.At + call.Period, engine.Time.Now);

@@ -71,7 +71,7 @@ public sealed partial class MainScene
 
     public void OnBtnDailyTimeLimitClick()
     {
-        GameUtil.Infor(HubMenus.NotOpenYet);
+        TimeLimitGiftPanel.Show(GiftType.Daily);
         OwnPreferences.NoteSeenToday("DailyGift");
         Buttons.checkDailyState();
     }
@@ -84,13 +84,13 @@ public sealed partial class MainScene
         TipsManager.Instance.RefreshWelfareTips();
     }
 
-    public void OnBtnRecruitTimeLimitClick() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void OnBtnRecruitTimeLimitClick() => TimeLimitGiftPanel.Show(GiftType.Recruit);
 
     public void OnClickPackageButton() => SupplyBoxContorl.CreateSupplyBoxPanel();
 
     public void NormalActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
 
-    public void GotoFirstRechargePackage() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void GotoFirstRechargePackage() => TimeLimitGiftPanel.Show(GiftType.FirstRecharge);
 
     public void SpecialActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
 

@@ -1,42 +1,187 @@
 using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>What the shop lists, and where it opens the next time: set that, then change to the shop's menu.</summary>
-public static class ShopControl
+/// <summary>The shop: its tabs at the left, the goods of one of them, and below these the good that the player looks at.</summary>
+/// <remarks>To open it somewhere, call <see cref="ShopGoodManager.SwitchToShopPrefab"/>.</remarks>
+[Single]
+public sealed class ShopControl : Component
 {
     private static readonly LoginValue<string> s_leftTagName = new("");
     private static readonly LoginValue<string> s_focusGoodId = new("");
+    private static readonly LoginValue<string> s_currentTag = new("");
+    private static readonly LoginValue<IReadOnlySet<long>> s_onlySeasonPassShops = new(new HashSet<long>());
+    private static readonly LoginValue<bool> s_canBuyInShop = new(true);
 
-    /// <summary>The key name of a category; empty for the first.</summary>
+    /// <summary>By the key names of categories, the good that the player looked at last.</summary>
+    private readonly Dictionary<string, long> _focused = [];
+
+    public ShopLeftMenuView LeftMenuView = null!;
+    public ShopScrollTemplate Goods = null!;
+    public RecommendTemplate Recommended = null!;
+    public ShopBottomPanel BottomPanel = null!;
+
+    /// <summary>Where the shop opens the next time: the key name of a category; empty for the usual one.</summary>
     public static string LeftTagName
     {
         get => s_leftTagName.Value;
         set => s_leftTagName.Value = value;
     }
 
-    /// <summary>The id of a good; empty for none.</summary>
+    /// <summary>The id of the good that is shown there; empty for none.</summary>
     public static string FocusGoodId
     {
         get => s_focusGoodId.Value;
         set => s_focusGoodId.Value = value;
     }
 
-    /// <summary>Whether the shop lists a category.</summary>
-    public static bool CheckDisplay(ShopCategoryInfo category) =>
-        category is { KeyName: not "buy_season_card", Closed: false } && category.Goods.Exists(ShopGoodManager.Instance.IsBuyable);
-
-    /// <summary>The shop has a new good at which the player has not looked yet. Categories that only group others don't count.</summary>
-    public static bool HasUnseenGoods()
+    /// <summary>The category that was shown last, also after the shop was closed.</summary>
+    public static string CurrentFouceTag
     {
-        List<ShopCategoryInfo> open = ShopGoodManager.Instance.GetOpenShopCategoryInfoList().FindAll(tab => tab.KeyName != "buy_seat");
-        return open.Exists(tab =>
-            CheckDisplay(tab)
-            && !open.Exists(other => other.Group == tab.KeyName)
-            && tab.Goods.Exists(good => good.NewSale >= 1 && !Engine.Current.Preferences.Has(BrowsingKey(tab, good)))
-        );
+        get => s_currentTag.Value;
+        private set => s_currentTag.Value = value;
     }
 
-    private static string BrowsingKey(ShopCategoryInfo category, GoodData good) =>
-        OwnPreferences.Key($"ShopGoodBrowsing{category.KeyName}{good.GoodId}");
+    /// <summary>The shop of a season pass: the ids of its categories. The next opening shows only these, later ones all others.</summary>
+    public static IReadOnlySet<long> OnlySeasonPassShops
+    {
+        get => s_onlySeasonPassShops.Value;
+        set => s_onlySeasonPassShops.Value = value;
+    }
+
+    /// <summary>Whether the next opening offers to buy, or only shows.</summary>
+    public static bool CanBuyInShop
+    {
+        get => s_canBuyInShop.Value;
+        set => s_canBuyInShop.Value = value;
+    }
+
+    /// <summary>The tabs that the shop has now.</summary>
+    public IReadOnlyList<ShopCategoryInfo> ShopCategoryList { get; private set; } = [];
+
+    /// <summary>The category that is shown.</summary>
+    public ShopCategoryInfo? Category { get; private set; }
+
+    private static ShopGoodManager Shop => ShopGoodManager.Instance;
+
+    /// <summary>Whether the shop has anything to show under a tab.</summary>
+    public static bool CheckDisplay(ShopCategoryInfo category) =>
+        category.KeyName is not ("buy_season_card" or "buy_seat")
+        && (
+            category.ShowTemplate == ShopTemplate.Recommend
+                ? Enum.GetValues<RecommendType>().Any(type => Shop.GetRecommended(type).Count > 0)
+                : category.Goods.Exists(Shop.IsBuyable)
+        );
+
+    /// <summary>The tabs that the shop has now, in their order.</summary>
+    public static List<ShopCategoryInfo> ListCategories() =>
+        Shop.GetOpenShopCategoryInfoList().FindAll(tab => IsOfThisShop(tab) && CheckDisplay(tab));
+
+    /// <summary>Shows a tab, and brings one of its goods into view.</summary>
+    public void Open(string category, string goodId = "")
+    {
+        SetShopCategoryFocus(category);
+        if (long.TryParse(goodId, out long good) && Category?.Goods.Exists(offer => offer.GoodId == good) == true)
+        {
+            UpdataItemFouce(good);
+            Goods.MoveTo(good);
+        }
+    }
+
+    /// <param name="keyName">A category that the shop does not list leads to the usual one.</param>
+    public void SetShopCategoryFocus(string keyName)
+    {
+        ShopCategoryInfo? category =
+            ShopCategoryList.FirstOrDefault(tab => tab.KeyName == keyName)
+            ?? ShopCategoryList.FirstOrDefault(tab => tab.DefaultShow)
+            ?? ShopCategoryList.FirstOrDefault();
+        if (category is null)
+            return;
+        Category = category;
+        CurrentFouceTag = category.KeyName;
+        ShopNews.SetShopBrowsed(category);
+        LeftMenuView.SetLeftMenuFocus(category);
+        Recommended.Node.Active = category.ShowTemplate == ShopTemplate.Recommend;
+        Goods.Node.Active = !Recommended.Node.Active;
+        if (Goods.Node.Active)
+            Goods.ShowData(category);
+        ShowFocused();
+        NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic, category.Toolbar);
+        if (category.NeedsServerData)
+            Shop.RefreshServerData(category.KeyName);
+    }
+
+    /// <summary>Shows a good of the present tab below the others.</summary>
+    public void UpdataItemFouce(long goodId)
+    {
+        _focused[CurrentFouceTag] = goodId;
+        ShowFocused();
+    }
+
+    /// <summary>Shows the ship of a good in the harbour, with a way back here.</summary>
+    public static void PreviewShopGood(GoodData good)
+    {
+        if (good.ShipItem is not { } ship || PreviewShipView.Open(ship) is not { } view)
+            return;
+        view.InitView(GiftInfoPrototype.Of(good), ship, showContent: true);
+        view.EnableBackToShop(true);
+    }
+
+    protected override void OnCreated()
+    {
+        Shop.ShopActiveInHierarchy = true;
+        AtEnd(() =>
+        {
+            Shop.ShopActiveInHierarchy = false;
+            (OnlySeasonPassShops, CanBuyInShop) = (new HashSet<long>(), true);
+            NotificationCenter.DefaultCenter.PostNotification(CurrencyColumn.Topic);
+        });
+        this.Observe(ShopGoodManager.CategoryChanged, Refresh);
+    }
+
+    protected override void OnStarted()
+    {
+        ShopCategoryList = ListCategories();
+        if (ShopCategoryList.Count == 0)
+            Log.Default.Error("没有可用商城");
+        LeftMenuView.CreatLeftMenu(ShopCategoryList);
+        (string category, string good) = (LeftTagName, FocusGoodId);
+        LeftTagName = FocusGoodId = "";
+        Open(category, good);
+    }
+
+    private void OnLanguageChanged() => SetShopCategoryFocus(CurrentFouceTag);
+
+    private static bool IsOfThisShop(ShopCategoryInfo tab) =>
+        OnlySeasonPassShops.Count > 0
+            ? OnlySeasonPassShops.Contains(tab.ShopCategoryId)
+            : !ItemManager.GetSeasonPassShopList().Contains(tab.Group);
+
+    /// <summary>Tabs come and go with what the player may still buy. The one that he looks at stays.</summary>
+    private void Refresh()
+    {
+        if (Category is null)
+            return;
+        List<ShopCategoryInfo> tabs = Shop.GetOpenShopCategoryInfoList()
+            .FindAll(tab => IsOfThisShop(tab) && (tab == Category || CheckDisplay(tab)));
+        if (!tabs.SequenceEqual(ShopCategoryList))
+        {
+            LeftMenuView.CreatLeftMenu(ShopCategoryList = tabs);
+            LeftMenuView.SetLeftMenuFocus(Category);
+        }
+        ShowFocused();
+    }
+
+    private void ShowFocused()
+    {
+        if (Category is not { } category)
+            return;
+        List<GoodData> goods = category.Goods.FindAll(Shop.IsBuyable);
+        GoodData? good = goods.Find(offer => offer.GoodId == _focused.GetValueOrDefault(category.KeyName)) ?? goods.FirstOrDefault();
+        BottomPanel.Node.Active = category.ShowTemplate != ShopTemplate.Recommend;
+        BottomPanel.ShowData(good, category);
+        Goods.SetFocus(good?.GoodId ?? 0);
+    }
 }

@@ -9,7 +9,7 @@ public sealed class ShopFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots =>
         [
-            new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopControl.HasUnseenGoods),
+            new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopNews.HasUnseenGoods),
             new(REFRESH_PACKAGE, "SupplyBox", () => SupplyBagView.Held.Any()),
             new(REFRESH_DAILY, "TimeLimitGiftPanel", () => !OwnPreferences.WasSeenToday("DailyGift")),
             new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),

@@ -69,9 +69,19 @@ public sealed partial class ShopGoodManager
             GameUtil.Alert(Localized.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 
-    /// <summary>Brings the player to a tab of the shop.</summary>
+    /// <summary>Brings the player to a tab of the shop, or to the gifts that are sold in a panel of their own.</summary>
     public static void SwitchToShopPrefab(string shopCategory, string goodId = "", Action? quit = null)
     {
+        if (TimeLimitGiftPanel.KindOf(shopCategory) is { } gift)
+        {
+            TimeLimitGiftPanel.Show(gift);
+            return;
+        }
+        if (Engine.Current.Singles.Get<ShopControl>() is { } shop)
+        {
+            shop.Open(shopCategory, goodId);
+            return;
+        }
         (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);
         MainUISwitchContrller menus = MainUISwitchContrller.Instance;
         // A shop that stayed closed must not open there some other time.
@@ -112,6 +122,7 @@ public sealed partial class ShopGoodManager
     {
         if (GetGoodData(goodId) is not { } good)
             return;
+        List<PlayerItem> delivery = good.Delivery(count).FindAll(IsShown);
         Pay(
             Commands.Player.BuyGood,
             new BuyGoodRequest { GoodId = goodId, Count = count },
@@ -119,7 +130,7 @@ public sealed partial class ShopGoodManager
             {
                 if (defaultCallback)
                 {
-                    GameUtil.ShowItemsPanel(good.Delivery(count).FindAll(IsShown), good.shopCategory);
+                    GameUtil.ShowItemsPanel(delivery, good.shopCategory);
                     Announce(good, count);
                 }
                 success?.Invoke();

@@ -16,7 +16,7 @@ public sealed partial class ShopGoodManager
         good.RefreshGoodItem();
         if (good.ServerInfo is null && Catalogue.Find(good.shopCategory) is { NeedsServerData: true })
             return false;
-        if (good.IsExpire() || !good.IsServerGoodEnough)
+        if (good.IsExpire() || !good.IsServerGoodEnough || good.IsOwnedShip())
             return false;
         if (good.PreGoods.Any(first => GetGoodData(first.GoodId)?.BuyCount < first.Count))
             return false;
@@ -44,6 +44,17 @@ public sealed partial class ShopGoodManager
             GetShopGoodsFromServer([category]);
     }
 
+    /// <summary>Pays for other goods in a random shop.</summary>
+    public void RefreshGood(ShopCategoryInfo category) =>
+        Commands.Player.RefreshRandomShop.Ask(
+            category.ShopCategoryId,
+            _ =>
+            {
+                GameUtil.Infor("LocalizeString319");
+                RefreshServerData(category.KeyName);
+            }
+        );
+
     private void GetShopGoodsFromServer(List<ShopCategoryInfo> categories)
     {
         var request = new GetShopGoodsRequest();
@@ -70,12 +81,15 @@ public sealed partial class ShopGoodManager
             request,
             reply =>
             {
+                // What is no longer told of is no longer there, as in a shop that was drawn anew.
+                foreach (GoodData good in categories.SelectMany(category => category.Goods))
+                    good.ForgetServerData();
                 foreach (PlayerMailGood standing in reply.MailGoods)
                     find(standing.GoodId)?.SetServerData(standing);
                 foreach (ShopCategoryInfo category in categories)
                 {
-                    ShopInfo? shop = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
-                    Topics.Announce(CategoryChanged, shop is null ? [category.KeyName] : [category.KeyName, shop]);
+                    category.Info = reply.ShopInfos.Find(info => info.ShopCategoryId == category.ShopCategoryId);
+                    Topics.Announce(CategoryChanged, category.KeyName);
                 }
             },
             OnlineManager.LogFailure

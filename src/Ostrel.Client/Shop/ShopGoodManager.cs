@@ -83,11 +83,27 @@ public sealed partial class ShopGoodManager
 
     public List<GoodData> GetDailyTimeLimitGood() => GetGoodDataList("daily_time_limit", checkBuyable: true);
 
+    /// <summary>Costs nothing, once a day.</summary>
+    public List<GoodData> GetFreeDailyTimeLimit() => GetGoodDataList("free_daily_time_limit", checkBuyable: true);
+
     public List<GoodData> GetFirstRechargeGood() => GetGoodDataList("first_recharge", checkBuyable: true);
 
     public List<GoodData> GetPvpEnegryItems() => GetGoodDataList("pvp_energy", checkBuyable: false);
 
     public List<GoodData> GetFleetRoomCard() => GetGoodDataList("fleet_room_card", checkBuyable: false);
+
+    /// <summary>The goods that the shop's first page points out, as long as they can be bought.</summary>
+    public List<(GoodData Good, string Icon)> GetRecommended(RecommendType type) =>
+        [
+            .. from entry in RecommendInfo.All
+            where entry.Type == type
+            let good = GetGoodData(entry.GoodId)
+            where good is not null && IsBuyable(good)
+            select (good, entry.Icon),
+        ];
+
+    /// <summary>The category of a good.</summary>
+    public ShopCategoryInfo? GetCategoryInfo(string keyname) => Catalogue.Find(keyname);
 
     /// <summary>The first good that can be bought only after this one.</summary>
     public GoodData? GetUnlockedBy(GoodData good) =>

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Rules.Shop;
 
@@ -7,6 +8,9 @@ namespace Ostrel.Rules.Shop;
 public static class PackageRules
 {
     public const int MostAtOnce = 999;
+
+    /// <summary>Packs give all they hold when they are bought. Crates, of which chance or the player picks, are taken home and opened there.</summary>
+    public static bool IsPack(Item item) => item.IsPackage && item.Attributes["draw"] is null;
 
     /// <summary>Crates of sailors, for which the player picks a nation.</summary>
     public static bool IsNationBox(long itemId) => itemId is 720001 or 720002 or 720007 or 720010;

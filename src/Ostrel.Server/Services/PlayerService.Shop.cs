@@ -9,16 +9,16 @@ public sealed partial class PlayerService
 {
     private readonly Exchange _exchange = world.Get<Exchange>();
 
-    public GetShopDatasResponse GetClientShopDatas(string heldVersion) => new() { Config = world.Get<ShopOffice>().Catalogue(heldVersion) };
+    public GetShopDatasResponse GetClientShopDatas(string heldVersion) => new() { Config = world.Get<ShopCatalogue>().Read(heldVersion) };
 
     public PlayerMailGoods GetShopGoods(Session caller, GetShopGoodsRequest request) =>
-        world.Serve(caller, player => world.Get<ShopOffice>().Standing(player, request.ShopCategoryIds));
+        world.Serve(caller, player => world.Get<Assortment>().Standing(player, request.ShopCategoryIds));
 
     public SimpleResponse BuyGood(Session caller, BuyGoodRequest request) =>
         world.Serve(caller, player => world.Get<ShopOffice>().Buy(player, request.GoodId, request.Count));
 
     public RefreshRandomShopResponse RefreshRandomShop(Session caller, long category) =>
-        world.Serve(caller, player => world.Get<ShopOffice>().Refresh(player, category));
+        world.Serve(caller, player => world.Get<Assortment>().Refresh(player, category));
 
     public SimpleResponse ExchangeGold(Session caller, long diamonds) =>
         world.Serve(caller, player => _exchange.DiamondsToGold(player, diamonds));

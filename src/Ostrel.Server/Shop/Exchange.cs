@@ -9,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Shop;
 
 /// <summary>Turns one currency into another, and into fuel and energy.</summary>
-public sealed class Exchange(GameWorld world, ShopOffice shop, ActivityOffice events)
+public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice shop, ActivityOffice events)
 {
     private const int EnergyOfAPurchase = 10;
 
@@ -49,15 +49,15 @@ public sealed class Exchange(GameWorld world, ShopOffice shop, ActivityOffice ev
 
     public BuyPvpEnergyResponse BuyEnergy(Player player, long goodId)
     {
-        if (shop.Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
+        if (assortment.Find(goodId) is not { } good || good.Item != world.Tables.ItemId("day_remain_pvp_energy"))
             throw new Refusal(nameof(CommonErrorCode.InvalidParameter));
         PlayerDayPvpInfo day = world.Get<BattleDay>().Read(player);
-        long bought = shop.Bought(player, goodId);
+        long bought = assortment.Bought(player, good);
         if (good.Limit >= 0 && bought >= good.Limit)
             throw new Refusal(nameof(CommonErrorCode.PvpEnergyIsFull));
         PlayerItem price = shop.PriceOf(player, good, 1);
         player.Items.Take(price.Id, price.Value, ItemChangedReason.ReasonBuyPvpEnergy, nameof(CommonErrorCode.DiamondInsufficient));
-        shop.Record(player, good, 1);
+        assortment.Record(player, good, 1);
         day.DayRemainPvpEnergy += EnergyOfAPurchase;
         day.DayBuyPvpEnergyTimes++;
         day.BuyPvpEnergyAt = world.Clock.UnixNow;

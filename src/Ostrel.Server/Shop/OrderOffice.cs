@@ -29,6 +29,8 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
                     BuyRestricted = true,
                     BuyCnt = Bought(player, good),
                     SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - Bought(player, good)),
+                    BeginAt = good.Begin,
+                    EndAt = good.End,
                     IsGoodEnough = true,
                 })
         );
@@ -39,7 +41,9 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
     {
         if (!settings.PlayMoney)
             throw new Refusal(Constants.PaidOrderDisabled);
-        if (!_goods.TryGetValue(goodId, out MallGood? good) || good.IsHidden)
+        if (!_goods.TryGetValue(goodId, out MallGood? good) || !good.IsOnSale(world.Clock.UnixNow))
+            throw new Refusal(Constants.InvalidGood);
+        if (good.After.Any(first => _goods.TryGetValue(first.Good, out MallGood? earlier) && Bought(player, earlier) < first.Count))
             throw new Refusal(Constants.InvalidGood);
         RefuseBeyondLimit(player, good);
         Orders orders = player.Get<Orders>();
@@ -86,7 +90,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         order.IsPaid = true;
         List<PlayerItem> items = world
             .Get<ShopOffice>()
-            .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, unopened: false, ItemChangedReason.ReasonBuyMallGood);
+            .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, ItemChangedReason.ReasonBuyMallGood);
         world.Vip.AddExperience(player, due / 100 * Constants.RechargeGainVipExpRatio);
         var push = new PlayerOrder
         {

@@ -9,7 +9,10 @@ public sealed class Calendar(ServerClock clock, long offset)
     public DateOnly Today => DayOf(Now);
 
     /// <summary>When the next day begins, in Unix milliseconds.</summary>
-    public long NextDay => clock.UnixTimestamp(DateTime.SpecifyKind(Today.AddDays(1).ToDateTime(default), DateTimeKind.Local)) + offset;
+    public long NextDay => BeginOf(Today.AddDays(1));
+
+    /// <summary>When a day begins, in Unix milliseconds.</summary>
+    public long BeginOf(DateOnly day) => clock.UnixTimestamp(DateTime.SpecifyKind(day.ToDateTime(default), DateTimeKind.Local)) + offset;
 
     public DateOnly DayOf(long timestamp) => DateOnly.FromDateTime(clock.FromUnixTimestamp(timestamp - offset));
 

@@ -41,7 +41,7 @@ public sealed class ButtonBarTests : IDisposable
     [Fact]
     public void The_dot_of_the_gifts_goes_out_when_both_were_looked_at_and_comes_back_the_next_day()
     {
-        _port.AddScreens("TimeLimitGiftPanel", "MonthEnforce");
+        _port.AddScreens("MonthEnforce");
         PlayedPort.ComeBack();
         Widget dot = _port.Find("Welfare/Dot")!.Need<Widget>();
         _port.Click("Welfare");

@@ -18,7 +18,6 @@ public sealed class LinkAndNoticeTests : IDisposable
     {
         _game.Logged.Expect("is no web address");
         List<string> went = [];
-        _game.Engine.Assets.Files.AddText("screens/menus/ShopPrefab.tree", "ShopPrefab Widget");
         _game.Engine.Browser.Launch = address => went.Add(address.AbsoluteUri);
         NotificationCenter.DefaultCenter.AddObserver(this, "ChangeMenu", args => went.Add($"{args[0]}"));
         (string Link, string Place)[] links =

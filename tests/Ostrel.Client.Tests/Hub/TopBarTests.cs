@@ -70,7 +70,6 @@ public sealed class TopBarTests : IDisposable
             Assert.Equal(shown, Currencies);
         }
 
-        Open(ShopPrefab);
         Open(TeamPanel);
         _port.Click("Currencies/12");
         _port.Game.AwaitNotice("Team_OpenShop");
@@ -78,7 +77,8 @@ public sealed class TopBarTests : IDisposable
         _port.Click("Currencies/47");
         Assert.Equal(Friend, Menus.CurrentMenu);
         _port.Click("Currencies/12");
-        Assert.Equal((ShopPrefab, "buy_diamond"), (Menus.CurrentMenu, ShopControl.LeftTagName));
+        _port.Game.PlayUntil(() => ShopControl.CurrentFouceTag == "buy_diamond");
+        Assert.Equal((ShopPrefab, "28 26 12 11"), (Menus.CurrentMenu, Currencies));
 
         _port.Click("GameTopBar/Left");
         Assert.Equal((Friend, "28 26 12 11 9"), (Menus.CurrentMenu, Currencies));
@@ -87,7 +87,6 @@ public sealed class TopBarTests : IDisposable
     [Fact]
     public void The_shop_has_a_dot_until_every_new_good_was_looked_at()
     {
-        _port.AddScreens("menus/ShopPrefab");
         Open(Chat);
         _port.Game.PlayUntil(() => _port.HasDot("GameTopBar/Shop"));
         foreach (ShopCategoryInfo tab in ShopGoodManager.Instance.GetOpenShopCategoryInfoList())

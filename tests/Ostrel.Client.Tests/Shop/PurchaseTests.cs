@@ -128,17 +128,17 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void A_test_payment_is_delivered_by_the_server_and_one_for_no_order_fails()
+    public void A_test_payment_can_be_refused_and_goes_at_the_first_click()
     {
         Shop.FirstRequestBuyGood(SixtyDiamonds);
-        Assert.StartsWith("DEBUG BUY SUCCEED", _game.Shown<ConfirmPanel>().TextLabel.Text);
+        _game.Press<TestPaymentPanel>("Cancel");
+        Shop.FirstRequestBuyGood(SixtyDiamonds);
+        _game.Press<TestPaymentPanel>("Yes");
+        Assert.Null(_game.Find<TestPaymentPanel>());
         _game.Press<VipUpgradeTipsView>("Close");
         Assert.Equal("60", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
+        _game.AwaitServer();
         Assert.Equal(260, Player.GetItem("diamond"));
-        _game.Press<ConfirmPanel>("Yes");
-
-        GameUtil.OVTestPay(new() { ["cpOrderId"] = "1&x", ["amount"] = 6 });
-        Assert.StartsWith("DEBUG BUY FAILED", _game.Shown<ConfirmPanel>().TextLabel.Text);
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed partial class GameTopBar
             GameUtil.Infor("Team_OpenShop");
         else if (!GameManager.ShareManager().IsOpenShop)
             GameUtil.Alarm("FunctionNotReady");
-        else if (!ShopGoodManager.Instance.ShopActiveInHierarchy)
+        else if (shopType.Length > 0 || !ShopGoodManager.Instance.ShopActiveInHierarchy)
             ShopGoodManager.SwitchToShopPrefab(shopType);
     }
 

@@ -74,7 +74,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     public void checkDailyState()
     {
-        DailyGiftBtn.Active = Shop.GetDailyTimeLimitGood().Count > 0;
+        DailyGiftBtn.Active = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
         DailyGiftDate.Text = $"{OnlineManager.ServerNow.Day}";
         Dots.RefreshDailyTips();
         Dots.RefreshWelfareTips();

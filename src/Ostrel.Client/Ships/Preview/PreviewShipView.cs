@@ -140,5 +140,10 @@ public sealed class PreviewShipView : Component
 
     private void BuyGift() => _buy?.Invoke();
 
-    private void OnClickBackToShop() => MainUISwitchContrller.Instance.ChangeMenu(_backTo!.Value, isBack: true);
+    private void OnClickBackToShop()
+    {
+        if (_backTo == MainUIMenu.ShopPrefab)
+            ShopControl.LeftTagName = ShopControl.CurrentFouceTag;
+        MainUISwitchContrller.Instance.ChangeMenu(_backTo!.Value, isBack: true);
+    }
 }

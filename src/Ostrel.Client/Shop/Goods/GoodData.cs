@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
@@ -65,8 +66,18 @@ public abstract class GoodData
 
     public long HotSale => GoodItem.HotSale;
 
-    /// <summary>What is in it, if it is a package.</summary>
-    public IReadOnlyList<ItemDetail> ItemList => ShopTables.ContentsOf(ItemId);
+    /// <summary>All that it gives, if it is a pack. What a crate gives is not known yet.</summary>
+    public IReadOnlyList<ItemDetail> ItemList =>
+        ItemManager.GetItemProto(ItemId) is { } item && PackageRules.IsPack(item) ? ShopTables.ContentsOf(ItemId) : [];
+
+    /// <summary>The ship that it is, or the first that it holds.</summary>
+    public ShipProto? ShipItem =>
+        ItemList
+            .Select(entry => entry.Id)
+            .Prepend(ItemId)
+            .Where(id => ItemManager.GetItemProto(id) is { IsShip: true })
+            .Select(GameDataManager.ShareManager.GetShipProto)
+            .FirstOrDefault();
 
     /// <summary>The percentage of the price that is charged.</summary>
     public long Discount => ActivityManager.Instance.GetGoodDiscount(GoodId, OwnDiscount);
@@ -80,6 +91,9 @@ public abstract class GoodData
 
     /// <summary>What so many purchases cost together.</summary>
     public virtual double GetTotalPrice(long count) => (double)GetPrice() * count;
+
+    /// <summary>How many purchases the player can pay with so much.</summary>
+    public virtual int CountFor(long purse, int most) => most;
 
     /// <summary>The key name of the item that pays for it, or the code of real money.</summary>
     public abstract string GetCurrency();
@@ -111,13 +125,18 @@ public abstract class GoodData
 
     public bool HasTimeRestrict() => IsRestricted && EndTime != 0;
 
-    /// <summary>What the player gets for so many purchases.</summary>
+    /// <summary>What the player gets for his next purchases. Ask before he buys: what he owns by then is paid out in its place.</summary>
     public List<PlayerItem> Delivery(long count)
     {
-        IEnumerable<PlayerItem> items = ShopTables.IsUnpackedAtOnce(this)
-            ? ItemList.Select(entry => Times(entry.Id, entry.Value, Util.ParseDuration(entry.Duration)))
-            : [Times(ItemId, ItemValue, GetItemDuration())];
-        return [.. items.Where(item => item.Value > 0)];
+        IEnumerable<PlayerItem> items =
+            ItemList.Count > 0
+                ? ItemList.Select(entry => Times(entry.Id, entry.Value, Util.ParseDuration(entry.Duration)))
+                : [Times(ItemId, ItemValue, GetItemDuration())];
+        IEnumerable<PlayerItem> rewards = AccumulateRewards
+            .Where(reward => reward.BuyCount > BuyCount && reward.BuyCount <= BuyCount + count)
+            .Select(reward => reward.Reward)
+            .OfType<PlayerItem>();
+        return [.. items.Where(item => item.Value > 0), .. rewards];
 
         PlayerItem Times(long id, long value, long duration) =>
             new()
@@ -125,8 +144,32 @@ public abstract class GoodData
                 Id = id,
                 Value = value * count,
                 Duration = duration,
+                IsReplacedSilver = IsOwned(id),
             };
     }
+
+    /// <summary>A ship that the player has: another would only be turned into experience.</summary>
+    public bool IsOwnedShip() => ItemManager.GetItemProto(ItemId) is { IsShip: true } && GetItemDuration() == 0 && IsOwned(ItemId);
+
+    /// <summary>A ship that the player has for ever, or a component that none of his ships lacks.</summary>
+    private static bool IsOwned(long item)
+    {
+        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship =>
+            ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
+        );
+        return ItemManager.GetItemProto(item) switch
+        {
+            { IsShip: true } => ships.Exists(ship => ship.PiShipId == item),
+            { IsComponent: true } part => !ships.Exists(ship =>
+                part.EquipTargetShips.Contains(ship.PiShipId)
+                && ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == item) == false
+            ),
+            _ => false,
+        };
+    }
+
+    /// <summary>Until the server tells again, the good is not sold where its word is needed.</summary>
+    internal void ForgetServerData() => ServerInfo = null;
 
     internal void SetServerData(PlayerMailGood standing)
     {

@@ -36,8 +36,8 @@ public sealed class MallGoodData : GoodData
             Hide = row.GetInt("hide"),
             PreGoods =
             [
-                .. ShopTables
-                    .ReadPairs(row.GetString("pre_goods"))
+                .. NumberPairs
+                    .Read(row.GetString("pre_goods"))
                     .Select(pair => new BuyGoodCondition { GoodId = pair.Item1, Count = pair.Item2 }),
             ],
             PriceValue = (float)row.GetInt("price_value") / row.GetInt("factor"),

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
@@ -18,14 +19,15 @@ public sealed class ShopGoodData : GoodData
 
     public override float GetPrice() => Pricing.Discounted(PriceAfter(BuyCount), Discount);
 
-    public override double GetTotalPrice(long count) => Pricing.Total(PriceAfter, BuyCount, count, Discount);
+    public override double GetTotalPrice(long count) => Pricing.Total(PriceStep, BuyCount, count);
+
+    public override int CountFor(long purse, int most) => Pricing.CountFor(purse, PriceStep, BuyCount, most);
 
     /// <summary>What the purchase after so many others costs, whatever events run.</summary>
     public float GetPrice(long buyCount) => Pricing.Discounted(PriceAfter(buyCount), GetDiscount(buyCount));
 
     /// <summary>The percentage that the purchase after so many others is charged.</summary>
-    public long GetDiscount(long buyCount) =>
-        _discounts.Count == 0 ? FullPrice : _discounts.FirstOrDefault(step => step.UpTo > buyCount, _discounts[^1]).Percent;
+    public long GetDiscount(long buyCount) => Pricing.PercentAfter(_discounts, buyCount);
 
     public override string GetCurrency() => PriceList.FirstOrDefault()?.PriceKeyname ?? "";
 
@@ -55,7 +57,7 @@ public sealed class ShopGoodData : GoodData
             PreGoods = [.. offer.PreGoods],
             AccumulateRewards = [.. offer.AccumulateRewards.OrderBy(reward => reward.BuyCount)],
             _itemDuration = offer.ItemDuration,
-            _discounts = ShopTables.ReadPairs(offer.Discount),
+            _discounts = NumberPairs.Read(offer.Discount),
         };
 
     /// <summary>Prices in items that the catalogue lacks are left out.</summary>
@@ -65,6 +67,9 @@ public sealed class ShopGoodData : GoodData
             if (ItemManager.GetItemProto(price.Id) is { } item)
                 PriceList.Add(new ShopGoodPrice(price.Value, price.Order, item.Id, item.KeyName));
     }
+
+    private (long Price, long Percent) PriceStep(long buyCount) =>
+        (PriceAfter(buyCount), ActivityManager.Instance.GetGoodDiscount(GoodId, GetDiscount(buyCount)));
 
     private long PriceAfter(long buyCount) => (long)(Pricing.TierAfter(PriceList, price => price.BuyTimes, buyCount)?.PriceValue ?? 0);
 }

@@ -14,14 +14,7 @@ public abstract class CountedPurchase : Component
     protected GoodData Good { get; private set; } = null!;
 
     /// <summary>How many the player can pay.</summary>
-    public static int Affordable(GoodData good)
-    {
-        long held = UserData.Instance.GetItem(good.GetCurrency());
-        int count = good.GetPrice() < 1 ? 0 : (int)Math.Min(MostAtOnce, held / (long)good.GetPrice());
-        while (good.GetTotalPrice(count) > held)
-            count--;
-        return count;
-    }
+    public static int Affordable(GoodData good) => good.CountFor(UserData.Instance.GetItem(good.GetCurrency()), MostAtOnce);
 
     protected void Offer(GoodData good, int least, int most)
     {

@@ -1,0 +1,17 @@
+using Keel;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>An accessory, in the frame of its quality.</summary>
+public sealed class AccessoryItemTemplate : ItemTemplateProto
+{
+    public Itemicon AccessoryIcon = null!;
+    public Label Detail = null!;
+
+    protected override void Draw(GoodData good)
+    {
+        AccessoryIcon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
+        Frame.Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Detail.Key = good.I18nDetai;
+    }
+}

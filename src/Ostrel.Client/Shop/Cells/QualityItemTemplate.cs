@@ -1,0 +1,20 @@
+using Keel;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>An item in the frame of its quality, with how many the player has.</summary>
+public sealed class QualityItemTemplate : ItemTemplateProto
+{
+    public Itemicon Icon = null!;
+
+    /// <summary>Optional.</summary>
+    public Label? Held;
+
+    protected override void Draw(GoodData good)
+    {
+        Icon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, good.Icon);
+        Frame.Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        long held = good.GetPlayerHaveCount();
+        Held?.Text = held > 0 ? Localized.Text("shop_owned", GameUtil.ConvertToString(held)) : "";
+    }
+}

@@ -1,0 +1,39 @@
+using Keel;
+using Ostrel.Client.Crew;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>A sailor for hire, or a book that sailors learn from.</summary>
+public sealed class SailorItemTemplate : ItemTemplateProto
+{
+    public Sprite sailorIcon = null!,
+        nationIcon = null!,
+        prefessinIcon = null!;
+    public Widget sailorQulaity = null!;
+    public Label prfessionName = null!,
+        tatlentName = null!;
+
+    protected override void Draw(GoodData good)
+    {
+        if (SailorGood.Find(good.ItemId) is not { } sailor)
+        {
+            Log.Default.ErrorFormat("sailorInfo == null goodData.GoodId {0} goodData.ItemId {1}", good.GoodId, good.ItemId);
+            return;
+        }
+        sailorIcon.Name = sailor.Icon;
+        sailorQulaity.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        nationIcon.Name = CrewTexts.Flag(sailor.Nation);
+        nationIcon.Node.Active = nationIcon.Name.Length > 0;
+
+        var job = sailor.IsBook ? null : SailorManager.Rules.Templates.GetValueOrDefault(sailor.Job);
+        prefessinIcon.Node.Active = job is not null;
+        prefessinIcon.Name = job?.Icoin ?? "";
+        prfessionName.Text = job?.Name() ?? "";
+        tatlentName.Text = sailor.IsBook
+            ? Localized.Text(good.I18nDetai)
+            : Localized.Text(SailorManager.Rules.Talents.GetValueOrDefault(sailor.Talent)?.I18NName ?? "");
+    }
+
+    protected override string BadgeOf(GoodData good) => good.NewSale != 0 ? "shop_new" : "";
+}

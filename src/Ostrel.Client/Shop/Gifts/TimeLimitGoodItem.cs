@@ -1,0 +1,56 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>A gift pack: what is in it, how much cheaper it is, and for how long.</summary>
+public sealed class TimeLimitGoodItem : Component
+{
+    private GoodData _good = null!;
+
+    public Sprite Picture = null!;
+    public Widget Light = null!;
+    public Label Name = null!,
+        Detail = null!;
+    public RewardShelf Goods = null!;
+    public Label DiscountLab = null!,
+        OriginalPriceLab = null!;
+    public PriceLabel PriceLabel = null!;
+    public Node Free = null!;
+    public CountDownLabel TimerLab = null!;
+    public Node ButtonBuy = null!,
+        ButtonRecive = null!;
+
+    public void SetData(GoodData good)
+    {
+        _good = good;
+        Node.Name = $"{good.GoodId}";
+        Picture.Name = good.Icon;
+        Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
+        Goods.Show([.. good.ItemList.Select(entry => new PlayerItem { Id = entry.Id, Value = entry.Value })]);
+        ShowPrice();
+        TimerLab.Node.Active = good.EndTime > 0;
+        if (good.EndTime > 0)
+            TimerLab.CountTo(good.EndTime);
+    }
+
+    /// <summary>The "hot sale" of a gift pack is the percentage of the usual price that is charged.</summary>
+    private void ShowPrice()
+    {
+        float price = _good.GetPrice();
+        bool isFree = price == 0,
+            isCheaper = !isFree && _good.HotSale is > 0 and < GoodData.FullPrice;
+        ButtonBuy.Active = PriceLabel.Node.Active = !isFree;
+        ButtonRecive.Active = Free.Active = isFree;
+        DiscountLab.Node.Parent!.Active = OriginalPriceLab.Node.Active = isCheaper;
+        DiscountLab.Text = $"-{GoodData.FullPrice - _good.HotSale}%";
+        if (isCheaper)
+            OriginalPriceLab.Text = Localized.Text("gift_usual_price", Math.Ceiling(price * GoodData.FullPrice / _good.HotSale));
+        PriceLabel.SetPrice(_good);
+    }
+
+    private void BuyGift() => ShopGoodManager.Instance.FirstRequestBuyGood(_good.GoodId);
+
+    private void BuyGiftFree() => ShopGoodManager.Instance.BuyGoodWithoutConfir(_good.GoodId, 1);
+}

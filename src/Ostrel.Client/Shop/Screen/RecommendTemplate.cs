@@ -1,0 +1,80 @@
+using Keel;
+
+namespace Ostrel.Client.Shop;
+
+/// <summary>The shop's first page: banners that turn by themselves, and rows of featured and popular goods.</summary>
+public sealed class RecommendTemplate : Component
+{
+    private const double SecondsPerBanner = 6;
+
+    private List<(GoodData Good, string Icon)> _banners = [];
+    private int _banner;
+
+    public Node Banner = null!;
+    public Picture ThemeTexture = null!;
+    public Label Name = null!,
+        Detail = null!;
+    public PriceLabel Price = null!;
+    public UIDragSlider Dots = null!;
+
+    public Node FineParent = null!,
+        HotParent = null!;
+    public Template FineItem = null!,
+        FineShip = null!,
+        HotItem = null!;
+
+    protected override void OnCreated()
+    {
+        this.Observe(ShopGoodManager.CategoryChanged, Refresh);
+        this.Observe(ShopGoodManager.Bought, Refresh);
+        Schedule(() => Turn(1), after: SecondsPerBanner, every: SecondsPerBanner);
+    }
+
+    protected override void OnShown() => Refresh();
+
+    private void Refresh()
+    {
+        if (!IsShown)
+            return;
+        ShopGoodManager shop = ShopGoodManager.Instance;
+        _banners = shop.GetRecommended(RecommendType.Theme);
+        Banner.Active = _banners.Count > 0;
+        Dots.Size = _banners.Count;
+        Turn(0);
+        Fill(FineParent, RecommendType.Fine, good => good.ShipItem?.ShipProtoId == good.ItemId ? FineShip : FineItem);
+        Fill(HotParent, RecommendType.Hot, _ => HotItem);
+    }
+
+    /// <summary>As many as there is room for.</summary>
+    private static void Fill(Node row, RecommendType type, Func<GoodData, Template> card)
+    {
+        row.DestroyChildren();
+        foreach ((GoodData good, _) in ShopGoodManager.Instance.GetRecommended(type))
+            card(good).Spawn(row).Get<ItemTemplateProto>()!.ShowData(good);
+    }
+
+    private void Turn(int by)
+    {
+        if (_banners.Count == 0)
+            return;
+        _banner = (_banner + by + _banners.Count) % _banners.Count;
+        (GoodData good, string picture) = _banners[_banner];
+        ThemeTexture.Texture = Engine.Assets.Get<Texture>(picture);
+        (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
+        Price.SetPrice(good);
+        Dots.UpdateSlider(_banner);
+    }
+
+    private void OnNext() => Turn(1);
+
+    private void OnPrevious() => Turn(-1);
+
+    private void OnBannerClick()
+    {
+        GoodData good = _banners[_banner].Good;
+        if (good.ShipItem is null)
+            ShopBottomPanel.Buy(good);
+        else
+            ShopControl.PreviewShopGood(good);
+    }
+}

@@ -1,0 +1,201 @@
+using System.Globalization;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Server.World;
+
+namespace Ostrel.Client.Tests.Shop;
+
+/// <summary>A player in the shop of the local server.</summary>
+public sealed class ShopScreenTests : IDisposable
+{
+    private const long SupplyPack = 24002,
+        Hood = 23003,
+        BlackMarket = 12;
+
+    private readonly PlayedGame _game = new();
+
+    private static ShopGoodManager Shop => ShopGoodManager.Instance;
+
+    private static UserData Player => UserData.Instance;
+
+    private ShopControl Screen => _game.Shown<ShopControl>();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Every_good_costs_what_its_card_says_and_brings_what_it_shows()
+    {
+        LogIn();
+        foreach (string currency in new[] { "gold", "diamond", "point", "crystal", "season_pass_point_1", "vip_experience" })
+            _game.Give(currency, 50_000_000);
+        _game.PlayUntil(() => Player.GetItem("season_pass_point_1") > 0);
+        Shop.RefreshAllServerData();
+        _game.AwaitServer();
+
+        List<string> wrong = [];
+        int bought = 0;
+        foreach (ShopCategoryInfo category in Shop.ShopCategoryInfoList)
+        foreach (GoodData good in category.Goods.OfType<ShopGoodData>().Where(Shop.IsBuyable).ToList())
+        {
+            string card = CardPrice(good);
+            long currency = ItemId.Get(good.GetCurrency());
+            IEnumerable<PlayerItem> shown = good.Delivery(1).Select(item => Replacement.For(item) ?? item);
+            var expected = shown.ToLookup(item => item.Id, item => item.Value);
+            (long purse, Dictionary<long, long> before) = _game.OnServer(player =>
+                (player.Items.Count(currency), Holdings(player, expected))
+            );
+            Buy(good);
+            (long left, Dictionary<long, long> after) = _game.OnServer(player =>
+                (player.Items.Count(currency), Holdings(player, expected))
+            );
+            long charged = purse - left + expected[currency].Sum();
+            if (card != charged.ToString("#,0", CultureInfo.InvariantCulture))
+                wrong.Add($"{good.GoodId} costs {charged}, not {card}");
+            foreach ((long id, long had) in before)
+                if (id != currency && after[id] - had != expected[id].Sum())
+                    wrong.Add($"{good.GoodId} brings {after[id] - had} of {id}, not {expected[id].Sum()}");
+            bought++;
+        }
+
+        Assert.Empty(wrong);
+        Assert.True(bought > 90, $"only {bought} goods were on sale");
+    }
+
+    [Fact]
+    public void A_link_opens_the_shop_at_its_good_and_what_is_bought_out_leaves_the_page()
+    {
+        LogIn();
+        _game.Give("diamond", 5000);
+        ShopGoodManager.SwitchToShopPrefab("buy_ship_package", $"{Hood}");
+        _game.PlayUntil(() => Screen.Category?.KeyName == "buy_ship_package" && Screen.BottomPanel.Good.Name.Key == "ship_Hood");
+        Assert.Equal(("", ""), (ShopControl.LeftTagName, ShopControl.FocusGoodId));
+
+        Screen.BottomPanel.BuyButton.Click();
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        _game.PlayUntil(() => Screen.Goods.Grid.Child($"{Hood}") is null);
+        Assert.NotEqual("ship_Hood", Screen.BottomPanel.Good.Name.Key);
+
+        Screen.SetShopCategoryFocus("no such tab");
+        Assert.Equal("recommend_goods", ShopControl.CurrentFouceTag);
+    }
+
+    [Fact]
+    public void The_page_asks_for_new_goods_once_a_day_whatever_the_server_tells_of_the_past()
+    {
+        LogIn();
+        ShopGoodManager.SwitchToShopPrefab("random_shop");
+        _game.PlayUntil(() => Screen.Category is { KeyName: "random_shop", Info: not null });
+        _game.AwaitServer();
+        int news = 0;
+        Screen.Goods.Grid.Need<Grid>().Observe(ShopGoodManager.CategoryChanged, args => news += args is ["random_shop", ..] ? 1 : 0);
+
+        long[] today = Screen.Category!.Goods.Where(Shop.IsBuyable).Select(good => good.GoodId).ToArray();
+        _game.Clock.Skip(TimeSpan.FromDays(1));
+        _game.PlayUntil(() => news > 0);
+        _game.AwaitServer();
+        Assert.NotEqual(today, Screen.Category.Goods.Where(Shop.IsBuyable).Select(good => good.GoodId));
+
+        news = 0;
+        Screen.Category.Info = new ShopInfo { ShopCategoryId = BlackMarket, RefreshAt = 1 };
+        NotificationCenter.DefaultCenter.Announce(ShopGoodManager.CategoryChanged, "random_shop");
+        _game.Play(seconds: 5, frameLength: 0.05);
+        _game.AwaitServer();
+        Assert.Equal(1, news);
+    }
+
+    /// <summary>The request reaches the server, and its answer never comes.</summary>
+    [Fact]
+    public void A_purchase_whose_answer_is_lost_is_charged_once_and_seen_when_the_link_is_back()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.PlayUntil(() => Shop.IsBuyable(Shop.GetGoodData(SupplyPack)!));
+        cable.Delay = TimeSpan.FromSeconds(0.5);
+        Shop.BuyGoodWithoutConfir(SupplyPack, 1);
+        _game.PlayUntil(() => Purse() == 140);
+        cable.Cut();
+        cable.Delay = TimeSpan.Zero;
+        _game.Play(seconds: 3, frameLength: 0.05);
+        cable.Mend();
+
+        _game.PlayUntil(() => Player.GetItem("diamond") == 140);
+        _game.Call<PlayerInfo>("Player.GetPlayerInfo");
+        Assert.Equal(140, Purse());
+
+        long Purse() => _game.OnServer(player => player.Items["diamond"]);
+    }
+
+    [Fact]
+    public void Gifts_of_the_day_are_collected_from_the_hub_and_open_by_themselves_only_on_later_days()
+    {
+        LogIn();
+        _game.Engine.Play(seconds: 2);
+        Assert.Null(_game.Find<TimeLimitGiftPanel>());
+        TimeLimitGiftPanel.Show(GiftType.Daily);
+        int offers = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count;
+        long gold = Player.GetItem("gold");
+        _game.Press<TimeLimitGiftPanel>("Claim");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal(gold + 5000, Player.GetItem("gold"));
+        Assert.Equal(offers - 1, TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count);
+
+        _game.Clock.Skip(TimeSpan.FromDays(1));
+        _game.Restart();
+        LogIn();
+        Assert.Equal(GiftType.Daily, _game.Shown<TimeLimitGiftPanel>().Type);
+        _game.Press<TimeLimitGiftPanel>("Close");
+        _game.PlayUntil(() => _game.Find<TimeLimitGiftPanel>()?.Type == GiftType.Recruit);
+    }
+
+    private void LogIn()
+    {
+        _game.LogIn();
+        _game.PlayUntil(() => Shop.GetFirstRechargeGood().Count > 0 && Shop.IsBuyable(Shop.GetGoodData(SupplyPack)!));
+    }
+
+    /// <summary>All cards of the shop write their price in the same way.</summary>
+    private static string CardPrice(GoodData good)
+    {
+        var card = UiRoot.Open<ShopItemTemplate>("GeneralGoodCard")!;
+        card.ShowData(good);
+        string price = card.Node.Need<GoodFrame>().Price.Price.Text;
+        card.Node.Destroy();
+        return price;
+    }
+
+    private void Buy(GoodData good)
+    {
+        bool isBought = false;
+        Shop.BuyGoodWithoutConfir(good.GoodId, 1, () => isBought = true);
+        _game.PlayUntil(() => isBought, $"the purchase of {good.GoodId}");
+        _game.Find<ShowItemsFormBoxControl>()?.Node.Destroy();
+    }
+
+    /// <summary>How much the player has of each item, in whatever form the server keeps it.</summary>
+    private static Dictionary<long, long> Holdings(Player player, ILookup<long, long> items) =>
+        items.ToDictionary(
+            group => group.Key,
+            group =>
+            {
+                Item item = player.World.Tables.Catalogue.Items[group.Key];
+                return item.IsShip ? player.Ships.Count(ship => ship.PiShipId == item.Id && ship.Status == ShipStatus.Normal)
+                    : item.IsSailor ? Sailors(player, item)
+                    : item is Accessory ? player.Get<PlayerAccessories>().Accessories.Count(held => held.PiAccessoryId == item.Id)
+                    : item.KeyName == "fuel" ? player.World.Get<Server.Players.FuelTank>().Read(player).Value
+                    : item.KeyName == "day_remain_pvp_energy" ? player.World.Get<Server.Battles.BattleDay>().Read(player).DayRemainPvpEnergy
+                    // The client turns it into experience of the pass at once.
+                    : item.KeyName == "season_pass_exp_1"
+                        ? player.Items.Count(item.Id) + player.Items.Find(ItemId.Get("season_pass_1"))!.SeasonPassExp
+                    : player.Items.Count(item.Id);
+            }
+        );
+
+    private static long Sailors(Player player, Item item) =>
+        player
+            .Get<PlayerSailors>()
+            .Sailors.Where(sailor => sailor.SailorTemplateId == item.Id - ItemIds.FirstSailor)
+            .Sum(sailor => Math.Max(1, sailor.Count));
+}

@@ -1,0 +1,106 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Packages;
+using Ostrel.Server.Shop;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>What the tables sell, for how much, and when.</summary>
+public sealed class ShopTableTests : IDisposable
+{
+    private readonly TestServer _server = new();
+
+    private GameWorld World => _server.Server.World;
+
+    private IReadOnlyCollection<Good> Goods => World.Get<Assortment>().All;
+
+    private ItemCatalogue Catalogue => World.Tables.Catalogue;
+
+    public void Dispose() => _server.Dispose();
+
+    /// <summary>Follows every currency through all that it can be turned into, and back.</summary>
+    [Theory]
+    [InlineData("gold")]
+    [InlineData("diamond")]
+    [InlineData("point")]
+    [InlineData("crystal")]
+    [InlineData("precision_parts")]
+    public void No_round_of_buying_opening_exchanging_and_selling_makes_a_profit(string currency)
+    {
+        long start = World.Tables.ItemId(currency);
+        // How much of the currency one piece of each item can be turned into.
+        var worth = new Dictionary<long, double> { [start] = 1 };
+        List<(long Item, double Amount, List<(long Item, double Amount)> Gives, string What)> trades = [.. Exchanges(), .. Purchases()];
+        for (int round = 0; round < 12; round++)
+        {
+            foreach (var (item, amount, gives, what) in trades)
+            {
+                double value = gives.Sum(gain => gain.Amount * Worth(gain.Item)) / amount;
+                if (item == start)
+                    Assert.True(value <= 1, $"{what}: {value:0.###} {currency} for each");
+                else if (value > worth.GetValueOrDefault(item))
+                    worth[item] = value;
+            }
+        }
+
+        double Worth(long item) =>
+            worth.TryGetValue(item, out double known) ? known : Open(item).Sum(gain => gain.Amount * Worth(gain.Item));
+    }
+
+    [Fact]
+    public void Every_ship_can_be_researched_bought_or_won()
+    {
+        HashSet<long> sold = [.. Goods.Select(good => good.Item)];
+        Assert.Empty(
+            Catalogue
+                .ShipsById.Values.Where(ship => ship.IsEnabled && ship.CanBuyByDiamond && !sold.Contains(ship.ShipProtoId))
+                .Select(ship => ship.KeyName)
+        );
+        foreach (Good ship in Goods.Where(good => Catalogue.Items[good.Item].IsShip))
+            Assert.Equal(
+                (Catalogue.ShipsById[ship.Item].BuyPrice!.ItemId, Catalogue.ShipsById[ship.Item].PriceValue),
+                (ship.Prices[0].Id, ship.Prices[0].Value)
+            );
+    }
+
+    [Fact]
+    public void The_hub_has_gifts_and_the_shop_has_offers_on_every_day()
+    {
+        var gifts = Goods.ToLookup(good => World.Get<Assortment>().FindCategory(good.Category)!.Key);
+        string[] changing = ["weekly_offers", "daily_time_limit", "recruit_time_limit", "free_daily_time_limit", "buy_accessory"];
+        for (DateOnly day = new(2026, 12, 20); day < new DateOnly(2027, 3, 1); day = day.AddDays(1))
+            foreach (string category in changing)
+                Assert.Contains(gifts[category], good => good.Sale.IsAlways || good.Sale.SaleOn(day).From <= day);
+    }
+
+    private IEnumerable<(long, double, List<(long, double)>, string)> Exchanges()
+    {
+        yield return (ItemIds.Diamond, 1, [(ItemIds.Gold, World.Tables.Number("exchange_gold_rate"))], "gold for diamonds");
+        yield return (ItemIds.Point, 1, [(ItemIds.Diamond, World.Tables.Number("exchange_diamond_rate"))], "diamonds for points");
+        long goldRate = World.Tables.Number("exchange_gold_rate"),
+            sellRate = World.Tables.Number("ship_sell_rate");
+        foreach (ShipProto ship in Catalogue.ShipsById.Values.Where(ship => ship.BuyPrice is not null))
+            yield return (ship.ShipProtoId, 1, [(ItemIds.Gold, ShipPrices.Sale(ship, goldRate, sellRate))], $"the sale of {ship.KeyName}");
+    }
+
+    private IEnumerable<(long, double, List<(long, double)>, string)> Purchases() =>
+        from good in Goods
+        from tier in good.Prices.Index()
+        let price = Pricing.Discounted(tier.Item.Value, good.Discounts.Select(step => step.Percent).DefaultIfEmpty(100).Min())
+        where price > 0
+        select (tier.Item.Id, (double)price, new List<(long, double)> { (good.Item, good.Amount) }, good.Key);
+
+    /// <summary>What a crate gives on average. Who may pick takes the same as chance would give him: there is no best entry to sell.</summary>
+    private List<(long Item, double Amount)> Open(long item)
+    {
+        PackageContents contents = World.Get<PackageOffice>().Contents;
+        IReadOnlyList<PlayerItem> all = contents.Of(item);
+        if (all.Count == 0)
+            return [];
+        int? draws = PackageContents.Draws(Catalogue.Items[item]);
+        double sum = all.Sum(contents.WeightOf);
+        return [.. all.Select(entry => (entry.Id, entry.Value * (draws is { } count ? count * contents.WeightOf(entry) / sum : 1)))];
+    }
+}
