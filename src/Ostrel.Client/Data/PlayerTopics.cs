@@ -15,5 +15,6 @@ public static class PlayerTopics
     /// <summary>The season or the player's standing in it.</summary>
     public const string SeasonChanged = "SeasonChanged";
     public const string PvpEnergyChanged = "RefreshPvpEnegry";
+    public const string FleetLeft = "FleetLeft";
     public const string RoomCardsChanged = "RefreshRoomCardValueNotify";
 }

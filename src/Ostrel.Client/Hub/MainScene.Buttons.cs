@@ -2,6 +2,7 @@ using Ostrel.Client.Boxes;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Hub;
 
@@ -44,7 +45,7 @@ public sealed partial class MainScene
 
     public void NewBieActivityPanel() => Menus.ChangeMenu(MainUIMenu.NewBieActivityPanel);
 
-    public void OnChatButtonClicked() => Menus.ChangeMenu(MainUIMenu.Chat);
+    public void OnChatButtonClicked() => ChatScene.CreateChatPanel(ChatScene.NoFriend);
 
     public void OnBtnFleetCliked() => Menus.ChangeMenu(UserData.Instance.FleetInfo is null ? MainUIMenu.Fleet : MainUIMenu.MyFleetPanel);
 

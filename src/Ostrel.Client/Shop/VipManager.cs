@@ -15,10 +15,11 @@ public static class VipManager
     );
 
     /// <summary>0 if the level lacks the privilege.</summary>
-    public static long GetPrivilegeValue(PrivilegeId privilege)
+    /// <param name="level">The player's own level unless it is given.</param>
+    public static long GetPrivilegeValue(PrivilegeId privilege, long? level = null)
     {
-        long value =
-            s_byLevel.Value.GetValueOrDefault(privilege)?.ElementAtOrDefault((int)UserData.Instance.GetCurrentPlayerVipLevel()) ?? 0;
+        level ??= UserData.Instance.GetCurrentPlayerVipLevel();
+        long value = s_byLevel.Value.GetValueOrDefault(privilege)?.ElementAtOrDefault((int)level) ?? 0;
         return value == Privilege.InvaildPrivilegeValue ? 0 : value;
     }
 }

@@ -1,5 +1,5 @@
-using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Social;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
@@ -120,10 +120,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
 
     public void SendAllGifts(Player player)
     {
-        var hours = Json.Parse(world.Tables.Options["send_all_gift_open"]!)!
-            .AsArray()
-            .Select(pair => (From: Hour(pair![0]), To: Hour(pair[1])));
-        if (!hours.Any(open => open.From <= world.Clock.Now.Hour && world.Clock.Now.Hour < open.To))
+        if (!GiftHours.IsOpen(world.Tables.Options["send_all_gift_open"], world.Clock.Now))
             throw new Refusal(Constants.FriendSendAllGiftClosed);
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
@@ -238,6 +235,4 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
             Message = line.Text,
             CreatedAt = line.SentAt,
         };
-
-    private static int Hour(JsonNode? hour) => (int)(Util.ParseDuration(hour!.ToString()) / Constants.HourMilliSeconds);
 }

@@ -74,7 +74,14 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     public void TurnWheel(float notches) => Tap(Hand with { Wheel = notches });
 
-    public void Press(Key key) => Tap(With(key, isDown: true));
+    /// <summary>A text field that has the focus takes the key, as it does in the window.</summary>
+    public void Press(Key key)
+    {
+        if (engine.Ui.Focus is { } field && Enum.TryParse(key.ToString(), out EditKey edit))
+            field.Press(edit);
+        else
+            Tap(With(key, isDown: true));
+    }
 
     public void Hold(Key key, bool isDown) => Move(With(key, isDown));
 

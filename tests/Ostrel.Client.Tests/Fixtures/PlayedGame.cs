@@ -191,7 +191,14 @@ public sealed partial class PlayedGame : IDisposable
         _scope = Scope.Begin();
         Folders.Config = BuiltTables.Folder;
         Folders.Data = _folder;
-        DB.DbConfigs = [BuiltTables.Database with { Path = DB.OSTREL_SQLITE3_PATH }];
+        DB.DbConfigs =
+        [
+            BuiltTables.Database with
+            {
+                Path = DB.OSTREL_SQLITE3_PATH,
+            },
+            new DbConfig(GameDataManager.PlayerDataDB, Path.Combine(_folder, "playerData.sqlite3"), Writable: true),
+        ];
         Sql.Client = BuiltTables.Statements;
         Service.CommonService = BuiltTables.Commands;
         Util.Clock = new ServerClock(Clock);

@@ -201,7 +201,11 @@ public sealed class HubWalkTests : IDisposable
 
     private void Escape()
     {
-        Engine.Input.Update([], keysDown: [Key.Escape]);
+        // A field that is typed into has the keys.
+        if (Engine.Ui.Focus is { } field)
+            field.Press(EditKey.Escape);
+        else
+            Engine.Input.Update([], keysDown: [Key.Escape]);
         Engine.Input.Update([]);
         Settle();
     }

@@ -7,12 +7,6 @@ namespace Ostrel.Content.Tables;
 /// </summary>
 public static class StatementCheck
 {
-    /// <summary>The table that the friend list makes for itself.</summary>
-    private const string FriendMessages = """
-        create table friendMessage (playerId long, targetPlayerId long, createdAt long, message message, IsRead Boolean);
-        insert into friendMessage values ('1', '2', '3', '00', '0');
-        """;
-
     public static void OnConfiguration(IEnumerable<Statement> statements, SqliteConnection database, Report report)
     {
         foreach (var statement in statements)
@@ -23,12 +17,6 @@ public static class StatementCheck
     {
         using var database = new SqliteConnection("Data Source=:memory:");
         database.Open();
-        using (var create = database.CreateCommand())
-        {
-            create.CommandText = FriendMessages;
-            create.ExecuteNonQuery();
-        }
-
         OnConfiguration(statements, database, report);
     }
 

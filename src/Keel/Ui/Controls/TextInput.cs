@@ -70,6 +70,9 @@ public sealed class TextInput : Component
 
     public Signal<bool> FocusChanged { get; } = new();
 
+    /// <summary>The player has left the field with Escape.</summary>
+    public Signal Escaped { get; } = new();
+
     public bool HasFocus => Engine.Ui.Focus == this;
 
     public string Text
@@ -189,6 +192,7 @@ public sealed class TextInput : Component
                 break;
             case EditKey.Escape:
                 Engine.Ui.SetFocus(null);
+                Escaped.Raise();
                 break;
             case EditKey.Copy or EditKey.Cut when _editor.HasSelection && Kind != TextKind.Password:
                 Engine.Ui.Clipboard.Text = _editor.Selected;

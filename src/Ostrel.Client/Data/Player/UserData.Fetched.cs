@@ -31,7 +31,13 @@ public sealed partial class UserData
     public FleetInfo? FleetInfo
     {
         get;
-        set => field = value is { Fleet.Id: > 0 } ? value : null;
+        set
+        {
+            bool wasMember = field is not null;
+            field = value is { Fleet.Id: > 0 } ? value : null;
+            if (wasMember && field is null)
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.FleetLeft);
+        }
     }
 
     public void GetPlayerSignInfo(Action<PlayerSignInfo> action) =>

@@ -10,7 +10,7 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Fleet_InfoChanged(FleetInfo info)
     {
-        Player.FleetInfo = info;
+        Player.FleetInfo = info.Prepare();
         s_onFleetItemChanged.Value?.Invoke();
     }
 

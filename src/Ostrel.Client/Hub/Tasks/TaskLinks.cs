@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.Boxes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Hub;
 
@@ -54,6 +55,8 @@ internal static class TaskLinks
     {
         if (HubMenus.Named(target) is not { } menu)
             GameUtil.Infor(HubMenus.NotOpenYet);
+        else if (menu == MainUIMenu.Chat)
+            ChatScene.CreateChatPanel(ChatScene.NoFriend);
         else if (menu == MainUIMenu.SimulationModeSelect)
             GameUtil.Infor("simulation_no_UnlockDesc_temporary");
         else if (Admits(menu))

@@ -14,6 +14,12 @@ public sealed class FriendsFeature : Feature
     private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
     {
         Log.Default.Info("friendship changed");
-        FriendManager.Instance.Merge(changed);
+        FriendManager.Instance.GetFriendsData(changed);
+    }
+
+    private void OnService_Friend_FriendRemoved(ProtoInt64 friend)
+    {
+        Log.Default.Info("friend removed");
+        FriendManager.Instance.OnRemoveFriend(friend.Value);
     }
 }

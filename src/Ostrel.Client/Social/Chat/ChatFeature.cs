@@ -1,0 +1,21 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>Receives the lines of the world and of the player's fleet.</summary>
+public sealed class ChatFeature : Feature
+{
+    /// <summary>Topic: a friend has written something that the player has not read.</summary>
+    public const string Dot = "refreshChat";
+
+    public override IEnumerable<RedDot> RedDots => [new(Dot, "ChatScene", static () => FriendManager.Instance.HaveNewMessage())];
+
+    public override void OnConnected() => ChatManager.Instance.CatchUp();
+
+    protected override void OnCreated() => this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
+
+    /// <summary>The push also carries news for the marquee, which takes them itself.</summary>
+    private void OnService_World_MessageAdded(TextMessages lines) => lines.Messages.ForEach(ChatManager.Instance.AddOneWorldChatMsg);
+
+    private void OnService_Fleet_MessageAdded(FleetMessage line) => ChatManager.Instance.AddOneFleetChatMsg(line);
+}

@@ -1,0 +1,179 @@
+using System.Text;
+using Keel;
+using Orvanta.Common.proto;
+using static Ostrel.Client.Social.ChatManager;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The chat window: the world, the fleet, and private chats.</summary>
+[Single]
+public sealed class ChatScene : Component
+{
+    /// <summary>Opens the window without choosing a friend.</summary>
+    public const long NoFriend = -1;
+
+    private const int MostBytes = 120,
+        SurrogatePair = 4;
+
+    public TabRow Tabs = null!;
+    public ChatLines World = null!,
+        Fleet = null!;
+    public FriendChatPanel Friends = null!;
+    public Node NoFleetTips = null!,
+        Silence = null!,
+        InputLine = null!;
+    public TextInput Input = null!;
+    public Button SendButton = null!;
+
+    private int _secondsShown = -1;
+    private bool _isSending;
+
+    public Chanel ChatType => (Chanel)Tabs.Current;
+
+    private static ChatManager Chat => ChatManager.Instance;
+
+    private static bool HasFleet => UserData.Instance.FleetInfo is not null;
+
+    /// <param name="chatFriendId">With whom to talk; <see cref="NoFriend"/> opens the world's chat, 0 the friends' without a choice.</param>
+    public static ChatScene? CreateChatPanel(long chatFriendId)
+    {
+        ChatScene? scene = Engine.Current.Singles.Get<ChatScene>() ?? UiRoot.Open<ChatScene>("ChatScene");
+        if (chatFriendId != NoFriend)
+        {
+            scene?.Tabs.Current = (int)Chanel.Friend;
+            scene?.Friends.ChangePlayer(chatFriendId);
+        }
+        return scene;
+    }
+
+    /// <summary>Closes the window if it is open.</summary>
+    public static void Close() => Engine.Current.Singles.Get<ChatScene>()?.Node.Destroy();
+
+    protected override void OnCreated()
+    {
+        Input.Validator = static (text, _, letter) => Fits(text, letter) ? letter : '\0';
+        ChatManager chat = Chat;
+        FriendManager friends = FriendManager.Instance;
+        chat.On_ReceiveOneMsg += AddChatItem;
+        friends.OnReceiveMessage += OnReceiveMessage;
+        friends.OnReadMessage += UpdateFriendChatTips;
+        AtEnd(() =>
+        {
+            chat.On_ReceiveOneMsg -= AddChatItem;
+            friends.OnReceiveMessage -= OnReceiveMessage;
+            friends.OnReadMessage -= UpdateFriendChatTips;
+        });
+        this.Observe(PlayerTopics.FleetLeft, OnChanelButtonClicked);
+    }
+
+    protected override void OnStarted()
+    {
+        World.Show(Chat.WorldMsgQueue);
+        Fleet.Show(Chat.FleetMsgQueue);
+        OnChanelButtonClicked();
+        UpdateFriendChatTips();
+    }
+
+    protected override void OnFrame()
+    {
+        int seconds = Chat.SecondsLeft(ChatType);
+        SendButton.CanPress = seconds == 0 && !_isSending;
+        if (seconds == _secondsShown)
+            return;
+        _secondsShown = seconds;
+        SendButton.Node.Part<Label>("Text").Text = Localized.Text("Send") + (seconds > 0 ? $" ({seconds})" : "");
+    }
+
+    private static bool Fits(string text, char letter) =>
+        char.IsLowSurrogate(letter)
+        || Encoding.UTF8.GetByteCount(text) + (char.IsSurrogate(letter) ? SurrogatePair : Encoding.UTF8.GetByteCount([letter]))
+            <= MostBytes;
+
+    private void AddChatItem(ChatMsg_t line, Chanel chanel)
+    {
+        Silence.Active = false;
+        if (chanel == Chanel.World)
+            World.Add(line, Chat.WorldMsgQueue.Count);
+        else
+            Fleet.Add(line, Chat.FleetMsgQueue.Count);
+    }
+
+    private void OnReceiveMessage(FriendManager.Message line) => UpdateFriendChatTips();
+
+    private void UpdateFriendChatTips() => Tabs.SetDot((int)Chanel.Friend, FriendManager.Instance.HaveNewMessage());
+
+    private void OnChanelButtonClicked()
+    {
+        World.Node.Active = ChatType == Chanel.World;
+        Fleet.Node.Active = ChatType == Chanel.Fleet && HasFleet;
+        NoFleetTips.Active = ChatType == Chanel.Fleet && !HasFleet;
+        Silence.Active =
+            ChatType == Chanel.World && Chat.WorldMsgQueue.Count == 0
+            || ChatType == Chanel.Fleet && HasFleet && Chat.FleetMsgQueue.Count == 0;
+        Friends.Node.Active = ChatType == Chanel.Friend;
+        InputLine.Active = ChatType switch
+        {
+            Chanel.Fleet => HasFleet,
+            Chanel.Friend => Friends.PlayerId != 0,
+            _ => true,
+        };
+        if (InputLine.Active)
+            Input.Focus();
+    }
+
+    private void OnSendButtonClicked()
+    {
+        string text = Input.Text.Trim();
+        if (text.Length == 0 || !SendButton.CanPress)
+            return;
+        Chanel chanel = ChatType;
+        // The player may go on typing while the line is on its way.
+        Input.Text = "";
+        Input.Focus();
+        _isSending = true;
+        switch (chanel)
+        {
+            case Chanel.World:
+                Commands.World.SendMessage.Say(
+                    new SendMessageRequest { Channel = ChannelType.ChannelWorldMsg, message = text },
+                    _ => Sent(),
+                    Refused
+                );
+                break;
+            case Chanel.Fleet:
+                Commands.Fleet.SendMessage.Say(text, _ => Sent(), Refused);
+                break;
+            case Chanel.Friend:
+                FriendManager.Instance.SendMessage(Friends.PlayerId, text, Sent, Refused);
+                break;
+        }
+
+        void Sent()
+        {
+            Chat.StartInterval(chanel);
+            _isSending = false;
+        }
+
+        void Refused()
+        {
+            _isSending = false;
+            if (this.Exists() && Input.Text.Length == 0)
+                Input.Text = text;
+        }
+    }
+
+    private void ClickToDeactivates() => Close();
+
+    /// <summary>A line that was begun stays for another Escape.</summary>
+    private void OnInputEscaped()
+    {
+        if (Input.Text.Length == 0)
+            Close();
+    }
+
+    private void OnGoFleetButtonClick()
+    {
+        Close();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Fleet);
+    }
+}

@@ -1,0 +1,110 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The private chats: a column of friends, and the conversation with the one who is selected.</summary>
+public sealed class FriendChatPanel : Component
+{
+    private const int MostLines = 200;
+
+    public Node Icons = null!,
+        Empty = null!;
+    public Template Row = null!;
+    public ChatLines Lines = null!;
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    public Signal Changed { get; } = new();
+
+    /// <summary>With whom the player talks; 0 for nobody.</summary>
+    public long PlayerId { get; private set; }
+
+    /// <summary>Computer captains neither read nor write, so they are not in the column.</summary>
+    private static List<PlayerInfo> Partners => Friends.GetFriendsList().FindAll(friend => !CaptainIds.IsComputer(friend.Id));
+
+    /// <param name="friendId">Whoever is no friend leaves the selection as it was.</param>
+    public void ChangePlayer(long friendId)
+    {
+        List<PlayerInfo> partners = Partners;
+        long before = PlayerId;
+        if (partners.Exists(friend => friend.Id == friendId))
+            PlayerId = friendId;
+        else if (!partners.Exists(friend => friend.Id == PlayerId))
+            PlayerId = partners.FirstOrDefault()?.Id ?? 0;
+        ShowColumn(partners);
+        Lines.Show(Friends.GetMessage(PlayerId).TakeLast(MostLines).Select(Friends.Show));
+        Friends.ReadMessage(PlayerId);
+        if (PlayerId != before)
+            Changed.Raise();
+    }
+
+    protected override void OnCreated()
+    {
+        FriendManager friends = Friends;
+        friends.OnReceiveMessage += OnReceiveMessage;
+        friends.OnReadMessage += UpdateColumn;
+        friends.OnFriendDataChange += UpdateColumn;
+        friends.OnHandleInvitation += UpdateColumn;
+        friends.OnFriendRemove += OnFriendRemove;
+        AtEnd(() =>
+        {
+            friends.OnReceiveMessage -= OnReceiveMessage;
+            friends.OnReadMessage -= UpdateColumn;
+            friends.OnFriendDataChange -= UpdateColumn;
+            friends.OnHandleInvitation -= UpdateColumn;
+            friends.OnFriendRemove -= OnFriendRemove;
+        });
+    }
+
+    protected override void OnShown()
+    {
+        ChangePlayer(PlayerId);
+        Friends.UpdateFriendOnlineStatus(UpdateColumn);
+    }
+
+    private void UpdateColumn()
+    {
+        if (this.Exists() && Node.ActiveInTree)
+            ShowColumn(Partners);
+    }
+
+    private void ShowColumn(List<PlayerInfo> partners) =>
+        Icons.FillRows(
+            Row,
+            partners,
+            (icon, friend) =>
+            {
+                icon.Name = $"{friend.Id}";
+                icon.Part<Label>("Name").Text = friend.Name ?? "";
+                icon.Part<Label>("Fleet").Text = string.IsNullOrEmpty(friend.FleetName) ? Localized.Text("NoFleet") : friend.FleetName;
+                icon.Part<Sprite>("Line").Name = friend.Online ? "online" : "offline";
+                icon.Child("Tip")!.Active = Friends.HaveNewMessage(friend.Id);
+                icon.Child("Selected")!.Active = friend.Id == PlayerId;
+                icon.Need<Button>().Clicked.Add(() => ChangePlayer(friend.Id));
+            },
+            Empty
+        );
+
+    private void OnReceiveMessage(FriendManager.Message line)
+    {
+        if (!Node.ActiveInTree)
+            return;
+        if (line.Partner != PlayerId)
+        {
+            // Who writes is here.
+            Friends.FindFriend(line.PlayerId)?.Online = true;
+            UpdateColumn();
+            return;
+        }
+        Lines.Add(Friends.Show(line), MostLines);
+        Friends.ReadMessage(PlayerId);
+    }
+
+    private void OnFriendRemove(long playerId)
+    {
+        if (Node.ActiveInTree)
+            ChangePlayer(PlayerId);
+    }
+}

@@ -1,0 +1,149 @@
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Social;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The player's friends, who wants to be one, and the gifts of the day.</summary>
+public sealed partial class FriendManager
+{
+    private readonly List<PlayerInfo> _friends = [],
+        _invitations = [],
+        _gifts = [];
+
+    /// <summary>Whom the player has asked, to whom he sent a gift today, and whose gift he has collected today.</summary>
+    private readonly HashSet<long> _asked = [],
+        _sent = [],
+        _collected = [];
+
+    private Dictionary<long, FleetAbstract> _fleets = [];
+
+    public FriendManager()
+    {
+        _messages = ChatHistory.Instance.ReadPrivate();
+        AwaitMidnight();
+    }
+
+    public static FriendManager Instance => Scope.Login.Get<FriendManager>();
+
+    /// <summary>The server told something new.</summary>
+    public event Action? OnFriendDataChange;
+
+    /// <summary>The player has answered an invitation.</summary>
+    public event Action? OnHandleInvitation;
+
+    /// <summary>Somebody whom the player has asked has answered.</summary>
+    public event Action? OnInvitationRead;
+
+    public event Action<long>? OnFriendRemove;
+
+    public event Action? OnSendGift;
+
+    public event Action? OnReceiveGift;
+
+    /// <summary>Who is here first, then by VIP level.</summary>
+    public List<PlayerInfo> GetFriendsList() =>
+        [.. _friends.OrderByDescending(friend => friend.Online).ThenByDescending(friend => friend.VipExperience)];
+
+    /// <summary>Who waits for the player's answer.</summary>
+    public IReadOnlyList<PlayerInfo> GetInvitationPlayers() => _invitations;
+
+    /// <summary>Who has sent a gift today; what is still to be collected comes first.</summary>
+    public List<PlayerInfo> GetGiftList() =>
+        [.. _gifts.OrderBy(friend => HaveBeenReceivedGift(friend.Id)).ThenByDescending(friend => friend.VipExperience)];
+
+    /// <summary>The fleets of friends and of those who want to be, as far as <see cref="Update"/> found them.</summary>
+    public IReadOnlyDictionary<long, FleetAbstract> GetFriendFleet() => _fleets;
+
+    public PlayerInfo? FindFriend(long playerId) => _friends.Find(friend => friend.Id == playerId);
+
+    public bool IsFriend(long playerId) => FindFriend(playerId) is not null;
+
+    public bool HaveBeenSendInvitation(long playerId) => _asked.Contains(playerId);
+
+    public bool HaveBeenSendGift(long playerId) => _sent.Contains(playerId);
+
+    public bool HaveBeenReceivedGift(long playerId) => _collected.Contains(playerId);
+
+    /// <summary>Somebody waits for an answer.</summary>
+    public bool HaveInvitation() => _invitations.Count > 0;
+
+    /// <summary>A friend's gift is not collected yet.</summary>
+    public bool HaveLeftGift() => _gifts.Exists(friend => !HaveBeenReceivedGift(friend.Id));
+
+    /// <summary>A friend has no gift of today yet.</summary>
+    public bool HaveNotSendGift() => _friends.Exists(friend => !HaveBeenSendGift(friend.Id));
+
+    /// <summary>Gifts can be sent to all friends at once.</summary>
+    public static bool GiftOpen() => GiftHours.IsOpen(ClientConfig.GetValue("send_all_gift_open"), OnlineManager.ServerNow);
+
+    public static long GetMaxFriendCount() => VipManager.GetPrivilegeValue(PrivilegeId.MaxFriendCount);
+
+    public void GetFriendsData(PlayerFriendship news)
+    {
+        news.Prepare();
+        UpdateFriendData(news);
+    }
+
+    public void OnRemoveFriend(long playerId)
+    {
+        if (_friends.RemoveAll(friend => friend.Id == playerId) > 0)
+            OnFriendRemove?.Invoke(playerId);
+    }
+
+    /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
+    private void UpdateFriendData(PlayerFriendship news)
+    {
+        foreach (PlayerInfo friend in (news.Friends?.Friends ?? []).Select(entry => entry.Player).OfType<PlayerInfo>())
+        {
+            Put(_friends, friend);
+            _invitations.RemoveAll(player => player.Id == friend.Id);
+            _asked.Remove(friend.Id);
+        }
+        foreach (PlayerInfo player in (news.Invitations?.Invitations ?? []).Select(entry => entry.Player).OfType<PlayerInfo>())
+            Put(_invitations, player);
+        foreach (PlayerFriendGift gift in news.Gifts?.Gifts ?? [])
+        {
+            if (gift.Player is { } friend)
+                Put(_gifts, friend);
+            if (gift.Received)
+                _collected.Add(gift.PlayerId);
+        }
+        _sent.UnionWith((news.OutGifts?.Gifts ?? []).Select(gift => gift.PlayerId));
+        _asked.UnionWith(Answered(news, isRead: false));
+        List<long> answered = Answered(news, isRead: true);
+        _asked.ExceptWith(answered);
+        foreach (FriendMessage line in news.Messages?.Messages ?? [])
+            Take(new Message(line.PlayerId, UserData.Instance.Info!.Id, line.CreatedAt, line.Message ?? ""));
+        if (answered.Count > 0)
+            OnInvitationRead?.Invoke();
+        OnFriendDataChange?.Invoke();
+    }
+
+    private static List<long> Answered(PlayerFriendship news, bool isRead) =>
+        [.. (news.OutInvitations?.Invitations ?? []).Where(entry => entry.Read == isRead).Select(entry => entry.PlayerId)];
+
+    private static void Put(List<PlayerInfo> players, PlayerInfo player)
+    {
+        players.RemoveAll(known => known.Id == player.Id);
+        players.Add(player);
+    }
+
+    /// <summary>Gifts belong to a day of the server's clock.</summary>
+    private void AwaitMidnight()
+    {
+        DateTime now = OnlineManager.ServerNow;
+        Timeout.Instance.Add(
+            (long)Math.Ceiling((Util.DayStart(now, 1) - now).TotalMilliseconds),
+            () =>
+            {
+                _gifts.Clear();
+                _sent.Clear();
+                _collected.Clear();
+                AwaitMidnight();
+                OnFriendDataChange?.Invoke();
+            }
+        );
+    }
+}

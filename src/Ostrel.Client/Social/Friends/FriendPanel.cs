@@ -1,0 +1,56 @@
+using Keel;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The friends' menu. Each of its pages fills itself.</summary>
+public sealed class FriendPanel : Component
+{
+    public TabRow Tabs = null!;
+    public Label Count = null!;
+
+    public enum TabNames
+    {
+        MyFriends,
+        AddFriend,
+        FriendVerification,
+        FriendOilGift,
+    }
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    protected override void OnCreated()
+    {
+        FriendManager friends = Friends;
+        friends.OnFriendDataChange += UpdateTips;
+        friends.OnHandleInvitation += UpdateTips;
+        friends.OnReceiveGift += UpdateTips;
+        friends.OnFriendRemove += OnFriendRemove;
+        AtEnd(() =>
+        {
+            friends.OnFriendDataChange -= UpdateTips;
+            friends.OnHandleInvitation -= UpdateTips;
+            friends.OnReceiveGift -= UpdateTips;
+            friends.OnFriendRemove -= OnFriendRemove;
+        });
+    }
+
+    protected override void OnShown()
+    {
+        UpdateTips();
+        Friends.Update(() => Node.SendDown(nameof(PlayerListPage.UpdateList)));
+    }
+
+    private void OnFindClicked() => Tabs.Current = (int)TabNames.AddFriend;
+
+    private void OnFriendRemove(long playerId) => UpdateTips();
+
+    private void UpdateTips()
+    {
+        Tabs.SetDot((int)TabNames.FriendVerification, Friends.HaveInvitation());
+        Tabs.SetDot((int)TabNames.FriendOilGift, Friends.HaveLeftGift());
+        long most = FriendManager.GetMaxFriendCount(),
+            count = Math.Min(Friends.GetFriendsList().Count, most);
+        Count.Text = $"{count}/{most}";
+        Count.Color = Engine.Assets.Style.Color(count < most ? "text" : "accent");
+    }
+}

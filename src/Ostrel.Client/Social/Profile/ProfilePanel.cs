@@ -1,0 +1,122 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
+using Ostrel.Rules.Players;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>
+/// Tells about a player, and offers what can be done about him: his record, a chat, friendship. Every list of players opens it.
+/// </summary>
+public sealed class ProfilePanel : Component
+{
+    public NamePlate Player = null!;
+    public Sprite Flag = null!,
+        ShipIcon = null!;
+    public Label Rank = null!,
+        ShipName = null!,
+        Battles = null!,
+        Wins = null!,
+        Sinks = null!,
+        MostSinks = null!,
+        Fleet = null!,
+        Joined = null!,
+        Place = null!;
+    public Button FriendButton = null!,
+        ChatButton = null!,
+        RemoveButton = null!;
+
+    private long _playerId;
+
+    private static FriendManager Friends => FriendManager.Instance;
+
+    /// <summary>Opens when the server has told about the player. Of the player himself there is nothing to tell here.</summary>
+    public static void Open(long playerId)
+    {
+        if (playerId != UserData.Instance.Info?.Id)
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Player.GetPlayerFiles,
+                playerId,
+                static files => UiRoot.Open<ProfilePanel>("ProfilePanel")?.RefreshProfilePanel(files)
+            );
+    }
+
+    public void RefreshProfilePanel(PlayerFiles files)
+    {
+        PlayerInfo player = files.PlayerInfo!;
+        _playerId = player.Id;
+        Player.Show(player);
+        GameUtil.SetNationIconTexture(Flag, player.Nation ?? "", makePixelPerfect: false);
+        var rank = GameDataManager.ShareManager.GetCurrentRank(player.Experience);
+        Rank.Text = $"{Localized.Text("UserRankLevel", rank.Level)}  ·  {Localized.Text(rank.Name)}";
+        Fleet.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
+        Joined.Text = Util.Clock.FromUnixTimestamp(player.CreatedAt).ToString("yyyy-MM-dd");
+        Place.Text = files.WorldRanking < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{files.WorldRanking + 1}";
+        ShowShip(files.CurrentShip?.PiShipId ?? player.PiShipId);
+        ShowFigures(files.PlayerItems);
+        ShowButtons();
+    }
+
+    protected override void OnCreated()
+    {
+        FriendManager friends = Friends;
+        friends.OnFriendDataChange += ShowButtons;
+        AtEnd(() => friends.OnFriendDataChange -= ShowButtons);
+    }
+
+    private void ShowShip(long type)
+    {
+        if (GameDataManager.ShareManager.GetShipProto(type) is not { } ship)
+            return;
+        GameUtil.SetShipIcon(ShipIcon, ship.KeyName);
+        ShipName.Text = ship.Name;
+    }
+
+    private void ShowFigures(PlayerItems? items)
+    {
+        long battles = UserData.SumItems(items, ["regular_battle", "ladder_battle"]),
+            wins = UserData.SumItems(items, ["regular_win", "ladder_win"]);
+        (Battles.Text, Wins.Text) = ($"{battles:N0}", BattleRecord.Percent(wins, battles));
+        Sinks.Text = $"{UserData.SumItems(items, ["regular_sink", "ladder_sink"]):N0}";
+        MostSinks.Text = $"{UserData.GetItem(items, "most_sink"):N0}";
+    }
+
+    /// <summary>Computer captains neither read nor write.</summary>
+    private void ShowButtons()
+    {
+        bool isFriend = Friends.IsFriend(_playerId),
+            isAsked = Friends.HaveBeenSendInvitation(_playerId);
+        RemoveButton.Node.Active = isFriend;
+        ChatButton.Node.Active = isFriend && !CaptainIds.IsComputer(_playerId);
+        FriendButton.Node.Active = !isFriend;
+        FriendButton.CanPress = !isAsked;
+        FriendButton.Node.Part<Label>("Text").Key = isAsked ? "haveBeenInvited" : "AddFriend1";
+    }
+
+    private void OnCheckButtonClick()
+    {
+        Node.Destroy();
+        ChatScene.Close();
+        ArchivesSceneControl.Open(_playerId);
+    }
+
+    private void OnChatButtonClick()
+    {
+        Node.Destroy();
+        ChatScene.CreateChatPanel(_playerId);
+    }
+
+    private void OnAddButtonClick() => Friends.SendInvitation(_playerId, ShowButtonsIfThere);
+
+    private void ShowButtonsIfThere()
+    {
+        if (this.Exists())
+            ShowButtons();
+    }
+
+    private void OnDeleteButtonClick()
+    {
+        Node.Destroy();
+        GameUtil.Alert(Localized.Text("DeleteFriendTips"), () => Friends.RemoveFriend(_playerId));
+    }
+}

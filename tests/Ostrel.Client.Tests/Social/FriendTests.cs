@@ -1,0 +1,127 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Social;
+
+namespace Ostrel.Client.Tests.Social;
+
+/// <summary>Two players on one server, each with a game of his own.</summary>
+public sealed class FriendTests : IDisposable
+{
+    private readonly PlayedGame _anna = new(),
+        _ben;
+    private readonly long _annaId,
+        _benId;
+
+    public FriendTests()
+    {
+        _anna.LogIn();
+        _annaId = _anna.PlayerId;
+        _ben = _anna.AnotherGame();
+        _ben.LogIn();
+        _benId = _ben.PlayerId;
+    }
+
+    public void Dispose() => _anna.Dispose();
+
+    [Fact]
+    public void They_befriend_send_gifts_chat_and_part()
+    {
+        Open(_anna, "AddFriend");
+        Press(_anna, _benId, "Button1");
+        _ben.PlayUntil(() => FriendManager.Instance.HaveInvitation());
+        Open(_ben, "FriendVerification");
+        Press(_ben, _annaId, "Button1");
+        _ben.PlayUntil(() => FriendManager.Instance.IsFriend(_annaId));
+        _anna.PlayUntil(() => FriendManager.Instance.IsFriend(_benId));
+
+        Open(_anna, "MyFriends");
+        Press(_anna, _benId, "Button1");
+        _anna.PlayUntil(() => FriendManager.Instance.HaveBeenSendGift(_benId));
+        Open(_ben, "FriendOilGift");
+        long oil = UserData.Instance.GetItem("oil");
+        Press(_ben, _annaId, "Button1");
+        _ben.PlayUntil(() => UserData.Instance.GetItem("oil") == oil + 2);
+
+        Say(_anna, _benId, "[FF0000]Ahoy[-]");
+        _ben.PlayUntil(() => TipsManager.Instance.IsShown(ChatFeature.Dot));
+        ChatScene chat = ChatScene.CreateChatPanel(_annaId)!;
+        _ben.Engine.Play(seconds: 0.2);
+        Assert.Equal(["[FF0000]Ahoy[-]"], Texts(chat.Friends.Lines));
+        Assert.False(FriendManager.Instance.HaveNewMessage());
+        Say(_ben, _annaId, "Ahoy yourself");
+        _anna.PlayUntil(() => Texts(Engine.Current.Singles.Get<ChatScene>()!.Friends.Lines).Count == 2, "the answer");
+
+        _anna.Enter();
+        FriendManager.Instance.RemoveFriend(_benId);
+        _ben.PlayUntil(() => !FriendManager.Instance.IsFriend(_annaId));
+        _ben.Engine.Play(seconds: 0.1);
+        Assert.Equal(0, chat.Friends.PlayerId);
+        Assert.False(chat.InputLine.Active);
+    }
+
+    /// <summary>Both private chats and the world's are kept on the machine, for each account apart.</summary>
+    [Fact]
+    public void The_next_account_on_the_machine_finds_nothing_of_the_one_before()
+    {
+        Befriend();
+        Say(_anna, _benId, "Between us");
+        _ben.PlayUntil(() => FriendManager.Instance.HaveNewMessage());
+
+        _ben.Restart();
+        _ben.LogIn();
+        Assert.Equal("Between us", Assert.Single(FriendManager.Instance.GetMessage(_annaId)).Text);
+
+        ChannelManager.Logout();
+        _ben.Engine.Preferences.Set("deviceId", "the secret of another device");
+        _ben.LogIn();
+        Assert.Empty(FriendManager.Instance.GetMessage(_annaId));
+        Assert.Empty(FriendManager.Instance.GetFriendsList());
+    }
+
+    private static List<string> Texts(ChatLines lines) => [.. lines.Rows.Children.Select(row => row.Need<ChatItem>().Text.Text)];
+
+    private static void Open(PlayedGame game, string tab)
+    {
+        game.Enter();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Friend);
+        game.PlayUntil(() => Menu(tab) is not null);
+        Menu(tab)!.Need<Toggle>().IsOn = true;
+        game.AwaitServer();
+    }
+
+    private static Node? Menu(string name) => Engine.Current.Scenes.Find("UI Root")!.GetBelow<FriendPanel>()?.Node.Descendant(name);
+
+    private static void Press(PlayedGame game, long playerId, string button)
+    {
+        Node? Row() =>
+            Engine
+                .Current.Scenes.Find("UI Root")!
+                .AllBelow<FriendItem>()
+                .FirstOrDefault(row => row.PlayerInfo.Id == playerId && row.Node.ActiveInTree)
+                ?.Node;
+        game.PlayUntil(() => Row() is not null, $"the row of {playerId}");
+        Row()!.Child(button)!.Need<Button>().Click();
+    }
+
+    private static void Say(PlayedGame game, long friendId, string text)
+    {
+        game.Enter();
+        ChatScene chat = ChatScene.CreateChatPanel(friendId)!;
+        game.PlayUntil(() => chat.SendButton.CanPress);
+        chat.Input.Write(text);
+        chat.Input.Press(EditKey.Enter);
+        game.PlayUntil(() => FriendManager.Instance.GetMessage(friendId).Exists(line => line.Text == text));
+    }
+
+    private void Befriend()
+    {
+        _anna.Enter();
+        FriendManager.Instance.SendInvitation(_benId);
+        _ben.PlayUntil(() => FriendManager.Instance.HaveInvitation());
+        FriendManager.Instance.HandleInvitation(
+            FriendManager.Instance.GetInvitationPlayers()[0],
+            HandleInvitationRequest.HandleType.Accept
+        );
+        _anna.PlayUntil(() => FriendManager.Instance.IsFriend(_benId));
+    }
+}
