@@ -39,7 +39,7 @@ public sealed class ModeBattelData : Component
         GetModeBattleData();
     }
 
-    private static string Share(long count, long total) => total < 1 ? "[0%]0" : $"[{count * 100f / total:0.#}%]{count}";
+    private static string Share(long count, long total) => total < 1 ? "[0%] 0" : $"[{count * 100f / total:0.#}%] {count}";
 
     private void OnResetClicked() => SummaryPanel.ResetData();
 

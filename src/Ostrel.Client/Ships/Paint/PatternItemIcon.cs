@@ -30,6 +30,8 @@ public sealed class PatternItemIcon : Component
             labPrice.SetPrice(Pattern!.Currency, Pattern!.PriceValue);
         Count.Text =
             held > 0 ? $"×{held}"
+            : EequiSprite.Active ? Localized.Text("PatternEquiped")
+            : Pattern is null ? Localized.Text("gear_free")
             : isLacking && !labPrice.Node.Active ? Localized.Text("LocalizeString311")
             : "";
     }

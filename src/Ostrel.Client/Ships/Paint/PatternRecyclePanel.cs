@@ -45,7 +45,7 @@ public sealed class PatternRecyclePanel : Component
 
     private void ShowYield()
     {
-        Confirm.Enabled = _checked.Count > 0;
+        Confirm.CanPress = _checked.Count > 0;
         Yield.Show([
             .. _checked
                 .SelectMany(static skin => skin.RecycleYield(UserData.Instance.GetPlayerPatternItems()[skin.Id], Spare(skin)))

@@ -9,6 +9,9 @@ namespace Ostrel.Client.Ships;
 /// <summary>Lets the player try paint schemes on the ship in the harbour, buy and wear them. What he only tried goes when he leaves.</summary>
 public sealed class PatternSelectPanel : Component
 {
+    /// <summary>Brings the ship out from behind the list.</summary>
+    private const float ShipShift = -0.06f;
+
     public Node Grid = null!,
         ExclusiveGrid = null!,
         ExclusiveSection = null!,
@@ -45,10 +48,15 @@ public sealed class PatternSelectPanel : Component
 
     private static Pattern? Worn => ItemManager.PatternDictionary.GetValueOrDefault(TargetShip?.DecorationItemId ?? 0);
 
-    protected override void OnShown() => Fill();
+    protected override void OnShown()
+    {
+        UIBackgroundScene.Instance?.CS.SideShift = ShipShift;
+        Fill();
+    }
 
     protected override void OnHidden()
     {
+        UIBackgroundScene.Instance?.CS.SideShift = 0;
         if (Engine.Singles.Get<GameManager>() is null || MainScene.Instance is null)
             return;
         _focused = Worn;
@@ -101,7 +109,7 @@ public sealed class PatternSelectPanel : Component
         bool isWorn = (skin?.Id ?? 0) == ship.DecorationItemId,
             isCommon = skin is { Type: DecorationType.CommonDecoration };
         bool isHeld = skin is null || isWorn || Pattern.GetPatternCountOnItsShip(skin.Id) > 0;
-        (WearButton.Node.Active, WearButton.Enabled, WearLabel.Key) = (isHeld, !isWorn, isWorn ? "PatternEquiped" : "PatternToEquip");
+        (WearButton.Node.Active, WearButton.CanPress, WearLabel.Key) = (isHeld, !isWorn, isWorn ? "PatternEquiped" : "PatternToEquip");
         BuyButton.Node.Active = PriceLab.Node.Active = !isHeld && skin!.BuyLimit != 0;
         if (PriceLab.Node.Active)
             PriceLab.SetPrice(skin!.Currency, skin!.PriceValue);
