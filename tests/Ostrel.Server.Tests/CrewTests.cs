@@ -116,6 +116,32 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void A_day_has_so_many_changes_of_nation_as_the_VIP_level_allows()
+    {
+        _server.Give(_player, ("sailor_gunner_1", 1), ("gold", 10_000_000), ("diamond", 10_000));
+        long sailor = _player.Sailors.Last(held => !held.IsBook).PlayerSailorId;
+        Assert.Equal([3, 4], Move(3, 4));
+        Assert.Equal("crew_day_limit", _player.Refused("Sailor.TransferNation", To(5)));
+
+        _server.Give(_player, ("vip_experience", _server.Server.World.Vip.Levels[0].Experience));
+        Assert.Equal([5], Move(5));
+        Assert.Equal("crew_day_limit", _player.Refused("Sailor.TransferNation", To(6)));
+
+        _server.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal([6], Move(6));
+
+        SailorTransferNationRequest To(long nation) => new() { PlayerSailorId = sailor, TargetNationId = (int)nation };
+        IEnumerable<long> Move(params long[] nations) =>
+            [
+                .. nations.Select(nation =>
+                {
+                    _player.Do("Sailor.TransferNation", To(nation));
+                    return (long)_player.Sailors.Single(held => held.PlayerSailorId == sailor).Nation;
+                }),
+            ];
+    }
+
+    [Fact]
     public void What_is_lent_is_taken_back_only_when_its_time_is_over_by_the_servers_clock()
     {
         string lent = $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":1}""";

@@ -62,6 +62,10 @@ public enum VipPrivilege
     ReplenishSignCount = 108,
     FriendGiftItemValue = 109,
     MaxFriendCount = 110,
+    SailorTransNation = 111,
+    SailorResetTalent = 112,
+    SailorTransfer = 113,
+    SailorTalentUpgrade = 114,
     FirstWinRatio = 250,
     MaxDayPvpEnergy = 251,
 }

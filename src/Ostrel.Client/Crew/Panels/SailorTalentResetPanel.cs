@@ -7,7 +7,8 @@ namespace Ostrel.Client.Crew;
 public sealed class SailorTalentResetPanel : SailorPrompt
 {
     public SailorSkillItem sailorSkillItem = null!;
-    public Node Odds = null!;
+    public Node Odds = null!,
+        OddsTitle = null!;
     public Template Chance = null!;
     public Label Text = null!;
     public Button btnReset = null!;
@@ -17,7 +18,7 @@ public sealed class SailorTalentResetPanel : SailorPrompt
     protected override void Fill()
     {
         sailorSkillItem.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
-        btnReset.CanPress = SailorSkillItem.ShowOdds(Odds, Chance, Sailor) > 0;
+        btnReset.CanPress = OddsTitle.Active = SailorSkillItem.ShowOdds(Odds, Chance, Sailor) > 0;
         Text.Key = btnReset.CanPress ? "TALENT_RESET_DESC_CONTENT" : "crew_no_other_talent";
         Price.Show(SailorManager.Prices.ResetTalent(Sailor, SailorManager.Offers));
     }

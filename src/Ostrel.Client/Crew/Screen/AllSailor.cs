@@ -20,6 +20,8 @@ public sealed class AllSailor : Component
         int ashore = sailors.Count;
         long nation = Crew.ShipType.NationId;
         labSailorGrid.Text = $"{ashore} / {Crew.SailorGridCount()}";
+        // Crates and rewards bring sailors even to full barracks.
+        labSailorGrid.Color = Engine.Assets.Style.Color(ashore < Crew.SailorGridCount() ? "soft" : "accent");
         bool isDismissing = screen.State == SailorItem.ChangeState.DismissSailor;
         OwnNation.Node.Parent!.Active = !isDismissing;
         if (OwnNation.IsOn && !isDismissing)

@@ -19,7 +19,9 @@ public sealed class SailorDismissal : Component
     public Label Count = null!,
         RecoverCostLab = null!;
 
-    public static bool CanGo(PlayerSailor sailor) => !sailor.SeasonPassExclusive && sailor.Quality() != Epic;
+    /// <summary>A rented sailor goes when his time is over.</summary>
+    public static bool CanGo(PlayerSailor sailor) =>
+        sailor.SeasonPassExclusive ? SailorManager.HasExpired(sailor) : sailor.Quality() != Epic;
 
     public bool Has(PlayerSailor sailor) => _chosen.Contains(sailor);
 
@@ -53,6 +55,15 @@ public sealed class SailorDismissal : Component
     private long GetSailorRecoverCostNew() =>
         _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemIds.Gold).Sum(item => item.Value);
 
+    /// <summary>A whole quality is chosen with one click, and may hold somebody who was taught for long.</summary>
+    private static string WarningOf(PlayerSailor[] leaving)
+    {
+        int taught = leaving.Count(sailor =>
+            sailor.Talent is { Id: not 0 } || PlayerSailorExtension.Level(sailor) >= SailorManager.Careers.WakeLevel
+        );
+        return taught == 0 ? "" : $"\n{Localized.Text("crew_dismiss_taught", taught)}";
+    }
+
     private void SelectDismissSailors(int quality, bool isOn)
     {
         var sailors = SailorManager.Instance.Ashore.Where(sailor => CanGo(sailor) && sailor.Quality() == quality);
@@ -70,7 +81,7 @@ public sealed class SailorDismissal : Component
             GameUtil.Infor("SelectSailorTips");
         else
             GameUtil.Alert(
-                Localized.Text("SailorRecoverCostTips", CrewTexts.Number(GetSailorRecoverCostNew())),
+                Localized.Text("SailorRecoverCostTips", CrewTexts.Number(GetSailorRecoverCostNew())) + WarningOf(leaving),
                 () => SailorManager.Instance.SailorRecover(leaving, () => Screen.SetState(SailorItem.ChangeState.none))
             );
     }

@@ -1,0 +1,27 @@
+using Ostrel.Server.Players;
+using Ostrel.Server.Store;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Crew;
+
+/// <summary>How much a player had his sailors taught on one day. A VIP level allows so much of some lessons.</summary>
+[SavedAs("DayLessons")]
+public sealed class DayLessons
+{
+    public DateOnly Day { get; set; }
+
+    /// <summary>Lessons given, by the id of their privilege.</summary>
+    public Dictionary<long, int> Given { get; set; } = [];
+
+    /// <exception cref="Refusal">There were as many today as the player's level allows.</exception>
+    public static void Count(GameWorld world, Player player, VipPrivilege lesson)
+    {
+        var lessons = player.Get<DayLessons>();
+        if (lessons.Day != world.Calendar.Today)
+            (lessons.Day, lessons.Given) = (world.Calendar.Today, []);
+        int given = lessons.Given.GetValueOrDefault((long)lesson);
+        if (given >= world.Vip.Privilege(player, lesson))
+            throw new Refusal("crew_day_limit");
+        lessons.Given[(long)lesson] = given + 1;
+    }
+}
