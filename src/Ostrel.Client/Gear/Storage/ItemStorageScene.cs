@@ -17,7 +17,9 @@ public sealed class ItemStorageScene : PopupPanelView
 
     protected override void OnStarted()
     {
-        Tabs.Current = Enumerable.Range(0, 3).FirstOrDefault(tab => GetItemsByTabIndex(tab).Count > 0, Materials);
+        foreach ((int tab, Node button) in Tabs.Node.Children.Index())
+            button.Active = tab == Materials || GetItemsByTabIndex(tab).Count > 0;
+        Tabs.Current = Tabs.Node.Children.ToList().FindIndex(static button => button.Active);
         UpdateItems();
     }
 

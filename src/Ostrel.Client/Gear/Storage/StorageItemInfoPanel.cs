@@ -1,19 +1,26 @@
 using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>Tells what a stored item is, how many the player has, and what it pays for.</summary>
+/// <summary>Tells what a stored item is, how many the player has, and what it pays for, and leads to where it is used.</summary>
 public sealed class StorageItemInfoPanel : Component
 {
+    private Item _item = null!;
+
     public ItemHead Head = null!;
     public Label InfoLabel = null!;
+    public Node UseButton = null!;
 
     public void Show(Item? item)
     {
         Node.Active = item is not null;
         if (item is null)
             return;
+        _item = item;
+        UseButton.Active = item.IsComponent || item.SubFamilie.KeyName != "experience";
         Head.Show(item, Localized.Text("gear_stock", UserData.Instance.GetItem(item.Id)));
         List<string> lines =
         [
@@ -26,5 +33,14 @@ public sealed class StorageItemInfoPanel : Component
             lines.Add($"{Localized.Text("forReserch")}: {string.Join(Localized.Text("LocalizeString303"), names)}");
         }
         InfoLabel.Text = string.Join('\n', lines);
+    }
+
+    private void OnUse()
+    {
+        Node.GetAbove<ItemStorageScene>()!.Node.Destroy();
+        if (_item.IsComponent)
+            RefitPanel.Open(GameTables.Catalogue.ShipsById[_item.EquipTargetShips[0]]);
+        else if (!MainSceneData.Instance.IsCurrentShipLocked())
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.AccessoryPanel);
     }
 }
