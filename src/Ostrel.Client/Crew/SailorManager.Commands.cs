@@ -76,7 +76,7 @@ public sealed partial class SailorManager
             }
         );
 
-    public void TransferNation(PlayerSailor sailor, long nationId, Action done) =>
+    public void TransferNation(PlayerSailor sailor, long nationId, Action done, Action? failed = null) =>
         Commands.Sailor.TransferNation.Ask(
             new SailorTransferNationRequest { PlayerSailorId = sailor.PlayerSailorId, TargetNationId = nationId },
             _ =>
@@ -84,7 +84,8 @@ public sealed partial class SailorManager
                 sailor.Nation = nationId;
                 sailor.NationResetCount++;
                 Changed(sailor, "SailorTransferNationSuccess", done);
-            }
+            },
+            failed
         );
 
     public void TalentWake(PlayerSailor sailor) =>

@@ -26,13 +26,11 @@ public sealed class SailorNationPanel : SailorPrompt
 
     protected override void Buy()
     {
-        long nation = curShipNation;
+        (long nation, int seat) = (curShipNation, Sailor.EquippedPos);
         if (!Sailor.IsSeated)
-            Transfer();
+            Crew.TransferNation(Sailor, nation, Close);
         else if (Crew.CheckRoomAshore())
-            Crew.UnloadSailor(Sailor, Transfer);
-
-        void Transfer() => Crew.TransferNation(Sailor, nation, Close);
+            Crew.UnloadSailor(Sailor, () => Crew.TransferNation(Sailor, nation, Close, failed: () => Crew.LoadSailor(Sailor, seat, Close)));
     }
 
     private void ShowNation(Node row, ShipNation nation)

@@ -23,5 +23,7 @@ public abstract class PictureTip : Tip
         ItemNameLabel.Text = Localized.Text(item.NameKey);
         ItemNameLabel.Color = QualityStyle.ColorOf(item.Qualitie);
         KindLabel.Text = item.SubFamilie.LocalName;
+        // A standard supply has the name of its kind.
+        KindLabel.Node.Active = KindLabel.Text != ItemNameLabel.Text;
     }
 }
