@@ -19,9 +19,8 @@ public sealed class SailorDismissal : Component
     public Label Count = null!,
         RecoverCostLab = null!;
 
-    /// <summary>A rented sailor goes when his time is over.</summary>
-    public static bool CanGo(PlayerSailor sailor) =>
-        sailor.SeasonPassExclusive ? SailorManager.HasExpired(sailor) : sailor.Quality() != Epic;
+    /// <summary>Rented sailors leave by themselves when their time is over.</summary>
+    public static bool CanGo(PlayerSailor sailor) => !sailor.SeasonPassExclusive && sailor.Quality() != Epic;
 
     public bool Has(PlayerSailor sailor) => _chosen.Contains(sailor);
 

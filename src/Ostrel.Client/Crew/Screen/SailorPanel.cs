@@ -90,10 +90,7 @@ public sealed class SailorPanel : Component
     private static void OfferToRelieveExpired()
     {
         if (UserData.Instance.HasExpiredRentSailorInUse(Crew.Ship, out var seats))
-            GameUtil.Alert(
-                "部分租用船员已过期效果将不生效\n是否全部移除",
-                () => seats.ForEach(seat => Crew.UnloadSailor(Crew.GetSailor(seat.PlayerSailorId)!))
-            );
+            GameUtil.Alert("crew_rentals_expired", () => seats.ForEach(seat => Crew.UnloadSailor(Crew.GetSailor(seat.PlayerSailorId)!)));
     }
 
     private void Draw()
