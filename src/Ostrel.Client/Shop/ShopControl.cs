@@ -120,13 +120,14 @@ public sealed class ShopControl : Component
         ShowFocused();
     }
 
-    /// <summary>Shows the ship of a good in the harbour, with a way back here.</summary>
+    /// <summary>Shows the ship of a good in the harbour. From the shop there is a way back to it.</summary>
     public static void PreviewShopGood(GoodData good)
     {
+        bool isFromShop = Shop.ShopActiveInHierarchy;
         if (good.ShipItem is not { } ship || PreviewShipView.Open(ship) is not { } view)
             return;
         view.InitView(GiftInfoPrototype.Of(good), ship, showContent: true);
-        view.EnableBackToShop(true);
+        view.EnableBackToShop(isFromShop);
     }
 
     protected override void OnCreated()

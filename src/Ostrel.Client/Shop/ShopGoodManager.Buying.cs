@@ -26,7 +26,7 @@ public sealed partial class ShopGoodManager
             BuyMallGoodFromServer(forMoney);
         else if (!IsResourceEnough(good.GetCurrency(), (long)good.GetPrice(), quit))
             return;
-        else if (ShopTables.IsSailorOfNoNation(good.ItemId))
+        else if (good.SurplusBuyCount != 1 && ShopTables.IsSailorOfNoNation(good.ItemId))
             GameUtil.LoadSailorPurchasePanel()?.SetData(good, Buy);
         else
             GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, Localized.Text("ShopGoodConfrimBuy"), () => Buy(1), count: 1);

@@ -19,8 +19,7 @@ public sealed class GoodFrame : Component
     {
         Node.Name = $"{good.GoodId}";
         Name.Key = good.I18nName;
-        Color quality = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
-        Edge.Color = quality;
+        Edge.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
         Badge.Key = badge;
         Discount.Text = $"-{GoodData.FullPrice - good.Discount}%";
         Discount.Node.Parent!.Active = good.Discount < GoodData.FullPrice;

@@ -12,7 +12,7 @@ public sealed class QualityItemTemplate : ItemTemplateProto
 
     protected override void Draw(GoodData good)
     {
-        Icon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, good.Icon);
+        Icon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
         Frame.Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
         long held = good.GetPlayerHaveCount();
         Held?.Text = held > 0 ? Localized.Text("shop_owned", GameUtil.ConvertToString(held)) : "";

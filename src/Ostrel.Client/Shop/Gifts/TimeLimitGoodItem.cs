@@ -8,7 +8,7 @@ public sealed class TimeLimitGoodItem : Component
 {
     private GoodData _good = null!;
 
-    public Sprite Picture = null!;
+    public GoodPicture Picture = null!;
     public Widget Light = null!;
     public Label Name = null!,
         Detail = null!;
@@ -21,15 +21,19 @@ public sealed class TimeLimitGoodItem : Component
     public Node ButtonBuy = null!,
         ButtonRecive = null!;
 
+    /// <summary>Leads to the ship in the pack.</summary>
+    public Node Look = null!;
+
     public void SetData(GoodData good)
     {
         _good = good;
         Node.Name = $"{good.GoodId}";
-        Picture.Name = good.Icon;
+        Picture.Show(good.Icon);
         Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
         (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
         Goods.Show([.. good.ItemList.Select(entry => new PlayerItem { Id = entry.Id, Value = entry.Value })]);
         ShowPrice();
+        Look.Active = good.ShipItem is not null;
         TimerLab.Node.Active = good.EndTime > 0;
         if (good.EndTime > 0)
             TimerLab.CountTo(good.EndTime);
@@ -51,6 +55,8 @@ public sealed class TimeLimitGoodItem : Component
     }
 
     private void BuyGift() => ShopGoodManager.Instance.FirstRequestBuyGood(_good.GoodId);
+
+    private void OnPreviewClick() => ShopControl.PreviewShopGood(_good);
 
     private void BuyGiftFree() => ShopGoodManager.Instance.BuyGoodWithoutConfir(_good.GoodId, 1);
 }

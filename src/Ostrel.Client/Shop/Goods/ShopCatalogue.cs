@@ -19,6 +19,7 @@ internal sealed class ShopCatalogue
             category.Goods.Add(good);
             good.IsRestricted = category.IsLimit;
         }
+        GoodPictures.Tidy(Goods.Values.Select(good => good.Icon));
     }
 
     public List<ShopCategoryInfo> Categories { get; }
