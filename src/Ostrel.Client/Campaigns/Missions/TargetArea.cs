@@ -33,7 +33,8 @@ public sealed class TargetArea : Component
         Span<char> text = stackalloc char[12];
         float kilometres = GameUtil.GetWorldLengthByGameLength(MathF.Max(DistanceOf(own) - Radius, 0));
         kilometres.TryFormat(text, out int length, "F1", System.Globalization.CultureInfo.InvariantCulture);
-        _distance.Show(text[..length]);
+        "km".CopyTo(text[length..]);
+        _distance.Show(text[..(length + 2)]);
     }
 
     private float DistanceOf(GameShip ship) => Vector3.Distance(ship.Node.Position with { Y = 0 }, Node.Position);

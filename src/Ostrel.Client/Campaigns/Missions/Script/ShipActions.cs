@@ -8,38 +8,52 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>An action on one wave ship of either side.</summary>
 internal abstract class WaveShipAction(ActionValue data) : PVEAction
 {
-    /// <summary>Time for a wave that the same trigger has started to be at sea.</summary>
-    protected const double SpawnSeconds = 1;
+    private readonly long _shipId = data["enmyShipId"].Id;
 
-    protected long ShipId { get; } = data["enmyShipId"].Id;
+    protected GameShip? Ship => Mission.Fleet.GetEnmyGameShip(_shipId);
+}
 
-    protected GameShip? Ship => Mission.Fleet.GetEnmyGameShip(ShipId);
+/// <summary>An action that waits for its ship to be spawned: its trigger may also have started her wave.</summary>
+internal abstract class DeferredShipAction(ActionValue data) : WaveShipAction(data)
+{
+    private bool _isReady;
+
+    public override void StartAction() { }
+
+    public override void Update()
+    {
+        if (Ship is not { IsLoaded: true } ship)
+            return;
+        if (!_isReady)
+            OnShipReady(ship);
+        _isReady = true;
+        UpdateShip(ship);
+    }
+
+    protected abstract void OnShipReady(GameShip ship);
+
+    /// <summary>In every frame from then on.</summary>
+    protected virtual void UpdateShip(GameShip ship) { }
 }
 
 /// <summary>Takes a ship from her robot and sails her to a point. It fails if she sinks.</summary>
-internal sealed class ActionShipMoveToPoint(ActionValue data) : WaveShipAction(data)
+internal sealed class ActionShipMoveToPoint(ActionValue data) : DeferredShipAction(data)
 {
     private const float Arrival = 5;
 
     private readonly Vector3 _target = data["position"].Point;
-    private bool _isOver;
 
-    public override void StartAction() => Mission.After(SpawnSeconds, TakeHelm);
-
-    public override void Update()
+    protected override void UpdateShip(GameShip ship)
     {
         // A long ship cannot turn tightly enough to put her middle on the point.
-        if (Ship is not { } ship || !ship.isSunk && Vector3.Distance(ship.Node.Position, _target) >= MathF.Max(Arrival, ship.ShipLength))
+        if (!ship.isSunk && Vector3.Distance(ship.Node.Position, _target) >= MathF.Max(Arrival, ship.ShipLength))
             return;
-        _isOver = true;
         ship.Captain.Enabled = !ship.isSunk;
         Controller.FinishAction(this, isSucess: !ship.isSunk);
     }
 
-    private void TakeHelm()
+    protected override void OnShipReady(GameShip ship)
     {
-        if (_isOver || Ship is not { isSunk: false } ship)
-            return;
         ship.Captain.Enabled = false;
         ship.Helm.SetNavAgentEnabled(true);
         (ship.Helm.TargetPosition, ship.Helm.Stall) = (_target, AIMoveController.FullAhead);
@@ -55,18 +69,16 @@ internal sealed class ActionTeleportShip(ActionValue data) : WaveShipAction(data
 }
 
 /// <summary>Gives a ship a status that does no damage of its own, such as a stopped engine or a fire for show.</summary>
-internal sealed class ActionAddBuffToShip(ActionValue data) : WaveShipAction(data)
+internal sealed class ActionAddBuffToShip(ActionValue data) : DeferredShipAction(data)
 {
     private const int TickMilliseconds = 1000;
 
     private readonly BuffStatus _kind = data["buffType"].Member<BuffStatus>();
     private readonly float _seconds = data["duration"].Number;
 
-    public override void StartAction() => Mission.After(SpawnSeconds, Add);
-
-    private void Add()
+    protected override void OnShipReady(GameShip ship)
     {
-        if (Ship is not { isSunk: false, ShipData: { } held } ship)
+        if (ship is not { isSunk: false, ShipData: { } held })
             return;
         BattleManager battle = Mission.Battle;
         long now = battle.Rules.UnixNow;
