@@ -51,8 +51,7 @@ public sealed class ShipPreviewTests : IDisposable
     {
         _port.Click("CarouselBanner/6501");
         _port.AwaitShip("Hood");
-        _port.Click("Offer/Buy");
-        _port.Confirm("DiamondNotEnoughTips");
+        BuyInVain();
 
         _port.SetItem("diamond", 2807);
         _port.Click("Offer/Buy");
@@ -71,8 +70,7 @@ public sealed class ShipPreviewTests : IDisposable
     {
         var gift = GiftInfoPrototype.Of(ShopGoodManager.Instance.GetGoodData(HoodOnSale)!);
         PreviewShipView.Open(TypeOf("Hood"))!.InitView(gift, TypeOf("Hood"), showContent: true);
-        _port.Click("Offer/Buy");
-        _port.Confirm("DiamondNotEnoughTips");
+        BuyInVain();
 
         _port.SetItem("diamond", 2800);
         _port.Click("Offer/Buy");
@@ -101,5 +99,14 @@ public sealed class ShipPreviewTests : IDisposable
         Assert.Same(own, Paint());
 
         Material Paint() => _port.InHarbour!.Node.GetBelow<ShipView>()!.Material;
+    }
+
+    /// <summary>Without diamonds the player is led to the shop, and comes back.</summary>
+    private void BuyInVain()
+    {
+        _port.Click("Offer/Buy");
+        _port.Confirm("DiamondNotEnoughTips");
+        _port.Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.ShopPrefab);
+        MainUISwitchContrller.Instance.Back();
     }
 }
