@@ -21,11 +21,12 @@ select id as Id, name as Name, sort as "Order", show as Show, tips as Tips from 
 select l.id as Id, category_id as CategoryId, keyname as KeyName, l.name as Name, l.id as "Order", l.show as Show, show_fleet as ShowFleet, show_friend as ShowFriend, type as Type
 from rank_list_prototypes l join rank_list_category_prototypes c on c.id = category_id order by c.sort, l.id;
 
--- SelectSeasonPass -> id int, season_pass_id int, name text, begin_time text, end_time text, goods_id int, shop_category_group text, activity_tab_id int, display_items text
-select id, season_pass_id, name, begin_time, end_time, goods_id, shop_category_group, activity_tab_id, display_items from season_pass_prototypes order by id;
+-- SelectSeasonPass -> id int, season_pass_id int, name text, picture text, sales text, valid_days int, goods_id int, shop_category_group text, activity_tab_id int, display_items text
+select p.id, season_pass_id, p.name, picture, sales, json_extract(i.attributes, '$.valid_days') as valid_days, goods_id, shop_category_group, activity_tab_id, display_items
+from season_pass_prototypes p join player_item_prototypes i on i.id = season_pass_id order by p.id;
 
--- SelectSeasonPassRewards -> id int, level int, name text, level_up_exp int, free_rewards text, paid_rewards text, reward_icon text
-select season_pass_id as id, level, name, level_up_exp, free_rewards, paid_rewards, reward_icon from season_pass_level_prototypes order by season_pass_id, level;
+-- SelectSeasonPassRewards -> id int, level int, level_up_exp int, free_rewards text, paid_rewards text
+select season_pass_id as id, level, level_up_exp, free_rewards, paid_rewards from season_pass_level_prototypes order by season_pass_id, level;
 
 -- SelectSprintRaces(?=1) -> desc text
 select "desc" from sprint_race_prototypes where id = ?;

@@ -31,8 +31,8 @@ select id, rewards from daily_reward_prototypes order by id;
 -- SelectAchievementKeys -> id int, keyname text
 select id, keyname from achievement_prototypes order by id;
 
--- SelectTaskRules -> id int, category int, minrank int, condition_type int, condition_val int, reset_type text, after int
-select id, category, minrank, condition_type, condition_val, reset_type, "after" from task_prototypes order by id;
+-- SelectTaskRules -> id int, category int, minrank int, condition_type int, condition_val int, reset_type text, after int, season_pass int
+select id, category, minrank, condition_type, condition_val, reset_type, "after", season_pass from task_prototypes order by id;
 
 -- SelectActivities -> id int, type int, tab_id int, name text, detail text, picture text, link text, target int, value int, begin_time int, duration text
 select id, type, tab_id, name, detail, picture, link, target, value, begin_time, duration from activity_prototypes order by id;

@@ -39,6 +39,10 @@ internal static class RewardTables
         try
         {
             passes.AddRange(rows("SelectSeasonPass").Select(SeasonPassProto.Read));
+            ILookup<long, SeasonPassRewardProto> levels = rows("SelectSeasonPassRewards")
+                .Select(SeasonPassRewardProto.Read)
+                .ToLookup(level => level.SeasonPassID);
+            passes.ForEach(pass => pass.Levels = [.. levels[pass.SeasonPassItemID]]);
         }
         catch (Exception error) when (error is FormatException or JsonException or InvalidOperationException)
         {

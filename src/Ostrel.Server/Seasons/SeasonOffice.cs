@@ -1,8 +1,5 @@
 using Orvanta.Common.proto;
-using Ostrel.Rules.Seasons;
-using Ostrel.Rules.Shop;
 using Ostrel.Server.Battles;
-using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -17,23 +14,11 @@ public sealed class SeasonOffice(
     MeritLevels levels,
     SeasonBoards boards,
     SeasonPrizes prizes,
-    Rivals rivals,
-    ActivityOffice events
+    Rivals rivals
 )
 {
     /// <summary>The id 0 stands for no season.</summary>
     public Term Running => calendar.Season;
-
-    /// <summary>Ranked matches are played in some hours of the day only: the season's, unless an event sets others.</summary>
-    public bool IsOpen =>
-        Running.Id is not 0 and var season
-        && (
-            events.Events.Find(IsHoursEvent) is { } activity
-                ? SeasonDailyOpenPeriod.Of(activity)
-                : SeasonDailyOpenPeriod.Parse(
-                    world.Tables.Read("SelectRankPrototypes", row => row.GetString("day_open_periods"), new object[] { season })[0]
-                )
-        ).Exists(period => period.Contains(world.Clock.Now));
 
     public SeasonInfo Read(Player player)
     {
@@ -125,9 +110,6 @@ public sealed class SeasonOffice(
         Keep(player, standing);
         player.Push(Commands.Season.SeasonDataChanged, Tell(standing));
     }
-
-    private bool IsHoursEvent(Activity activity) =>
-        activity.Type == SeasonDailyOpenPeriod.EventType && EventOffers.IsRunning(activity, world.Clock.UnixNow, defaultBeginAt: 0);
 
     private void Keep(Player player, PlayerSeasonData standing)
     {

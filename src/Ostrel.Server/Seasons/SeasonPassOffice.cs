@@ -9,40 +9,68 @@ namespace Ostrel.Server.Seasons;
 /// <summary>Season passes: bought for a time, raised by experience, paid out level by level.</summary>
 public sealed class SeasonPassOffice(GameWorld world)
 {
-    /// <summary>Rewards can still be collected for some days after the end.</summary>
-    private const int DaysOfGrace = 7;
+    private static readonly string[] Resets = ["day", "week", ""];
 
-    private readonly ILookup<long, PassLevel> _levels = world
-        .Tables.Read("SelectSeasonPassRewards", PassLevel.Read)
-        .ToLookup(level => level.Pass);
+    /// <summary>Clients read passes on their device's clock.</summary>
+    private DateTime Now => world.Clock.Time.GetLocalNow().DateTime;
+
+    private IReadOnlyList<SeasonPassProto> Passes => world.Tables.Catalogue.SeasonPasses;
 
     public static bool IsPass(Item item) =>
         item.SubFamilie.KeyName == "season_card"
         && item.SeasonPassExclusive
         && item.KeyName.StartsWith("season_pass_", StringComparison.Ordinal);
 
-    /// <summary>Starts a pass that the player has just got. A new one begins at nothing.</summary>
+    /// <exception cref="Refusal">The item is a pass that is not on sale now, or that the player has.</exception>
+    public void CheckSale(Player player, long itemId)
+    {
+        if (Passes.FirstOrDefault(pass => pass.SeasonPassItemID == itemId) is not { } pass)
+            return;
+        if (!pass.IsOnSale(Now))
+            throw new Refusal(Constants.OrderGoodExpired);
+        if (Held(player, SeasonPassProto.DaysOfGrace).Any(held => held.Id == itemId))
+            throw new Refusal(Constants.OrderBuyCountFull);
+    }
+
+    /// <summary>Starts a pass that the player has just got, and gives what comes with it. A new one begins at nothing.</summary>
     public void Begin(Player player, Item pass)
     {
         PlayerItem held = player.Items.Find(pass.Id)!;
+        held.Value = 1;
         var attributes = (JsonObject)pass.Attributes.DeepClone();
-        // Clients read it on their device's clock.
-        attributes["time"] = Util.FullFormat(world.Clock.Time.GetLocalNow().DateTime, ms: false);
+        attributes["time"] = Util.FullFormat(Now, ms: false);
         attributes["exp"] = 0;
         attributes["received_rewards"] = new JsonArray();
+        TaskOffice tasks = world.Get<TaskOffice>();
+        JsonArray[] lists = [.. Resets.Select(reset => new JsonArray([.. tasks.OfPass(pass.Id, reset).Select(id => (JsonNode)id)]))];
         attributes["tasks"] = new JsonObject
         {
-            ["day_tasks"] = Tasks("day"),
-            ["week_tasks"] = Tasks("week"),
-            ["season_tasks"] = Tasks(""),
+            ["day_tasks"] = lists[0],
+            ["week_tasks"] = lists[1],
+            ["season_tasks"] = lists[2],
         };
         held.Attributes = attributes.ToJsonString();
         var news = new ChangedSeasonTasks { SeasonPass = held, Tasks = new ChangedTasks() };
-        news.Tasks.TaskSteps.AddRange(world.Get<TaskOffice>().BeginPass(player));
+        news.Tasks.TaskSteps.AddRange(tasks.BeginPass(player, pass.Id));
         player.Push(Commands.Task.SeasonTasksRefresh, news);
+
+        if (Passes.FirstOrDefault(other => other.SeasonPassItemID == pass.Id) is not { } offer)
+            return;
+        long lease = (long)TimeSpan.FromDays(offer.Days).TotalMilliseconds;
+        world.Grants.Give(
+            player,
+            offer.DisplayItems.Select(item => new PlayerItem
+            {
+                Id = item,
+                Value = 1,
+                Duration = world.Tables.Catalogue.Items[item].IsShip ? lease : 0,
+            }),
+            ItemChangedReason.ReasonBuyGood
+        );
     }
 
-    public bool HasPass(Player player) => player.Get<PlayerItems>().Items.Exists(item => item.Value > 0 && IsRunning(item, days: 0));
+    /// <summary>The passes whose tasks count.</summary>
+    public IEnumerable<long> Running(Player player) => Held(player, days: 0).Select(pass => pass.Id);
 
     /// <summary>Turns experience items into experience of the pass of their number.</summary>
     public PlayerItem AddExperience(Player player, long itemId)
@@ -64,63 +92,72 @@ public sealed class SeasonPassOffice(GameWorld world)
     public ReceiveSeasonPassRewardsResponse Reward(Player player, ReceiveSeasonPassRewardsRequest request)
     {
         PlayerItem pass = FindPass(player, request.SeasonPassId);
-        List<long> received = pass.SeasonPassReceivedLevels;
-        PassLevel[] reached =
-        [
-            .. _levels[pass.Id]
-                .Where(level =>
-                    level.Experience <= pass.SeasonPassExp
-                    && !received.Contains(level.Level)
-                    && (request.Level == 0 || level.Level == request.Level)
-                ),
-        ];
-        if (reached.Length == 0)
+        List<PlayerItem> rewards = Collect(pass, request.Level);
+        if (rewards.Count == 0)
             throw new Refusal(Constants.SeasonAlreadyRewarded);
-        Change(
-            pass,
-            attributes =>
-                attributes["received_rewards"] = new JsonArray([
-                    .. received.Concat(reached.Select(level => level.Level)).Select(level => (JsonNode)level),
-                ])
-        );
         player.Items.Note(pass.Id, 0, ItemChangedReason.SeasonPassLevelRewards);
         var reply = new ReceiveSeasonPassRewardsResponse { Success = true, SeasonPass = pass };
-        reply.ShowItems.AddRange(
-            world.Grants.Give(player, reached.SelectMany(level => level.Rewards), ItemChangedReason.SeasonPassLevelRewards)
-        );
+        reply.ShowItems.AddRange(world.Grants.Give(player, rewards, ItemChangedReason.SeasonPassLevelRewards));
         return reply;
     }
 
-    private PlayerItem FindPass(Player player, long id) =>
-        player.Items.Find(id) is { Value: > 0 } pass && IsRunning(pass, DaysOfGrace)
-            ? pass
-            : throw new Refusal(Constants.SeasonPassExclusiveExpired);
+    /// <summary>Ends the passes whose time to collect is over, and sends the player what he has left there.</summary>
+    public void Close(Player player)
+    {
+        List<PlayerItem> running = [.. Held(player, SeasonPassProto.DaysOfGrace)];
+        foreach (SeasonPassProto pass in Passes)
+        {
+            if (player.Items.Find(pass.SeasonPassItemID) is not { Value: > 0 } held || running.Contains(held))
+                continue;
+            if (Collect(held, level: 0) is { Count: > 0 } rewards)
+                world.Post.Send(player, "mail_pass_rewards", "mail_pass_rewards_text", rewards);
+            player.Items.Take(held.Id, held.Value, ItemChangedReason.SeasonPassLevelRewards);
+        }
+    }
 
-    private bool IsRunning(PlayerItem item, int days) =>
-        new Attributes(item.Attributes, world.Clock.Time) is { SeasonPassExclusive: true } lease
-        && lease.LeaseExpirationTime.AddDays(days) > world.Clock.Time.GetLocalNow().DateTime;
+    /// <summary>Marks reached levels as paid, and tells what they pay.</summary>
+    /// <param name="level">0 for all.</param>
+    private List<PlayerItem> Collect(PlayerItem pass, long level)
+    {
+        List<long> received = pass.SeasonPassReceivedLevels;
+        SeasonPassRewardProto[] reached =
+        [
+            .. Passes
+                .First(other => other.SeasonPassItemID == pass.Id)
+                .Levels.Where(other =>
+                    other.LevelUp <= pass.SeasonPassExp && !received.Contains(other.Level) && (level == 0 || level == other.Level)
+                ),
+        ];
+        if (reached.Length > 0)
+            Change(
+                pass,
+                attributes =>
+                    attributes["received_rewards"] = new JsonArray([
+                        .. received.Concat(reached.Select(other => other.Level)).Select(paid => (JsonNode)paid),
+                    ])
+            );
+        return [.. reached.SelectMany(other => other.Rewards)];
+    }
+
+    private PlayerItem FindPass(Player player, long id) =>
+        Held(player, SeasonPassProto.DaysOfGrace).FirstOrDefault(pass => pass.Id == id)
+        ?? throw new Refusal(Constants.SeasonPassExclusiveExpired);
+
+    /// <param name="days">How long after its end a pass still counts.</param>
+    private IEnumerable<PlayerItem> Held(Player player, int days) =>
+        Passes
+            .Select(pass => player.Items.Find(pass.SeasonPassItemID))
+            .OfType<PlayerItem>()
+            .Where(pass =>
+                pass.Value > 0
+                && new Attributes(pass.Attributes, world.Clock.Time) is { SeasonPassExclusive: true } lease
+                && lease.LeaseExpirationTime.AddDays(days) > Now
+            );
 
     private static void Change(PlayerItem pass, Action<JsonObject> change)
     {
         var attributes = (JsonObject)Json.Parse(pass.Attributes!)!;
         change(attributes);
         pass.Attributes = attributes.ToJsonString();
-    }
-
-    private JsonArray Tasks(string reset) => new([.. world.Get<TaskOffice>().OfPass(reset).Select(id => (JsonNode)id)]);
-
-    /// <param name="Experience">In all, from the start of the pass.</param>
-    private sealed record PassLevel(long Pass, long Level, long Experience, List<PlayerItem> Rewards)
-    {
-        public static PassLevel Read(IRow row)
-        {
-            List<PlayerItem> free = Util.DeserializeItems(row.GetString("free_rewards"));
-            return new PassLevel(
-                row.GetInt("id"),
-                row.GetInt("level"),
-                row.GetInt("level_up_exp"),
-                free.Count > 0 ? free : Util.DeserializeItems(row.GetString("paid_rewards"))
-            );
-        }
     }
 }

@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Shop;
@@ -34,6 +35,7 @@ public sealed class Assortment(GameWorld world)
             throw new Refusal(Constants.OrderGoodExpired);
         if (good.Limit >= 0 && Bought(player, good) + count > good.Limit)
             throw new Refusal(Constants.OrderBuyCountFull);
+        world.Get<SeasonPassOffice>().CheckSale(player, good.Item);
         return HasForEver(player, good) ? throw new Refusal(Constants.ShipExist) : good;
     }
 

@@ -32,8 +32,8 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
         var tasks = player.Get<PlayerTaskInfo>();
         long rank = player.Items["rank"],
             now = world.Clock.UnixNow;
-        bool hasPass = world.Get<SeasonPassOffice>().HasPass(player);
-        foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || rule.IsOfPass && hasPass))
+        long[] passes = [.. world.Get<SeasonPassOffice>().Running(player)];
+        foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || passes.Contains(rule.SeasonPass)))
         {
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
             if (task is not null && !IsOver(rule, task.CreateAt))
@@ -108,14 +108,15 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
         return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
     }
 
-    /// <summary>The tasks of season passes that begin anew each day, each week, or never.</summary>
-    public IEnumerable<long> OfPass(string reset) => _rules.Where(rule => rule.IsOfPass && rule.Reset == reset).Select(rule => rule.Id);
+    /// <summary>The tasks of a season pass that begin anew each day, each week, or never.</summary>
+    public IEnumerable<long> OfPass(long pass, string reset) =>
+        _rules.Where(rule => rule.SeasonPass == pass && rule.Reset == reset).Select(rule => rule.Id);
 
     /// <summary>A season pass begins, and its tasks with it.</summary>
-    public IEnumerable<TaskStep> BeginPass(Player player)
+    public IEnumerable<TaskStep> BeginPass(Player player, long pass)
     {
-        player.Get<PlayerTaskInfo>().Tasks.RemoveAll(task => _rules.Exists(rule => rule.Id == task.Id && rule.IsOfPass));
-        return Read(player).Tasks.Where(task => _rules.Exists(rule => rule.Id == task.Id && rule.IsOfPass)).Select(StepOf);
+        player.Get<PlayerTaskInfo>().Tasks.RemoveAll(task => RuleOf(task)?.SeasonPass == pass);
+        return Read(player).Tasks.Where(task => RuleOf(task)?.SeasonPass == pass).Select(StepOf);
     }
 
     /// <summary>A player logs in: his time here is counted from now on.</summary>
@@ -173,10 +174,17 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
         public long CountedUntil { get; set; }
     }
 
-    private sealed record TaskRule(long Id, TaskCategory Category, long Rank, Deed Deed, long Target, string Reset, long After)
+    private sealed record TaskRule(
+        long Id,
+        TaskCategory Category,
+        long Rank,
+        Deed Deed,
+        long Target,
+        string Reset,
+        long After,
+        long SeasonPass
+    )
     {
-        public bool IsOfPass => Category == TaskCategory.SeasonPass;
-
         /// <summary>The others come with an event or a season pass.</summary>
         public bool IsForEverybody => Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active;
 
@@ -188,7 +196,8 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
                 (Deed)row.GetInt("condition_type"),
                 row.GetInt("condition_val"),
                 row.GetString("reset_type") ?? "",
-                row.GetInt("after")
+                row.GetInt("after"),
+                row.GetInt("season_pass")
             );
     }
 }

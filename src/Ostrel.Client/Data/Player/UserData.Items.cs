@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
@@ -7,7 +8,6 @@ namespace Ostrel.Client.Data;
 public sealed partial class UserData
 {
     private const string EquippedShip = "equiped_ship_id";
-    private const int SeasonPassGraceDays = 7;
 
     /// <summary>The boxes and crates that the player keeps: their counts by item id.</summary>
     public IReadOnlyDictionary<long, long> mBagItems => Bag.Counts;
@@ -145,7 +145,7 @@ public sealed partial class UserData
                 .GetVaildSeasonPassConfigs()
                 .Select(pass => GetItemData(pass.SeasonPassItemID))
                 .OfType<PlayerItem>()
-                .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassGraceDays)),
+                .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassProto.DaysOfGrace)),
         ];
 
     /// <summary>How many points of a season pass the player has.</summary>

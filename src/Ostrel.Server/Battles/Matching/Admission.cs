@@ -8,7 +8,14 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Battles;
 
 /// <summary>Decides whether a player may fight in a mode with a ship. It changes nothing.</summary>
-public sealed class Admission(GameWorld world, Shipyard shipyard, FuelTank tank, SeasonOffice seasons, SprintRace sprint)
+public sealed class Admission(
+    GameWorld world,
+    Shipyard shipyard,
+    FuelTank tank,
+    SeasonOffice seasons,
+    RankingHours hours,
+    SprintRace sprint
+)
 {
     /// <exception cref="Refusal">He may not.</exception>
     public Entrant Check(Player player, MatchMode mode, long shipId)
@@ -44,7 +51,7 @@ public sealed class Admission(GameWorld world, Shipyard shipyard, FuelTank tank,
             && time < mode.Options.GetValueOrDefault("open_util", 2400)
             && mode.Key switch
             {
-                MatchMode.Ranking => seasons.IsOpen,
+                MatchMode.Ranking => hours.IsOpen,
                 MatchMode.Sprint => sprint.Info.Id != 0,
                 _ => true,
             };

@@ -1,0 +1,171 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Seasons;
+
+/// <summary>The season passes that the player has or can buy: levels, tasks, and what comes with the pass at once.</summary>
+public sealed class SeasonTicketPanel : Component
+{
+    private static readonly LoginValue<long> s_selected = new();
+
+    private List<SeasonPassProto> _passes = [];
+
+    public TabRow Passes = null!,
+        TaskTypes = null!;
+    public Sprite Emblem = null!;
+    public Label Name = null!,
+        CurrentTicketLevel = null!,
+        CurrentTicketLevelDetail = null!,
+        TaskHint = null!;
+    public ProgressBar Progress = null!;
+    public CountDownLabel EndTime = null!;
+    public PriceLabel Price = null!;
+    public Node BuyTicketButton = null!,
+        CollectButton = null!,
+        Levels = null!,
+        Tasks = null!;
+    public ScrollView LevelStrip = null!,
+        TaskListScrollView = null!;
+    public Template Level = null!,
+        Task = null!;
+    public RewardShelf DisplayItems = null!;
+
+    private SeasonPassProto Current => _passes[Passes.Current];
+
+    /// <param name="seasonPassItemID">The pass to show, if the caller names one.</param>
+    public void RefreshUI(object? seasonPassItemID)
+    {
+        if (seasonPassItemID is long id)
+            s_selected.Value = id;
+        Open();
+    }
+
+    protected override void OnCreated()
+    {
+        ServicePushHandlers.On_PlayerInfoChanged += Fill;
+        ServicePushHandlers.On_TaskChanged += Fill;
+        this.AtEnd(() =>
+        {
+            ServicePushHandlers.On_PlayerInfoChanged -= Fill;
+            ServicePushHandlers.On_TaskChanged -= Fill;
+        });
+    }
+
+    protected override void OnShown() => Open();
+
+    private void OnLanguageChanged() => Open();
+
+    private void Open()
+    {
+        _passes = SeasonPassStatus.Shown;
+        if (_passes.Count == 0)
+        {
+            GameUtil.Infor("season_pass_none");
+            MainUISwitchContrller.Instance.Back();
+            return;
+        }
+        Passes.SetTabs(_passes.Select(static pass => pass.Name));
+        Passes.Node.Active = _passes.Count > 1;
+        Passes.Current = Math.Max(0, _passes.FindIndex(static pass => pass.SeasonPassItemID == s_selected.Value));
+        Fill();
+        ShowOwnLevel();
+    }
+
+    private void OnPass(int index)
+    {
+        s_selected.Value = Current.SeasonPassItemID;
+        Fill();
+        ShowOwnLevel();
+    }
+
+    private void Fill()
+    {
+        if (!IsShown || _passes.Count == 0)
+            return;
+        SeasonPassProto pass = Current;
+        Emblem.Name = pass.Picture;
+        Name.Key = pass.Name;
+        EndTime.Format =
+            pass.Held is null ? "season_pass_sold_for"
+            : pass.IsActive ? "season_pass_ends_in"
+            : "season_pass_collect_for";
+        EndTime.CountTo(pass.NextEnd);
+        long experience = pass.Held?.SeasonPassExp ?? 0;
+        (SeasonPassRewardProto? level, long next) = pass.LevelAt(experience);
+        CurrentTicketLevel.Text = Localized.Text("season_pass_level", level?.Level ?? 0);
+        CurrentTicketLevelDetail.Text = next > 0 ? $"{experience} / {next}" : GameUtil.ConvertToString(experience);
+        Progress.Value = next > 0 ? (float)(experience - (level?.LevelUp ?? 0)) / (next - (level?.LevelUp ?? 0)) : 1;
+
+        BuyTicketButton.Active = pass.Buyable;
+        if (pass.Good is { } good)
+            Price.SetPrice(good);
+        CollectButton.Active = pass.HasReward;
+        Levels.FillRows(Level, pass.Levels, (node, row) => node.Need<SeasonTicketRewardItem>().SetData(row, pass.StateOf(row), OnCollect));
+        DisplayItems.Show(pass.Gifts);
+        FillTasks();
+    }
+
+    private void FillTasks()
+    {
+        SeasonPassProto pass = Current;
+        List<long> ids =
+            pass.Held is { } held && new Attributes(held.Attributes) is var lists
+                ? TaskTypes.Current switch
+                {
+                    0 => lists.SeasonPass_DayTasks,
+                    1 => lists.SeasonPass_WeekTasks,
+                    _ => lists.SeasonPass_SeasonTasks,
+                }
+                : [];
+        List<Goal> goals = pass.IsActive ? [.. TaskGoals.Of(type => ids.Contains(type.Id))] : [];
+        Tasks.FillRows(Task, goals, static (row, goal) => row.Need<GoalRow>().Show(goal), TaskHint.Node);
+        TaskHint.Key = pass.Held is null ? "season_pass_tasks_locked" : "season_pass_tasks_over";
+    }
+
+    private void OnTaskType(int type)
+    {
+        FillTasks();
+        TaskListScrollView.Reset();
+    }
+
+    private void ShowOwnLevel()
+    {
+        SeasonPassProto pass = Current;
+        int next = pass.Levels.TakeWhile(level => pass.StateOf(level) == PassLevelState.Collected).Count();
+        LevelStrip.Show(Levels.Children[Math.Min(next, pass.Levels.Count - 1)]);
+    }
+
+    private void OnClickBuySeasonPass() => Current.Buy(Open);
+
+    /// <summary>The shop of the pass's points. Until he has the pass, the player can only look.</summary>
+    private void OnClickOpenShopStore()
+    {
+        List<ShopCategoryInfo> categories = ShopGoodManager
+            .Instance.GetOpenShopCategoryInfoList()
+            .FindAll(category => category.Group == Current.ShopCategoryGroup);
+        ShopControl.OnlySeasonPassShops = categories.Select(static category => category.ShopCategoryId).ToHashSet();
+        ShopControl.CanBuyInShop = Current.Held is not null;
+        ShopGoodManager.SwitchToShopPrefab(categories.FirstOrDefault()?.KeyName ?? "");
+    }
+
+    /// <summary>The server pays for all levels that are reached.</summary>
+    private void OnCollect()
+    {
+        var request = new ReceiveSeasonPassRewardsRequest { SeasonPassId = Current.SeasonPassItemID };
+        Commands.Player.ReceiveSeasonPassRewards.Ask(
+            request,
+            reply =>
+            {
+                List<PlayerItem> items = UserData.Instance.PlayerItems?.Items ?? [];
+                if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index)
+                    items[index] = pass;
+                GameUtil.ShowItemsPanel(reply.ShowItems, "领取季票等级奖励");
+                if (this.Exists())
+                    Fill();
+            }
+        );
+    }
+}
