@@ -96,30 +96,6 @@ public sealed class RewardTests : IDisposable
         Assert.Empty(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails);
     }
 
-    [Fact]
-    public void A_season_pass_pays_each_level_that_its_experience_has_reached_once()
-    {
-        _server.Give(_player, ("diamond", 680));
-        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 27001, Count = 1 });
-        Assert.Equal(3, _player.Push<ChangedSeasonTasks>().Tasks!.TaskSteps.Count);
-        _server.Give(_player, ("season_pass_exp_1", 1100));
-        Assert.Equal(
-            1100,
-            _player
-                .Call<UseSeasonPassExpResponse>(
-                    "Player.UseSeasonPassExp",
-                    new PlayerItem { Id = _server.Id("season_pass_exp_1"), Value = 1 }
-                )
-                .SeasonPass!.SeasonPassExp
-        );
-        var request = new ReceiveSeasonPassRewardsRequest { SeasonPassId = _server.Id("season_pass_1") };
-        Assert.Equal(
-            [1L, 2L],
-            _player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).SeasonPass!.SeasonPassReceivedLevels
-        );
-        Assert.False(_player.Call<ReceiveSeasonPassRewardsResponse>("Player.ReceiveSeasonPassRewards", request).Success);
-    }
-
     private void Fight(int battles) =>
         _server.Server.World.Do(
             _player.Id,

@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Shop;
 
@@ -17,6 +18,8 @@ public sealed partial class ShopGoodManager
         if (good.ServerInfo is null && Catalogue.Find(good.shopCategory) is { NeedsServerData: true })
             return false;
         if (good.IsExpire() || !good.IsServerGoodEnough || good.IsOwnedShip())
+            return false;
+        if (SeasonPassStatus.Find(good.ItemId) is { Buyable: false })
             return false;
         if (good.PreGoods.Any(first => GetGoodData(first.GoodId)?.BuyCount < first.Count))
             return false;

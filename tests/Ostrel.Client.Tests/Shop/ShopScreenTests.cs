@@ -28,7 +28,8 @@ public sealed class ShopScreenTests : IDisposable
     public void Every_good_costs_what_its_card_says_and_brings_what_it_shows()
     {
         LogIn();
-        foreach (string currency in new[] { "gold", "diamond", "point", "crystal", "season_pass_point_1", "vip_experience" })
+        string[] passes = [.. Enumerable.Range(1, 4).Select(number => $"season_pass_point_{number}")];
+        foreach (string currency in (string[])["gold", "diamond", "point", "crystal", "vip_experience", .. passes])
             _game.Give(currency, 50_000_000);
         _game.PlayUntil(() => Player.GetItem("season_pass_point_1") > 0);
         Shop.RefreshAllServerData();

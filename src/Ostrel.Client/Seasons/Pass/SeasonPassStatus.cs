@@ -24,6 +24,10 @@ public static class SeasonPassStatus
     public static List<SeasonPassProto> Shown =>
         [.. ItemManager.GetVaildSeasonPassConfigs().Where(static pass => pass.Held is not null || pass.Buyable)];
 
+    /// <summary>The pass that an item stands for, whether it is on sale or not.</summary>
+    public static SeasonPassProto? Find(long itemId) =>
+        GameTables.Catalogue.SeasonPasses.FirstOrDefault(pass => pass.SeasonPassItemID == itemId);
+
     extension(SeasonPassProto pass)
     {
         /// <summary>The player's item, until his time to collect is over.</summary>
