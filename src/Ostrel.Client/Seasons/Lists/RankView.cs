@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
-using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Seasons;
@@ -106,6 +105,6 @@ public sealed class RankView : Component
     private static void OpenProfile(RankRow row)
     {
         if (row.Player is { } player)
-            ArchivesSceneControl.Open(player.PlayerId);
+            ProfilePanel.Open(player.PlayerId);
     }
 }

@@ -67,8 +67,8 @@ public sealed class SeasonTicketPanel : Component
             MainUISwitchContrller.Instance.Back();
             return;
         }
-        Passes.SetTabs(_passes.Select(static pass => pass.Name));
         Passes.Node.Active = _passes.Count > 1;
+        Passes.SetTabs(_passes.Select(static pass => pass.Name));
         Passes.Current = Math.Max(0, _passes.FindIndex(static pass => pass.SeasonPassItemID == s_selected.Value));
         Fill();
         ShowOwnLevel();
