@@ -15,6 +15,15 @@ public sealed partial class ShopGoodManager
     /// <summary>Posted when an attempt ends without a purchase.</summary>
     public const string NotBought = ConfirmPanel.Refused;
 
+    /// <summary>Sells a good in the way that suits it: with a choice of how many, where more than one may be bought.</summary>
+    public void Offer(GoodData good)
+    {
+        if (good is MallGoodData || good.SurplusBuyCount == 1 || ShopTables.IsSailorOfNoNation(good.ItemId))
+            FirstRequestBuyGood(good.GoodId);
+        else
+            GameUtil.LoadBatchBuyPanel()?.SetDisplayBuyGoods(good);
+    }
+
     /// <summary>Checks that the player can pay, asks him, and buys one.</summary>
     /// <param name="defaultCallback">Shows what came, and tells the screens.</param>
     /// <param name="quit">Runs when the player leaves for the shop to get what he lacks.</param>

@@ -102,9 +102,6 @@ public sealed partial class ShopGoodManager
             select (good, entry.Icon),
         ];
 
-    /// <summary>The category of a good.</summary>
-    public ShopCategoryInfo? GetCategoryInfo(string keyname) => Catalogue.Find(keyname);
-
     /// <summary>The first good that can be bought only after this one.</summary>
     public GoodData? GetUnlockedBy(GoodData good) =>
         AllGoodData.Values.FirstOrDefault(next => next.PreGoods.Any(condition => condition.GoodId == good.GoodId));

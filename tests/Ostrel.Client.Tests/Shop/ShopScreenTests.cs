@@ -12,7 +12,8 @@ public sealed class ShopScreenTests : IDisposable
 {
     private const long SupplyPack = 24002,
         Hood = 23003,
-        BlackMarket = 12;
+        BlackMarket = 12,
+        SeasonPoints = 24;
 
     private readonly PlayedGame _game = new();
 
@@ -81,6 +82,24 @@ public sealed class ShopScreenTests : IDisposable
 
         Screen.SetShopCategoryFocus("no such tab");
         Assert.Equal("recommend_goods", ShopControl.CurrentFouceTag);
+    }
+
+    [Fact]
+    public void The_shop_of_a_season_pass_has_its_own_tabs_and_the_next_opening_has_the_usual_ones()
+    {
+        LogIn();
+        ShopControl.OnlySeasonPassShops = new HashSet<long> { SeasonPoints };
+        ShopControl.CanBuyInShop = false;
+        ShopGoodManager.SwitchToShopPrefab("");
+        Assert.Equal(SeasonPoints, Assert.Single(Screen.ShopCategoryList).ShopCategoryId);
+        Assert.False(Screen.BottomPanel.BuyButton.Node.Active);
+
+        MainUISwitchContrller.Instance.Back();
+        _game.Engine.Play(seconds: 0.1);
+        ShopGoodManager.SwitchToShopPrefab("");
+        Assert.True(Screen.ShopCategoryList.Count > 10);
+        Assert.DoesNotContain(Screen.ShopCategoryList, tab => tab.ShopCategoryId == SeasonPoints);
+        Assert.True(Screen.BottomPanel.BuyButton.Node.Active);
     }
 
     [Fact]

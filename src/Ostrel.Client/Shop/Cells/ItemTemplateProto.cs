@@ -17,7 +17,7 @@ public abstract class ItemTemplateProto : Component
         Draw(good);
     }
 
-    public void SetFocus(long goodId) => Frame.Selected.Active = goodId == Good.GoodId;
+    public void SetFocus(long goodId) => Frame.Selected?.Active = goodId == Good.GoodId;
 
     protected override void OnCreated() => Node.Need<Button>().Clicked.Add(OnItemClick);
 
@@ -36,7 +36,7 @@ public abstract class ItemTemplateProto : Component
         if (Node.GetAbove<ShopControl>() is { } shop && Node.GetAbove<RecommendTemplate>() is null)
             shop.UpdataItemFouce(Good.GoodId);
         else
-            ShopBottomPanel.Buy(Good);
+            ShopGoodManager.Instance.Offer(Good);
     }
 
     private void OnPreviewClick() => ShopControl.PreviewShopGood(Good);

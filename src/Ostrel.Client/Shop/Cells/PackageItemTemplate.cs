@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Shop;
 
@@ -20,6 +19,6 @@ public sealed class PackageItemTemplate : ItemTemplateProto
         Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
         Detail.Key = good.I18nDetai;
         Look.Active = good.ShipItem is not null;
-        Contents.Show([.. good.ItemList.Select(entry => new PlayerItem { Id = entry.Id, Value = entry.Value })]);
+        Contents.Show(good.Contents());
     }
 }

@@ -60,12 +60,15 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
             GameUtil.Infor("shop_empty");
     }
 
-    /// <summary>Opens by itself, unless the player has had enough of it for today.</summary>
+    /// <summary>Opens by itself, unless the player is busy elsewhere or has had enough of it for today.</summary>
     /// <returns>Null where there is nothing to offer.</returns>
     public static TimeLimitGiftPanel? Display(GiftType type)
     {
         bool isSilenced = Preferences.GetInt(SilenceKey(type), 1) == 1 && Preferences.GetText(DateKey(type)) == Today;
-        return (isSilenced && type != GiftType.FirstRecharge) || GoodsOf(type).Count == 0
+        return
+            MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main
+            || (isSilenced && type != GiftType.FirstRecharge)
+            || GoodsOf(type).Count == 0
             ? null
             : Open(type, offersSilence: type != GiftType.FirstRecharge);
     }

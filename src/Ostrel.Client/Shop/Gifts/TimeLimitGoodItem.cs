@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Shop;
 
@@ -31,7 +30,7 @@ public sealed class TimeLimitGoodItem : Component
         Picture.Show(good.Icon);
         Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
         (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
-        Goods.Show([.. good.ItemList.Select(entry => new PlayerItem { Id = entry.Id, Value = entry.Value })]);
+        Goods.Show(good.Contents());
         ShowPrice();
         Look.Active = good.ShipItem is not null;
         TimerLab.Node.Active = good.EndTime > 0;

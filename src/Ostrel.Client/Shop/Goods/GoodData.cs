@@ -123,8 +123,6 @@ public abstract class GoodData
     /// <summary>Its sale is over, or has not begun.</summary>
     public bool IsExpire() => (BeginTime != 0 && Now < BeginTime) || (EndTime != 0 && EndTime < Now);
 
-    public bool HasTimeRestrict() => IsRestricted && EndTime != 0;
-
     /// <summary>What the player gets for his next purchases. Ask before he buys: what he owns by then is paid out in its place.</summary>
     public List<PlayerItem> Delivery(long count)
     {
@@ -147,6 +145,9 @@ public abstract class GoodData
                 IsReplacedSilver = IsOwned(id),
             };
     }
+
+    /// <summary>What is in a pack, for the player to see before he buys it; nothing for any other good.</summary>
+    public List<PlayerItem> Contents() => ItemList.Count > 0 ? Delivery(1) : [];
 
     /// <summary>A ship that the player has: another would only be turned into experience.</summary>
     public bool IsOwnedShip() => ItemManager.GetItemProto(ItemId) is { IsShip: true } && GetItemDuration() == 0 && IsOwned(ItemId);

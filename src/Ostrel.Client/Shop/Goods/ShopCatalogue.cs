@@ -14,6 +14,11 @@ internal sealed class ShopCatalogue
             Add(MallGoodData.Read(row));
         foreach (GoodData good in Goods.Values)
         {
+            if (good is ShopGoodData { PriceList.Count: 0 })
+            {
+                Log.Default.ErrorFormat("the good {0} has no price", good.GoodId);
+                continue;
+            }
             if (Find(good.shopCategory) is not { } category)
                 continue;
             category.Goods.Add(good);

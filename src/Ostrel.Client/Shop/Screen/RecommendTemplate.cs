@@ -10,6 +10,9 @@ public sealed class RecommendTemplate : Component
     private List<(GoodData Good, string Icon)> _banners = [];
     private int _banner;
 
+    /// <summary>The server tells of many tabs at once, which is one reason to draw.</summary>
+    private bool _isStale;
+
     public Node Banner = null!;
     public Picture ThemeTexture = null!;
     public Label Name = null!,
@@ -25,17 +28,21 @@ public sealed class RecommendTemplate : Component
 
     protected override void OnCreated()
     {
-        this.Observe(ShopGoodManager.CategoryChanged, Refresh);
-        this.Observe(ShopGoodManager.Bought, Refresh);
+        this.Observe(ShopGoodManager.CategoryChanged, () => _isStale = true);
         Schedule(() => Turn(1), after: SecondsPerBanner, every: SecondsPerBanner);
     }
 
     protected override void OnShown() => Refresh();
 
+    protected override void OnFrame()
+    {
+        if (_isStale)
+            Refresh();
+    }
+
     private void Refresh()
     {
-        if (!IsShown)
-            return;
+        _isStale = false;
         ShopGoodManager shop = ShopGoodManager.Instance;
         _banners = shop.GetRecommended(RecommendType.Theme);
         Banner.Active = _banners.Count > 0;
@@ -45,7 +52,6 @@ public sealed class RecommendTemplate : Component
         Fill(HotParent, RecommendType.Hot, _ => HotItem);
     }
 
-    /// <summary>As many as there is room for.</summary>
     private static void Fill(Node row, RecommendType type, Func<GoodData, Template> card)
     {
         row.DestroyChildren();
@@ -73,7 +79,7 @@ public sealed class RecommendTemplate : Component
     {
         GoodData good = _banners[_banner].Good;
         if (good.ShipItem is null)
-            ShopBottomPanel.Buy(good);
+            ShopGoodManager.Instance.Offer(good);
         else
             ShopControl.PreviewShopGood(good);
     }

@@ -9,6 +9,7 @@ public sealed class ShopBottomPanel : Component
 {
     private GoodData? _good;
     private ShopCategoryInfo _category = null!;
+    private PlayerItem? _refreshPrice;
 
     /// <summary>All that is about the good.</summary>
     public Node Offer = null!;
@@ -24,15 +25,6 @@ public sealed class ShopBottomPanel : Component
     public Node objRefresh = null!;
     public PriceLabel RefreshCost = null!;
 
-    /// <summary>Sells a good in the way that suits it: with a choice of how many, where more than one may be bought.</summary>
-    public static void Buy(GoodData good)
-    {
-        if (good is MallGoodData || good.SurplusBuyCount == 1 || ShopTables.IsSailorOfNoNation(good.ItemId))
-            ShopGoodManager.Instance.FirstRequestBuyGood(good.GoodId);
-        else
-            GameUtil.LoadBatchBuyPanel()?.SetDisplayBuyGoods(good);
-    }
-
     /// <param name="good">Null when the tab has nothing to sell.</param>
     public void ShowData(GoodData? good, ShopCategoryInfo category)
     {
@@ -46,7 +38,7 @@ public sealed class ShopBottomPanel : Component
         Contents.Node.Active = showsContents;
         Good.Detail.Node.Active = !showsContents;
         if (showsContents)
-            Contents.Show([.. good.ItemList.Select(entry => new PlayerItem { Id = entry.Id, Value = entry.Value })]);
+            Contents.Show(good.Contents());
         PriceLabel.SetPrice(good);
         BuyButton.Node.Active = ShopControl.CanBuyInShop;
     }
@@ -58,23 +50,31 @@ public sealed class ShopBottomPanel : Component
         CountTime.Node.Active = isForetold;
         if (isForetold)
             CountTime.CountTo(info!.RefreshAt);
-        objRefresh.Active = RefreshPrice is not null;
-        if (RefreshPrice is { } price)
+        _refreshPrice = _category.ImmediateRefreshCost.Take((info?.RefreshCount ?? 0) + 1).LastOrDefault();
+        objRefresh.Active = _refreshPrice is not null;
+        if (_refreshPrice is { } price)
             RefreshCost.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
     }
-
-    private PlayerItem? RefreshPrice =>
-        _category.Info is { } info ? _category.ImmediateRefreshCost.Take(info.RefreshCount + 1).LastOrDefault() : null;
 
     private void ClickBuyBtn()
     {
         if (_good is { } good)
-            Buy(good);
+            ShopGoodManager.Instance.Offer(good);
     }
 
+    /// <summary>The question also keeps a double click from paying twice.</summary>
     private void ClickRefreshBtn()
     {
-        if (RefreshCost.CheckPurse())
-            ShopGoodManager.Instance.RefreshGood(_category);
+        if (_refreshPrice is not { } price || !RefreshCost.CheckPurse())
+            return;
+        ShopCategoryInfo category = _category;
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmCostTip(
+                Localized.Text("shop_refresh_ask"),
+                ItemManager.GetItemProto(price.Id)!,
+                price.Value,
+                () => ShopGoodManager.Instance.RefreshGood(category)
+            );
     }
 }
