@@ -5,6 +5,7 @@ using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Campaigns;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
 using static Ostrel.Client.Campaigns.MapItem.StateType;
 
@@ -152,6 +153,24 @@ public sealed class ChartTests : IDisposable
             lineup.PrepareFor(Lineup.Battle);
             return lineup;
         }
+    }
+
+    [Fact]
+    public void A_captain_who_accepts_an_invitation_lends_his_ship()
+    {
+        using ComputerCaptains captains = Game.OnServer(player => player.World.Get<ComputerCaptains>());
+        captains.SignOn();
+        Game.PlayUntil(() => captains.Ready.IsCompleted);
+        OpenChart();
+        Choose("Flagship", "Erie");
+        Click("Slots/Friend/Empty");
+        Game.PlayUntil(() => Scene.bottom.List.IsShown);
+
+        Scene.bottom.List.Cards.Children[0].Need<Button>().Click();
+        Game.PlayUntil(() => Lineup.Friend != null);
+        Mission mission = Sail();
+
+        Assert.Equal(mission.BattleData.FriendShip!.playerinfo.PiShipId, mission.BattleData.FriendShip.PlayerShip.PiShipId);
     }
 
     [Fact]

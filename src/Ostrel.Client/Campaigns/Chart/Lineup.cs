@@ -32,7 +32,10 @@ public sealed class Lineup
         ];
 
     /// <summary>The friends whose current ships may sail, resting or not.</summary>
-    public List<PlayerInfo> GetFriendShips() => [.. FriendManager.Instance.GetFriendsList().Where(friend => Admits(friend.PiShipId))];
+    public List<PlayerInfo> GetFriendShips() => Admitted(FriendManager.Instance.GetFriendsList());
+
+    /// <summary>Those whose current ships may sail.</summary>
+    public List<PlayerInfo> Admitted(IEnumerable<PlayerInfo> players) => [.. players.Where(player => Admits(player.PiShipId))];
 
     /// <summary>Brings back the remembered ships. In place of a flagship that may not sail here comes the one of the lowest grade.</summary>
     public void PrepareFor(CampaignBattleNodeData_t battle)

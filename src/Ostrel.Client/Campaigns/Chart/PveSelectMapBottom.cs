@@ -74,8 +74,8 @@ public sealed class PveSelectMapBottom : Component
 
     private void OnEscortClicked() => OfferOwnShips("PVEBattleFrigateTitle", Lineup.ToggleEscort);
 
-    /// <summary>Friends change their ships, so they are asked for each time.</summary>
-    private void OnFriendClicked() => FriendManager.Instance.UpdateFriendship(OfferFriendShips);
+    /// <summary>Friends change their ships, so they are asked for each time. Players who may become friends are offered after them.</summary>
+    private void OnFriendClicked() => FriendManager.Instance.UpdateFriendship(() => FriendManager.GetRecommendFriends(OfferFriendShips));
 
     private void OfferOwnShips([NameOf("text")] string title, Action<PlayerShip> choose)
     {
@@ -88,17 +88,18 @@ public sealed class PveSelectMapBottom : Component
         List.Offer(title, ships, ship => ship.Id == Lineup.Flagship?.Id || ship.Id == Lineup.Escort?.Id, choose);
     }
 
-    private void OfferFriendShips()
+    private void OfferFriendShips(List<PlayerInfo> strangers)
     {
         if (!this.Exists())
             return;
-        if (Lineup.GetFriendShips() is not [_, ..] friends)
+        List<PlayerInfo> players = [.. Lineup.GetFriendShips(), .. Lineup.Admitted(strangers)];
+        if (players.Count == 0)
         {
             GameUtil.Infor("NoFriendSelect");
             return;
         }
         Slots.Active = false;
-        List.Offer(friends, Lineup.Friend, Lineup.ToggleFriend);
+        List.Offer(players, Lineup.Friend, Lineup.ToggleFriend);
     }
 
     private void OnBattleClicked()

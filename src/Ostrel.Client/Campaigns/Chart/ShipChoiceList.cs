@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
@@ -26,15 +27,28 @@ public sealed class ShipChoiceList : Component
             }
         );
 
-    public void Offer(List<PlayerInfo> friends, PlayerInfo? chosen, Action<PlayerInfo> choose) =>
+    /// <param name="players">Whoever is no friend yet can be invited, and lends his ship as soon as he accepts.</param>
+    public void Offer(List<PlayerInfo> players, PlayerInfo? chosen, Action<PlayerInfo> choose) =>
         Open(
             "chart_friend",
-            friends,
-            (card, friend) =>
+            players,
+            (card, player) =>
             {
-                CampaignLook.ShowFriend(card, friend, clicked: _ => PickWhenRested(friend, choose));
-                card.SetHasChosenState(friend.Id == chosen?.Id);
-                ShowRest(card.Node.Child("Resting")!, RestOf(friend));
+                Label invitation = card.Node.Part<Label>("Invitation");
+                CampaignLook.ShowFriend(
+                    card,
+                    player,
+                    clicked: _ =>
+                    {
+                        if (IsFriend(player))
+                            PickWhenRested(player, choose);
+                        else
+                            FriendManager.Instance.SendInvitation(player.Id, () => OnInvited(player, invitation, choose));
+                    }
+                );
+                card.SetHasChosenState(player.Id == chosen?.Id);
+                invitation.Node.Parent!.Active = !IsFriend(player);
+                ShowRest(card.Node.Child("Resting")!, RestOf(player));
             }
         );
 
@@ -43,6 +57,8 @@ public sealed class ShipChoiceList : Component
         Node.Active = false;
         Closed.Raise();
     }
+
+    private static bool IsFriend(PlayerInfo player) => FriendManager.Instance.IsFriend(player.Id);
 
     private static long RestOf(PlayerInfo friend) => PVEManager.Progress.CooldownOf(friend.Id, Util.Clock.UnixNow);
 
@@ -70,6 +86,16 @@ public sealed class ShipChoiceList : Component
         choose(choice);
         if (this.Exists())
             Close();
+    }
+
+    private void OnInvited(PlayerInfo player, Label invitation, Action<PlayerInfo> choose)
+    {
+        if (!this.Exists())
+            return;
+        if (IsFriend(player))
+            Pick(player, choose);
+        else
+            invitation.Key = "haveBeenInvited";
     }
 
     private void PickWhenRested(PlayerInfo friend, Action<PlayerInfo> choose)
