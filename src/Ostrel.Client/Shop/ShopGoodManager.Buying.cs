@@ -20,7 +20,7 @@ public sealed partial class ShopGoodManager
     {
         if (good is MallGoodData || good.SurplusBuyCount == 1 || ShopTables.IsSailorOfNoNation(good.ItemId))
             FirstRequestBuyGood(good.GoodId);
-        else
+        else if (IsResourceEnough(good.GetCurrency(), (long)good.GetPrice()))
             GameUtil.LoadBatchBuyPanel()?.SetDisplayBuyGoods(good);
     }
 

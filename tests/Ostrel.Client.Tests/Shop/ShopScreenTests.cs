@@ -66,6 +66,34 @@ public sealed class ShopScreenTests : IDisposable
     }
 
     [Fact]
+    public void Every_good_for_real_money_is_ordered_at_the_price_of_its_card_and_brings_all_that_this_shows()
+    {
+        LogIn();
+        List<MallGoodData> goods = [.. Shop.AllGoodData.Values.OfType<MallGoodData>().Where(Shop.IsBuyable)];
+        Assert.True(goods.Count > 18);
+        foreach (MallGoodData good in goods)
+        {
+            string card = CardPrice(good);
+            ILookup<long, long> shown = (
+                good.ItemList.Count > 0
+                    ? good.Contents()
+                    : [new PlayerItem { Id = good.ItemId, Value = good.ItemValue + good.GoodItem.ItemBonus }]
+            ).ToLookup(item => item.Id, item => item.Value);
+            Dictionary<long, long> before = _game.OnServer(player => Holdings(player, shown));
+            var order = _game.Call<PlaceOrderResponse>(
+                "Order.PlaceOrder",
+                new PlaceOrderRequest { MarketChannelGoodId = good.CategoryGoodId, Data = "Data" }
+            );
+            long? price = _game.OnServer(player => player.Get<Server.Shop.Orders>().All[order.OrderId!].Price);
+            _game.Call<SimpleResponse>("Order.PaidOrder", new PaidOrderRequest { OrderId = order.OrderId });
+
+            Assert.Equal($"¥{price / 100}", card);
+            Dictionary<long, long> after = _game.OnServer(player => Holdings(player, shown));
+            Assert.All(before, had => Assert.Equal(had.Value + shown[had.Key].Sum(), after[had.Key]));
+        }
+    }
+
+    [Fact]
     public void A_link_opens_the_shop_at_its_good_and_what_is_bought_out_leaves_the_page()
     {
         LogIn();

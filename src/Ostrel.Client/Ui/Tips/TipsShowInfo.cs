@@ -21,16 +21,27 @@ public sealed class TipsShowInfo : Component
     /// <summary>The player's own accessory, told in place of the item.</summary>
     public PlayerAccessory? Owned { get; set; }
 
+    /// <summary>For a widget that does something else when it is pressed.</summary>
+    public bool NeedsRest { get; set; }
+
     protected override void OnCreated()
     {
         TouchArea touch = Node.GetOrAdd<TouchArea>();
-        touch.Pressed.Add(Tell);
+        touch.Pressed.Add(OnPressed);
         touch.Released.Add(Stop);
         touch.DraggedOut.Add(Stop);
         touch.Hovered.Add(OnHovered);
     }
 
     protected override void OnHidden() => Stop();
+
+    private void OnPressed()
+    {
+        if (NeedsRest)
+            Stop();
+        else
+            Tell();
+    }
 
     private void OnHovered(bool isOver)
     {
