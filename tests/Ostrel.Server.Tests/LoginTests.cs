@@ -43,7 +43,7 @@ public sealed class LoginTests : IDisposable
         );
         Assert.Contains(ships, ship => ship.Id == player.Count(tables.ItemId("equiped_ship_id")));
         Assert.True(player.Count(tables.ItemId("gold")) > 0);
-        Assert.True(player.Count(tables.ItemId("newbie_step")) > 1);
+        Assert.Equal(0, player.Count(tables.ItemId("newbie_step")));
         Assert.Equal(100, WireMessage.Decode<PlayerFuel>(player.State.PlayerFuel).Value);
 
         Assert.True(player.Call<SeasonInfo>("Season.GetSeason").Season!.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());

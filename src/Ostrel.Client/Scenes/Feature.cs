@@ -14,8 +14,12 @@ public abstract class Feature : Component
 
     public virtual IEnumerable<RedDot> RedDots => [];
 
-    /// <summary>A scene that the player must pass before the hub, or null. It calls <see cref="GameManager.StartGame"/> when done.</summary>
-    public virtual string? SceneBeforeHub => null;
+    /// <summary>
+    /// Takes the player somewhere else before the hub, if he has to go there first. Whoever has him calls
+    /// <see cref="GameManager.StartGame"/> when done.
+    /// </summary>
+    /// <returns>Whether he is on his way there.</returns>
+    public virtual bool GoElsewhereFirst() => false;
 
     /// <summary>Creates the features of the current game.</summary>
     public static void StartAll()

@@ -24,16 +24,13 @@ public sealed partial class GameManager : Component
 
     public static GameManager ShareManager() => Engine.Current.Singles.Need<GameManager>();
 
-    /// <summary>Goes to the hub, unless a feature has a scene to show first; what it needs besides comes while the scenes change.</summary>
+    /// <summary>Goes to the hub, unless a feature takes the player elsewhere first; what it needs besides comes while the scenes change.</summary>
     public void StartGame()
     {
         foreach (Feature feature in Feature.All)
             feature.OnConnected();
-        if (Feature.All.Select(feature => feature.SceneBeforeHub).FirstOrDefault(scene => scene is not null) is { } first)
-        {
-            SceneLoader.LoadScene(first);
+        if (Feature.All.Any(static feature => feature.GoElsewhereFirst()))
             return;
-        }
         GetPlayerFleetInfo();
         foreach (Feature feature in Feature.All)
             feature.OnEnteringGame();

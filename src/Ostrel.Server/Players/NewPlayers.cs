@@ -12,12 +12,7 @@ public sealed class NewPlayers(GameWorld world)
         row => new PlayerItem { Id = row.GetInt("item_id"), Value = row.GetInt("value") }
     );
 
-    private readonly long _lessons = world
-        .Tables.Read("SelectNewbieSteps", row => (Order: (int)row.GetInt("order"), Key: row.GetString("keyName")))
-        .Where(step => step.Key != "name_nation")
-        .Sum(step => 1L << (step.Order - 1));
-
-    /// <summary>The player may still choose his name and nation; until the lessons are there, all others count as learned.</summary>
+    /// <summary>The player has no name of his own yet; he chooses it after his first lessons.</summary>
     public void Create(Player player, string name)
     {
         PlayerInfo info = player.Info;
@@ -32,7 +27,6 @@ public sealed class NewPlayers(GameWorld world)
         (info.PlayerShipId, info.PiShipId) = (first.Id, first.PiShipId);
         world.Grants.Give(player, gifts[false].Where(item => item.Id != world.Tables.ItemId("fuel")), ItemChangedReason.ReasonCreatePlayer);
         player.Items.Set("equiped_ship_id", first.Id);
-        player.Items.Set("newbie_step", _lessons);
         foreach (PlayerShip ship in player.Ships)
             FillSeats(player, ship);
         world.Post.Send(

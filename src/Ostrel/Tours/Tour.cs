@@ -119,6 +119,9 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "mission":
                 BattleStep.StartMission(engine, tourist, what);
                 break;
+            case "graduate":
+                NewPlayerStep.Graduate((server ?? throw new TourException("The game has no server of its own")).Server.World);
+                break;
             case "match" when Client.Campaigns.Mission.Current is { } mission:
                 mission.GameOver(success: what == "win");
                 break;

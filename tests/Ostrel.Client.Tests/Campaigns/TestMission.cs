@@ -48,7 +48,7 @@ public sealed class TestMission : IDisposable
                 if (Screen.ConditionPanel.TaskView.Active)
                     Screen.ConditionPanel.OnBtnContinueGame();
                 Screen.Node.Parent!.GetBelow<ConfirmPanel>()?.OkButton.Click();
-                SailTo(Screen.Markers.GetBelow<HudFollower>()?.Target);
+                SailTo(Screen.Overlay.Markers.GetBelow<HudFollower>()?.Target);
                 return Mission.IsGameOver;
             },
             seconds: 400

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Accounts;
 using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests;
@@ -32,6 +33,23 @@ public sealed partial class PlayedGame
         GameSettings.Current = GameSettings.Current with { Gate = cable.Gate };
         LogIn();
         return cable;
+    }
+
+    /// <summary>Before the first login: this machine's player has all lessons and guides behind him.</summary>
+    public void Graduate()
+    {
+        Enter();
+        GameWorld world = Server!.World;
+        long id = world.Get<AccountOffice>().LogIn(AccountOffice.DeviceDomain, DeviceLogin.GetUUID(), mayCreate: static () => true);
+        world.Do(
+            id,
+            static player =>
+            {
+                if (player.Items["newbie_step"] == 0)
+                    player.Items.Set("newbie_step", long.MaxValue);
+                return true;
+            }
+        );
     }
 
     public T OnServer<T>(Func<Player, T> work)

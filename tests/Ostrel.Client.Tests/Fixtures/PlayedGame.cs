@@ -4,6 +4,7 @@ using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Client.App;
+using Ostrel.Client.Campaigns;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server;
@@ -110,8 +111,18 @@ public sealed partial class PlayedGame : IDisposable
         return Started<ServerSelectionPanel>(StartButton);
     }
 
-    /// <summary>Waits until a new player is asked for his name.</summary>
-    public NameAndNationPickUpBox ReachNaming() => Started<NameAndNationPickUpBox>(NameButton);
+    /// <summary>On from the start button: a new player leaves his first lessons, and is asked for his name.</summary>
+    public NameAndNationPickUpBox ReachNaming()
+    {
+        PlayUntil(() => Lesson.Current is not null || SceneLoader.loadedSceneName == SceneLoader.PickUpName);
+        if (Lesson.Current is not null)
+        {
+            Press<Cinema>("Skip");
+            Press<LessonScreen>("Menu");
+            Press<LessonMenu>("Skip");
+        }
+        return Started<NameAndNationPickUpBox>(NameButton);
+    }
 
     /// <summary>From the icon past the start button, with consent to the terms.</summary>
     public void PressStart()
@@ -121,22 +132,17 @@ public sealed partial class PlayedGame : IDisposable
         Click(StartButton);
     }
 
-    /// <summary>From the icon to the hub.</summary>
+    /// <summary>From the icon to the hub, past the lessons and guides of a new player.</summary>
     public void LogIn()
     {
+        Graduate();
         PressStart();
         ReachHub();
     }
 
-    /// <summary>On from the start button; a new player takes the name that he is offered.</summary>
+    /// <summary>On from the start button, for a player who has a name.</summary>
     public void ReachHub()
     {
-        PlayUntil(() => SceneLoader.loadedSceneName != SceneLoader.Loading);
-        if (SceneLoader.loadedSceneName == SceneLoader.PickUpName)
-        {
-            ReachNaming();
-            Click(NameButton);
-        }
         PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && TransferAsyncOperation.Instance.IsLoadingEnd);
         // What is left of the transition waits for nobody, so it need not take real time.
         PlayUntil(() =>

@@ -31,7 +31,8 @@ public sealed partial class GameScene : Component
     /// <summary>Set by a campaign battle, for the pause panel.</summary>
     public Func<MissionBrief>? Mission { get; set; }
 
-    private static bool UsesJoystick => IsInBattleTutorial() || PlayerSettings.UsesJoystick;
+    /// <summary>A lesson teaches the helm that a new player has.</summary>
+    private static bool UsesJoystick => !IsInBattleTutorial() && PlayerSettings.UsesJoystick;
 
     public static bool IsInBattleTutorial() => BattleManager.Mode == BattleManager.BattleMode.BATTLE_TUTORIAL;
 

@@ -126,7 +126,7 @@ public abstract class Mission : Component
     private IEnumerable<Wait> HandOver()
     {
         NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
-        Screen.HideDisplays(this);
+        Screen.Overlay.HideDisplays(this);
         yield return Wait.Seconds(CommitDelay);
         _campaign.OnPVEBattleEnd();
     }

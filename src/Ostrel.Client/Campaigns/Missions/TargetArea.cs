@@ -4,7 +4,7 @@ using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Campaigns;
 
-/// <summary>A place that the player must reach: a ring on the water, a mark on the mini-map, and a pointer with the distance.</summary>
+/// <summary>A place that the player of a scripted battle must reach: a ring on the water, a mark on the mini-map, and a pointer with the distance.</summary>
 public sealed class TargetArea : Component
 {
     public float Radius = 40;
@@ -20,7 +20,7 @@ public sealed class TargetArea : Component
     {
         Ring.Show(new CaptureArea { Position = Node.Position, Radius = Radius });
         BattleMap.Instance?.Add("TargetArea", Node);
-        _pointer = Pointer.Spawn(Mission.Current!.Screen.Markers);
+        _pointer = Pointer.Spawn(Engine.Singles.Need<ScriptOverlay>().Markers);
         _pointer.Need<HudFollower>().Target = Node;
         _distance = _pointer.Part<Numerals>("Distance");
         AtEnd(_pointer.Destroy);

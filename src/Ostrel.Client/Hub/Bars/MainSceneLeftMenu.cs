@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
 
@@ -10,8 +11,6 @@ public sealed class MainSceneLeftMenu : Component
 
     /// <summary>Has a button for each <see cref="ButtonType"/>, under its name.</summary>
     public Node Entries = null!;
-
-    public Node TutorialGameObject = null!;
 
     /// <summary>The dot of the whole menu.</summary>
     public Node Tips = null!;
@@ -57,14 +56,6 @@ public sealed class MainSceneLeftMenu : Component
         Tips.Active = MenuTipVisible;
     }
 
-    public void OnDestroyerTutorialClicked()
-    {
-        OnTutorialBoxClosed();
-        GameUtil.Infor(HubMenus.NotOpenYet);
-    }
-
-    public void OnTutorialBoxClosed() => TutorialGameObject.Active = false;
-
     protected override void OnCreated()
     {
         this.Observe(HubTopics.Hide, Hide);
@@ -85,10 +76,9 @@ public sealed class MainSceneLeftMenu : Component
                 MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Archives);
                 break;
             case ButtonType.Tutorial:
-                TutorialGameObject.Active = true;
+                UiRoot.Open<TutoriaSelectlPanel>("TutoriaSelectlPanel");
                 break;
             case ButtonType.Setting:
-                OnTutorialBoxClosed();
                 UiRoot.Open<Widget>("SettingPanel");
                 break;
             case ButtonType.Strategy:

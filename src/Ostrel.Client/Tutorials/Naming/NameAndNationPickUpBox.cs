@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Tutorials;
 
-/// <summary>A new player chooses his name and, on a second page, his flag; then the game begins.</summary>
+/// <summary>A new player chooses his name and, on a second page, his flag.</summary>
 public sealed class NameAndNationPickUpBox : Component
 {
     public Node NameInputBox = null!;
@@ -12,6 +12,9 @@ public sealed class NameAndNationPickUpBox : Component
     public Node NationSelectBox = null!;
     public Template NationRowItem = null!;
     public Node NationGrid = null!;
+
+    /// <summary>Runs when the server has taken name and flag. The box is gone by then.</summary>
+    public Action? Callback { private get; set; }
 
     /// <summary>The keys of the nations' names, by their codes.</summary>
     private readonly OrderedDictionary<string, string> _nations = [];
@@ -51,7 +54,7 @@ public sealed class NameAndNationPickUpBox : Component
             () =>
             {
                 Node.Destroy();
-                GameManager.ShareManager().StartGame();
+                Callback?.Invoke();
             }
         );
     }

@@ -23,7 +23,7 @@ public static class Naming
             {
                 UserData player = UserData.Instance;
                 (player.Info!.Name, player.Info.Nation) = (name, nation);
-                player.SetItem("newbie_step", player.GetItem("newbie_step") | GameGuideManager.Bit(step), 0, "");
+                GameGuideManager.Mark(step);
                 done?.Invoke();
             }
         );

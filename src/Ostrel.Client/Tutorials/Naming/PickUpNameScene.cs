@@ -3,7 +3,9 @@ using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Tutorials;
 
-/// <summary>A new player's first sight of the harbour: a ship lies there, and then he is asked for his name.</summary>
+/// <summary>
+/// Where a player chooses his name who left the first lessons without one: a ship lies in the harbour, and then he is asked.
+/// </summary>
 public sealed class PickUpNameScene : Component
 {
     private const string Ship = "Wickes";
@@ -26,7 +28,9 @@ public sealed class PickUpNameScene : Component
 
     private void ShowPanel()
     {
-        if (this.Exists())
-            (Veil.Active, PickNamePanel.Active) = (false, true);
+        if (!this.Exists())
+            return;
+        PickNamePanel.Need<NameAndNationPickUpBox>().Callback = GameManager.ShareManager().StartGame;
+        (Veil.Active, PickNamePanel.Active) = (false, true);
     }
 }

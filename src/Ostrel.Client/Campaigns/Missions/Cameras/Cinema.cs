@@ -12,7 +12,8 @@ public sealed class Cinema : Component
 {
     private const float JumpFade = 0.7f,
         DarkSeconds = 0.5f,
-        BarSeconds = 0.5f;
+        BarSeconds = 0.5f,
+        CircleHeight = 0.3f;
 
     public Widget AnimationTop = null!,
         AnimationBottom = null!,
@@ -34,7 +35,7 @@ public sealed class Cinema : Component
 
     private GameCameraController Rig => Engine.Singles.Need<GameCameraController>();
 
-    private MissionScreen Screen => Node.GetAbove<MissionScreen>()!;
+    private ScriptOverlay Overlay => Node.GetAbove<ScriptOverlay>()!;
 
     /// <summary>A film that still runs is skipped first.</summary>
     /// <param name="ended">Runs once, after the last step or a skip.</param>
@@ -43,7 +44,7 @@ public sealed class Cinema : Component
         while (IsPlaying)
             OnBtnJump();
         (_ended, _rest, Stage.Active) = (ended, Eye.LocalPose, true);
-        Screen.HideDisplays(this);
+        Overlay.HideDisplays(this);
         GameShip.playerShip?.stopMove = true;
         _film = Run(Show(steps));
     }
@@ -63,7 +64,7 @@ public sealed class Cinema : Component
         _film?.Stop();
         (_film, _ended, Stage.Active, Black.Alpha, Eye.LocalPose) = (null, null, false, 0, _rest);
         Rig.SetEnable(!Rig.IsCarrierView);
-        Screen.ShowDisplays(this);
+        Overlay.ShowDisplays(this);
         if (GameShip.playerShip is { } own)
             own.stopMove = own.isSunk;
         NotificationCenter.DefaultCenter.Announce(SSControlPanel.CameraMovieEnd);
@@ -73,6 +74,24 @@ public sealed class Cinema : Component
     /// <param name="rotation">Null keeps the camera's.</param>
     public IEnumerable<Wait> MoveCameraToTargetPoint(Vector3 position, Quaternion? rotation, float fadeSeconds = JumpFade) =>
         Cut(() => (Eye.Position, Eye.Rotation) = (position, rotation ?? Eye.Rotation), fadeSeconds);
+
+    /// <summary>Cuts to a ship, and flies around her.</summary>
+    /// <param name="from">Degrees clockwise from the ship's bow.</param>
+    /// <param name="lengths">The distance, in lengths of the ship.</param>
+    public IEnumerable<Wait> Circle(GameShip ship, float from, float to, float lengths, float seconds)
+    {
+        return MoveCameraToTargetPoint(PlaceAt(0), ViewAt(0)).Concat(Over(seconds, Fly));
+
+        void Fly(float part) => (Eye.Position, Eye.Rotation) = (PlaceAt(part), ViewAt(part));
+
+        Vector3 PlaceAt(float part)
+        {
+            Vector3 away = Vector3.Transform(ship.Node.Forward with { Y = 0 }, Angles.ToRotation(0, float.Lerp(from, to, part)));
+            return ship.Node.Position + (away + Vector3.UnitY * CircleHeight) * (lengths * ship.ShipLength);
+        }
+
+        Quaternion ViewAt(float part) => Angles.LookAlong(ship.Node.Position + Vector3.UnitY - PlaceAt(part));
+    }
 
     /// <summary>Calls back in every frame with the part of the time that has passed, last with 1.</summary>
     public IEnumerable<Wait> Over(float seconds, Action<float> apply)

@@ -20,11 +20,11 @@ public sealed class StoryTeller(Mission mission)
         if (line.Type != StoryDialogType.wave_start)
             mission.Battle.StopCountdown();
         if (line.Type == StoryDialogType.start)
-            mission.Screen.HideDisplays(this);
+            mission.Screen.Overlay.HideDisplays(this);
 
         void Closed()
         {
-            mission.Screen.ShowDisplays(this);
+            mission.Screen.Overlay.ShowDisplays(this);
             if (line.NextDialogData is { } next)
                 ShowStoryDialog(next, null);
             else if (!mission.IsGameOver)

@@ -1,0 +1,36 @@
+using Keel;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>A duel with two cruisers, of which the second fights back.</remarks>
+public sealed partial class BattleTutorial
+{
+    private const string Cruiser = "Albany";
+
+    private IEnumerable<Wait> SinkCruiser()
+    {
+        _target = Target(cruiserEnemyId, Cruiser, bearing: 20, distance: 110, hits: 3);
+        Say("lesson_duel");
+        Cinema film = Screen.Cinema;
+        film.Play(film.Circle(_target, from: 140, to: 60, lengths: 1.1f, seconds: 5), static () => { });
+        yield return Wait.While(() => film.IsPlaying);
+        foreach (Wait wait in LookAt(_target, "lesson_duel_look"))
+            yield return wait;
+        Arm("B_Fire", "B_Sniper");
+        Say("lesson_duel_fire", Button("B_Fire"));
+        yield return Wait.Until(() => _target.isSunk);
+    }
+
+    private IEnumerable<Wait> SinkSecondCruiser()
+    {
+        _target = Target(cruiserSecondEnemyId, Cruiser, bearing: -35, distance: 110, hits: 4);
+        foreach (Wait wait in LookAt(_target, "lesson_duel_second"))
+            yield return wait;
+        _target.Captain.Enabled = true;
+        _target.stopMove = _target.stopFire = false;
+        foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope"))
+            yield return wait;
+    }
+}

@@ -1,0 +1,70 @@
+using Keel;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>The guns: turn the view, fire, and use the telescope.</remarks>
+public sealed partial class BattleTutorial
+{
+    private IEnumerable<Wait> KillFirst() =>
+        Sink(firstEnemyPlayerId, EasyTarget, bearing: -60, distance: 60, hits: 2, "lesson_look_target", "lesson_fire");
+
+    private IEnumerable<Wait> KillSecond() =>
+        Sink(secondEnemyPlayerId, EasyTarget, bearing: 80, distance: 60, hits: 3, "lesson_look_enemy", "lesson_fire");
+
+    /// <summary>A battleship far away, for the telescope.</summary>
+    private IEnumerable<Wait> KillFourth()
+    {
+        using IDisposable held = HoldShip();
+        GameShip target = Target(fourthEnemyPlayerId, "Satsuma", bearing: -50, distance: 125, hits: 4);
+        foreach (Wait wait in LookAt(target, "lesson_look_far"))
+            yield return wait;
+        Arm("B_Fire", "B_Sniper");
+        foreach (Wait wait in SinkByTelescope(target, "lesson_telescope"))
+            yield return wait;
+    }
+
+    private IEnumerable<Wait> SinkByTelescope(GameShip target, [NameOf("text")] string open)
+    {
+        while (!target.isSunk)
+        {
+            bool isOpen = Panel.isUnderSniper;
+            if (isOpen)
+                Say("lesson_telescope_fire");
+            else
+                Say(open, Button("B_Sniper"));
+            yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk);
+        }
+        NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
+    }
+
+    private IEnumerable<Wait> Sink(
+        long id,
+        string type,
+        float bearing,
+        float distance,
+        float hits,
+        [NameOf("text")] string look,
+        [NameOf("text")] string fire
+    )
+    {
+        using IDisposable held = HoldShip();
+        GameShip target = Target(id, type, bearing, distance, hits);
+        foreach (Wait wait in LookAt(target, look))
+            yield return wait;
+        Arm("B_Fire");
+        Say(fire, Button("B_Fire"));
+        yield return Wait.Until(() => target.isSunk);
+    }
+
+    private GameShip Target(long id, string type, float bearing, float distance, float hits) =>
+        CreateBattleTutorialTargetShip(id, type, WaterAt(bearing, distance), hits * Own.gunDamage);
+
+    /// <summary>Waits until the guns are locked on a ship. A pointer leads the view to her.</summary>
+    private IEnumerable<Wait> LookAt(GameShip target, [NameOf("text")] string line)
+    {
+        Say(line);
+        Screen.PointAt(target.Node);
+        yield return Wait.Until(() => Own.Radar.lockTarget == target);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.Battle;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>The first steps: ahead, and round to starboard.</remarks>
+public sealed partial class BattleTutorial
+{
+    /// <summary>A beginner should not have to wait for an old ship to gather way, or for her guns.</summary>
+    private const float Knots = 48,
+        SecondsToFullSpeed = 4,
+        Haste = 2,
+        RingRadius = 13;
+
+    /// <summary>Makes the ship easy to handle.</summary>
+    private void Handle()
+    {
+        Own.SetShipPropertyValue(ShipPropertyId.MaxVelocity, Knots);
+        Own.SetShipPropertyValue(ShipPropertyId.MaxAcceleration, SecondsToFullSpeed);
+        Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);
+        Own.SetShipPropertyValue(ShipPropertyId.TorpedoLongLoading, 8);
+        Own.gunFiringRate *= Haste;
+        Own.Node.SendDown("OnShipPropertyChanged");
+    }
+
+    /// <summary>The camera circles the ship while the player is greeted.</summary>
+    private IEnumerable<Wait> Welcome()
+    {
+        Screen.Say("lesson_welcome");
+        Cinema film = Screen.Cinema;
+        film.Play(film.Circle(Own, from: 200, to: 20, lengths: 1.1f, seconds: 7), static () => { });
+        yield return Wait.While(() => film.IsPlaying);
+    }
+
+    private IEnumerable<Wait> MoveForward()
+    {
+        yield return Wait.For(Run(GetUnderWay()));
+        Say("lesson_reach_ring");
+        foreach (Wait wait in Reach(bearing: 0, distance: 50))
+            yield return wait;
+    }
+
+    private IEnumerable<Wait> MoveRight()
+    {
+        yield return Wait.For(Run(GetUnderWay()));
+        Say("lesson_turn", Helm("RightButton"));
+        foreach (Wait wait in Reach(bearing: 65, distance: 55))
+            yield return wait;
+    }
+
+    private IEnumerable<Wait> GetUnderWay()
+    {
+        if (Own.Physics.Stall > 0)
+            yield break;
+        Say("lesson_ahead", Helm("ForwardButton"));
+        yield return Wait.Until(() => Own.Physics.Stall > 0);
+    }
+
+    /// <summary>Puts a ring onto the water, and waits until the ship is in it.</summary>
+    private IEnumerable<Wait> Reach(float bearing, float distance)
+    {
+        TargetArea area = Engine.Assets.Template("Indication")!.Spawn().Need<TargetArea>();
+        (area.Node.Position, area.Radius) = (WaterAt(bearing, distance), RingRadius);
+        try
+        {
+            yield return Wait.Until(() => area.Contains(Own));
+        }
+        finally
+        {
+            area.Node.Destroy();
+        }
+    }
+
+    private Node Helm(string button) => Scene.GameStallSlider.Descendant(button)!;
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.Battle;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
+using AttackMode = Ostrel.Client.Battle.DDControlPanel.AttackMode;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>The hunt for a submarine: see her, sail over her, and drop depth charges.</remarks>
+public sealed partial class BattleTutorial
+{
+    /// <summary>The charges reach her from here.</summary>
+    private const float ChargeReach = 6,
+        WayLeft = 0.15f;
+
+    private IEnumerable<Wait> FindSubmarine()
+    {
+        using IDisposable held = HoldShip();
+        Arm();
+        _target = Target(antisubmarineEnemyId, "I-1", bearing: 25, distance: 60, hits: 1);
+        _target.oxygenConsumption = 0;
+        _target.Helm.Depth = 1;
+        Say("lesson_submarine");
+        Cinema film = Screen.Cinema;
+        film.Play(film.Circle(_target, from: 150, to: 70, lengths: 1.1f, seconds: 5), static () => { });
+        yield return Wait.While(() => film.IsPlaying);
+    }
+
+    private IEnumerable<Wait> MoveToSubmarine()
+    {
+        Say("lesson_submarine_reach");
+        Screen.PointAt(_target.Node);
+        yield return Wait.Until(() => DistanceToTarget() < ChargeReach);
+    }
+
+    /// <summary>The ship stays above her: at speed she would be gone before the player has found the key.</summary>
+    private IEnumerable<Wait> FireDepthCharges()
+    {
+        using IDisposable held = HoldShip();
+        Own.Body.Velocity *= WayLeft;
+        Own.SetShipPropertyValue(ShipPropertyId.DepthChargeCount, 1000);
+        Own.Node.SendDown("OnShipPropertyChanged");
+        Arm("B_Fire", "B_Depthcharge");
+        while (!_target.isSunk)
+        {
+            bool isChosen = Panel.Mode == AttackMode.B_Depthcharge;
+            if (isChosen)
+                Say("lesson_drop");
+            else
+                Say("lesson_depth_charges", Button("B_Depthcharge"));
+            yield return Wait.Until(() => _target.isSunk || Panel.Mode == AttackMode.B_Depthcharge != isChosen);
+        }
+    }
+
+    private IEnumerable<Wait> SwitchToGuns()
+    {
+        Arm("B_Fire", "B_Depthcharge", "B_Torpedo");
+        Say("lesson_back_to_guns", Button("B_Fire"));
+        yield return Wait.Until(() => Panel.Mode == AttackMode.B_Fire);
+    }
+
+    private float DistanceToTarget() => ((_target.Node.Position - Own.Node.Position) with { Y = 0 }).Length();
+}

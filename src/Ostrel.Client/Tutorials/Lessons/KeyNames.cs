@@ -1,0 +1,32 @@
+using System.Text.RegularExpressions;
+using Keel;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>Puts the keys of a battle into texts that name an action: "{Ahead}" becomes "W".</summary>
+public static partial class KeyNames
+{
+    public static string Of(KeyAction action) =>
+        BattleKeys.Of(action) switch
+        {
+            { Label: { Length: > 0 } label } => label,
+            { Keys: [var key, ..] } => Engine.Current.Texts[$"key_{key}"],
+            _ => "",
+        };
+
+    /// <summary>The text with its keys in the accent colour.</summary>
+    public static string Fill(string text)
+    {
+        string accent = Engine.Current.Assets.Style.Find("accent")!.TrimStart('#');
+        return Places().Replace(text, place => $"[{accent}]{Of(ActionOf(place))}[-]");
+    }
+
+    /// <summary>The actions that a text names, in its order.</summary>
+    public static IEnumerable<KeyAction> In(string text) => Places().Matches(text).Select(ActionOf).Distinct();
+
+    private static KeyAction ActionOf(Match place) => Enum.Parse<KeyAction>(place.Groups[1].Value);
+
+    [GeneratedRegex(@"\{([A-Z]\w+)\}")]
+    private static partial Regex Places();
+}

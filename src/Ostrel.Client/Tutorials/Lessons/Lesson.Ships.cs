@@ -1,0 +1,92 @@
+using System.Numerics;
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <remarks>The ships of a lesson. Places are given as seen from the player's ship, so a lesson fits every sea.</remarks>
+public abstract partial class Lesson
+{
+    /// <summary>Kept from the shores by what the lesson puts into the water.</summary>
+    private const float Clearance = 16;
+
+    private const string Target = "lesson_target";
+
+    /// <summary>Open water in a direction, or as near to it as there is any.</summary>
+    /// <param name="bearing">Degrees clockwise from the bow.</param>
+    protected Vector3 WaterAt(float bearing, float distance)
+    {
+        Vector3 here = Own.Node.Position with { Y = 0 };
+        NavMesh? sea = Engine.Singles.Get<SeaMap>()?.Navigation(Clearance);
+        for (float off = 0; off <= 180; off += 15)
+            foreach (float turn in (ReadOnlySpan<float>)[off, -off])
+                if (Towards(bearing + turn) is var place && (sea is null || sea.IsClear(here, place)))
+                    return place;
+        return sea!.Nearest(Towards(bearing));
+
+        Vector3 Towards(float angle) =>
+            here + Vector3.Transform(Vector3.UnitZ * distance, Angles.ToRotation(0, HeadingOf(Own.Node) + angle));
+    }
+
+    /// <summary>An enemy who lies still and holds her fire, with her side to the player.</summary>
+    /// <param name="playerId">Below 0, and never used twice in one battle.</param>
+    /// <param name="hull">What she can take.</param>
+    protected GameShip CreateBattleTutorialTargetShip(long playerId, string type, Vector3 place, float hull, [NameOf("text")] string name = Target)
+    {
+        Vector3 way = place - Own.Node.Position;
+        float heading = (MathF.Atan2(way.X, way.Z) * Angles.ToDegrees) + 90;
+        GameShip ship = Place(playerId, name, BattleManager.EnemiesCamp, type, place, heading);
+        ship.Captain.Enabled = false;
+        ship.stopMove = ship.stopFire = true;
+        ship.durability = hull;
+        ship.ShipData!.Durability = (long)hull;
+        return ship;
+    }
+
+    /// <summary>Brings the ship to a stop, and keeps her there until the lock is disposed.</summary>
+    protected IDisposable HoldShip() => new HeldShip(Own);
+
+    private static float HeadingOf(Node ship) => MathF.Atan2(ship.Forward.X, ship.Forward.Z) * Angles.ToDegrees;
+
+    private void CreateBattleTutorialPlayerShip()
+    {
+        StartPoint start =
+            Engine.Singles.Get<SeaMap>() is { } map ? map.Starts(BattleField.South, grade: 1)[0] : new StartPoint(Vector3.Zero, 0);
+        PlayerInfo? player = UserData.Instance.Info;
+        Place(Battle.LocalPlayerId, player?.Name, BattleManager.AlliesCamp, OwnShip, start.Position, start.Yaw);
+    }
+
+    private GameShip Place(long playerId, string? name, long camp, string type, Vector3 place, float heading)
+    {
+        long typeId = GameDataManager.ShareManager.GetShipProto(type)!.ShipProtoId;
+        Battle.AddBattleReportItem(
+            new BattleReportItem
+            {
+                PlayerId = playerId,
+                Name = name,
+                Alliance = camp,
+                BattlePlayerShip = GameDataManager.ConstructBattlePlayerShip(RobotShips.CreateRobotPlayerShip(typeId, [])),
+            }
+        );
+        Battle.CreateShip(playerId, typeId, place, Angles.ToRotation(0, heading));
+        return Battle.GetGameShip(playerId)!;
+    }
+
+    private sealed class HeldShip : IDisposable
+    {
+        private readonly GameShip _ship;
+
+        public HeldShip(GameShip ship)
+        {
+            (_ship, ship.stopMove) = (ship, true);
+            JoystickController.Own?.UnSafeSetStall = 0;
+        }
+
+        public void Dispose()
+        {
+            if (!_ship.IsDestroyed)
+                _ship.stopMove = _ship.isSunk;
+        }
+    }
+}

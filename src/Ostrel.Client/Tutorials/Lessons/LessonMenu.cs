@@ -1,0 +1,19 @@
+using Keel;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>Holds the lesson still, and offers to start it anew or to leave it.</summary>
+public sealed class LessonMenu : Component
+{
+    public void OnContinueButtonClicked() => Node.Destroy();
+
+    public void OnRestartButtonClicked() => Lesson.Current?.Restart();
+
+    public void OnSkipButtonClick() => Lesson.Current?.Leave();
+
+    public void OnSettingsButtonClicked() => UiRoot.Open<Widget>("SettingPanel");
+
+    protected override void OnCreated() => Engine.Time.Scale = 0;
+
+    protected override void OnDestroyed() => Engine.Time.Scale = 1;
+}

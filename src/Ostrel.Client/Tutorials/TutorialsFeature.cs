@@ -1,0 +1,16 @@
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>Sends a new player to the helm before he sees the hub, and makes sure that he has a name.</summary>
+public sealed class TutorialsFeature : Feature
+{
+    public override bool GoElsewhereFirst()
+    {
+        if (FirstLessons.Next is { } chapter)
+            BeginnersGuideManager.ShareManager().StartBattleTutorial(GameShip.GameShipType.Destroyer, chapter);
+        else if (Naming.IsDue)
+            SceneLoader.LoadScene(SceneLoader.PickUpName);
+        return Naming.IsDue;
+    }
+}

@@ -1,0 +1,38 @@
+using Ostrel.Client.Battle;
+using Ostrel.Client.Tutorials;
+using static Ostrel.Client.Tutorials.BattleTutorial;
+
+namespace Ostrel.Client.Tests.Tutorials;
+
+public sealed class LessonTests
+{
+    [Fact]
+    public void A_beginner_fires_his_first_shot_within_two_minutes()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        bool hasFired = false;
+        DDControlPanel.On_AttackButtonClicked.Add(_ => hasFired = true);
+        Assert.InRange(pupil.LearnUntil(() => hasFired, seconds: 120), 20, 120);
+    }
+
+    [Fact]
+    public void A_new_player_learns_to_steer_shoot_and_hunt_before_he_gets_his_name()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<NameAndNationPickUpBox>() is not null, seconds: 420);
+    }
+
+    [Theory]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.cruiser_tutorial)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.fire_tutorial)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.torpedo_tutorial)]
+    [InlineData(GameShip.GameShipType.Destroyer, TutorialChapter.anti_submarine)]
+    [InlineData(GameShip.GameShipType.Submarine, TutorialChapter.move_tutorial)]
+    [InlineData(GameShip.GameShipType.Carrier, TutorialChapter.move_tutorial)]
+    public void Whoever_does_what_the_screen_says_finishes_the_lesson(GameShip.GameShipType ship, TutorialChapter chapter)
+    {
+        using var pupil = new Pupil(ship, chapter);
+        UserData.Instance.SetItem("newbie_step", long.MaxValue, 0, "");
+        pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<LessonEnd>() is not null, seconds: 300);
+    }
+}
