@@ -34,7 +34,8 @@ public sealed class NamingTests
     {
         using var game = new PlayedGame();
         game.LogIn();
-        string taken = UserData.Instance.Info!.Name!;
+        const string taken = "Hornblower";
+        game.OnServer(static player => player.World.People.Name(player, taken, "GB"));
         game.Engine.Preferences.Set("deviceId", "the secret of another device");
 
         game.Restart();
