@@ -90,7 +90,7 @@ public sealed class DialogTests : IDisposable
     public void A_question_during_a_guide_stands_above_it()
     {
         var guide = new Node(GuideLayer.Root);
-        GameGuideManager.CurrentStepPrefab = new Node("Step", guide);
+        GuideLayer.Step = new Node("Step", guide);
         GameUtil.Alert("Go on?", null);
         Assert.Equal(guide, Panel.Node.Parent);
     }

@@ -24,9 +24,17 @@ public sealed class ScreensStep : IContentStep
         engine.Assets.Files.AddFolder(Path.Combine(build.Root, "content"));
         engine.Assets.KnownNames["text"] = texts.Contains;
         engine.Assets.KnownNames["topic"] = StringConstants().Contains;
+        engine.Assets.KnownNames["save point"] = SavePoints(build).Contains;
+        // Looking for a control reads all files, so that is done by an engine that checks none of them.
+        using var other = new Engine();
+        other.Assets.Files.AddFolder(Path.Combine(build.Root, "content"));
+        engine.Assets.KnownNames["control"] = new NodeNames(other.Assets).Has;
         foreach (var problem in ContentCheck.Run(engine.Assets))
             build.Report.Error(new Source($"content/{problem.File}", problem.Line), problem.Text);
     }
+
+    private static HashSet<string> SavePoints(ContentBuild build) =>
+        [.. File.ReadLines(Path.Combine(build.Root, "content/tables/newbie_step.tsv")).Select(line => line.Split('\t')).Where(cells => cells.Length > 1).Select(cells => cells[1])];
 
     /// <summary>Topics are constants that stand anywhere in the client.</summary>
     private static HashSet<string> StringConstants() =>

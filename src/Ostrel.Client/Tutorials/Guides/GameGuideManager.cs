@@ -1,17 +1,134 @@
 using Keel;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Tutorials;
 
-/// <summary>Leads players through the screens of the port, one control at a time.</summary>
+/// <summary>
+/// Leads players through the screens of the port, one control at a time. The guides are its nodes, the more urgent ones first. One starts
+/// when its condition holds and its first control can be clicked.
+/// </summary>
 [Single(NewestWins = true)]
 public sealed partial class GameGuideManager : Component
 {
-    /// <summary>The step that is on the screen, or null.</summary>
-    public static Node? CurrentStepPrefab
+    private const double CheckSeconds = 0.5,
+        LongestSearch = 3;
+
+    /// <summary>The guides that the player has put off until his next login.</summary>
+    private static readonly LoginValue<HashSet<string>?> s_later = new();
+
+    public Node Guides = null!;
+    public GuidePanel Panel = null!;
+
+    private Widget? _control;
+    private double _searchUntil;
+
+    public static GameGuideManager? Instance => Engine.Current.Singles.Get<GameGuideManager>();
+
+    /// <summary>A guide is on the screen.</summary>
+    public static bool IsInGuide => GuideLayer.IsShown;
+
+    public GuideStep? CurrentStep { get; private set; }
+
+    /// <summary>A guide runs, or would start now.</summary>
+    public bool IsFindGuide() => CurrentStep is not null || FindGuide() is not null;
+
+    /// <summary>Starts the first guide whose moment has come, unless one runs.</summary>
+    public void CheckGuideStep()
     {
-        get => GuideLayer.Step;
-        set => GuideLayer.Step = value;
+        if (CurrentStep is null && UserData.Instance.Info is not null && FindGuide() is { } first)
+            ShowStep(first);
     }
 
-    public static bool IsInGuide => GuideLayer.IsShown;
+    /// <summary>Looks for the step's control, and shows it when it is there. With null the guide ends.</summary>
+    public void ShowStep(GuideStep? step)
+    {
+        Forget();
+        CurrentStep = step;
+        _searchUntil = Engine.Time.RealNow + LongestSearch;
+        if (step is null)
+            TipsHelper.Instance?.CheckUpdateRank(null);
+    }
+
+    /// <summary>The player wants to look around by himself first.</summary>
+    public void Postpone()
+    {
+        if (CurrentStep is { } step)
+            (s_later.Value ??= []).Add(step.Node.Parent!.Name);
+        ShowStep(null);
+    }
+
+    protected override void OnStarted() => Schedule(CheckGuideStep, after: CheckSeconds, every: CheckSeconds);
+
+    protected override void OnFrame()
+    {
+        if (CurrentStep is not { } step)
+            return;
+        if (_control is null)
+            Search(step);
+        else if (!_control.Exists() || !_control.IsShown)
+            ShowStep(null);
+    }
+
+    protected override void OnDestroyed() => Forget();
+
+    private GuideStep? FindGuide()
+    {
+        long rank = UserData.Instance.PlayerLevel;
+        foreach (Node guide in Guides.Children)
+            if (
+                guide.Children is [var node, ..]
+                && node.Get<GuideStep>() is { } first
+                && rank >= first.RankLevel
+                && s_later.Value?.Contains(guide.Name) != true
+                && !first.Chain.Any(static step => step.IsSavePointFinish)
+                && node.Get<GuideStepStartCondition>()?.CheckCondition() != false
+                && GuidePanel.CanClick(first.FindControl())
+            )
+                return first;
+        return null;
+    }
+
+    private void Search(GuideStep step)
+    {
+        if (step.FindControl() is { } control)
+        {
+            _control = control;
+            control.Node.Need<Button>().Clicked.Add(FinishCurrentStep);
+            Panel.Show(control, step.Text);
+            GuideLayer.Step = Panel.Node;
+            GameSoundManager.Instance.playGuideSFX("GuideVoicePrompt");
+        }
+        else if (Engine.Time.RealNow > _searchUntil)
+            GiveUp(step);
+    }
+
+    /// <summary>A guide that leads nowhere must not come back.</summary>
+    private void GiveUp(GuideStep step)
+    {
+        Log.Default.ErrorFormat("Can not find prefab!!! Current setp is {0}", step.Node.Path);
+        foreach (GuideStep left in step.Chain)
+            if (left.SavePoint.Length > 0)
+                FinishSavePoint(left.SavePoint);
+        ShowStep(null);
+    }
+
+    private void FinishCurrentStep()
+    {
+        if (CurrentStep is not { } step)
+            return;
+        Forget();
+        if (step.SavePoint.Length == 0)
+            ShowStep(step.NextStep);
+        else
+            FinishSavePoint(SavePoints[step.SavePoint].order, () => ShowStep(step.NextStep), failed: () => ShowStep(null));
+    }
+
+    private void Forget()
+    {
+        if (_control.Exists())
+            _control.Node.Get<Button>()?.Clicked.Remove(FinishCurrentStep);
+        (_control, GuideLayer.Step) = (null, null);
+        if (Panel.Exists())
+            Panel.Hide();
+    }
 }
