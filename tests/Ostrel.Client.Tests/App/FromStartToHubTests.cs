@@ -12,8 +12,6 @@ public sealed class FromStartToHubTests : IDisposable
         GameSettings.Current = GameSettings.Current with { HasOwnServer = true };
         _game.ReachLogin();
         _game.Click(PlayedGame.StartButton);
-        _game.ReachNaming();
-        _game.Click(PlayedGame.NameButton);
         _game.ReachHub();
         long player = UserData.Instance.Info!.Id;
         Assert.NotEmpty(UserData.Instance.Ships!.Ships);

@@ -54,6 +54,8 @@ public sealed partial class PlayedGame : IDisposable
 
     public LocalServer? Server => _world.Server;
 
+    private static bool IsAtSchool => Lesson.Current is not null || SceneLoader.loadedSceneName == SceneLoader.PickUpName;
+
     /// <summary>Starts a game on another machine with the same server and clock, and makes it current. It ends with the first game.</summary>
     public PlayedGame AnotherGame() => new(_world);
 
@@ -114,7 +116,7 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>On from the start button: a new player leaves his first lessons, and is asked for his name.</summary>
     public NameAndNationPickUpBox ReachNaming()
     {
-        PlayUntil(() => Lesson.Current is not null || SceneLoader.loadedSceneName == SceneLoader.PickUpName);
+        PlayUntil(() => IsAtSchool);
         if (Lesson.Current is not null)
         {
             Press<Cinema>("Skip");
@@ -135,14 +137,21 @@ public sealed partial class PlayedGame : IDisposable
     /// <summary>From the icon to the hub, past the lessons and guides of a new player.</summary>
     public void LogIn()
     {
-        Graduate();
+        if (Server is not null)
+            Graduate();
         PressStart();
         ReachHub();
     }
 
-    /// <summary>On from the start button, for a player who has a name.</summary>
+    /// <summary>On from the start button; a new player leaves his first lessons, and takes the name that he is offered.</summary>
     public void ReachHub()
     {
+        PlayUntil(() => IsAtSchool || SceneLoader.loadedSceneName == SceneLoader.Main);
+        if (IsAtSchool)
+        {
+            ReachNaming();
+            Click(NameButton);
+        }
         PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main && TransferAsyncOperation.Instance.IsLoadingEnd);
         // What is left of the transition waits for nobody, so it need not take real time.
         PlayUntil(() =>

@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Battle;
@@ -200,6 +201,7 @@ public sealed class BattleLoadingScene : Component
             CancelQueueGame();
             return;
         }
+        GameGuideManager.CheckRegularSavePoint();
         // A match that crossed the player's request to leave has his ship and his fuel already: he sails.
         Unschedule(ReturnToPort);
         (_go, _isQueued, _isLeaving) = (go, false, false);

@@ -32,10 +32,10 @@ public sealed partial class GameGuideManager : Component
     /// <summary>A guide runs, or would start now.</summary>
     public bool IsFindGuide() => CurrentStep is not null || FindGuide() is not null;
 
-    /// <summary>Starts the first guide whose moment has come, unless one runs.</summary>
+    /// <summary>Starts the first guide whose moment has come, unless one runs. A lesson for a new class of ship comes first.</summary>
     public void CheckGuideStep()
     {
-        if (CurrentStep is null && UserData.Instance.Info is not null && FindGuide() is { } first)
+        if (CurrentStep is null && UserData.Instance.Info is not null && !CheckCurrentShip() && FindGuide() is { } first)
             ShowStep(first);
     }
 
@@ -49,7 +49,7 @@ public sealed partial class GameGuideManager : Component
             TipsHelper.Instance?.CheckUpdateRank(null);
     }
 
-    /// <summary>The player wants to look around by himself first.</summary>
+    /// <summary>The player wants to look around by himself first, or has left the screen that the guide led through.</summary>
     public void Postpone()
     {
         if (CurrentStep is { } step)
@@ -82,7 +82,7 @@ public sealed partial class GameGuideManager : Component
                 && s_later.Value?.Contains(guide.Name) != true
                 && !first.Chain.Any(static step => step.IsSavePointFinish)
                 && node.Get<GuideStepStartCondition>()?.CheckCondition() != false
-                && GuidePanel.CanClick(first.FindControl())
+                && GuidePanel.CanClick(ControlPath.Find(first.ObjectPaths))
             )
                 return first;
         return null;
@@ -90,7 +90,7 @@ public sealed partial class GameGuideManager : Component
 
     private void Search(GuideStep step)
     {
-        if (step.FindControl() is { } control)
+        if (ControlPath.Find(step.ObjectPaths) is { } control)
         {
             _control = control;
             control.Node.Need<Button>().Clicked.Add(FinishCurrentStep);
@@ -99,17 +99,10 @@ public sealed partial class GameGuideManager : Component
             GameSoundManager.Instance.playGuideSFX("GuideVoicePrompt");
         }
         else if (Engine.Time.RealNow > _searchUntil)
-            GiveUp(step);
-    }
-
-    /// <summary>A guide that leads nowhere must not come back.</summary>
-    private void GiveUp(GuideStep step)
-    {
-        Log.Default.ErrorFormat("Can not find prefab!!! Current setp is {0}", step.Node.Path);
-        foreach (GuideStep left in step.Chain)
-            if (left.SavePoint.Length > 0)
-                FinishSavePoint(left.SavePoint);
-        ShowStep(null);
+        {
+            Log.Default.WarnFormat("The guide {0} ends: there is no {1}", step.Node.Parent!.Name, step.ObjectPaths);
+            Postpone();
+        }
     }
 
     private void FinishCurrentStep()
@@ -120,7 +113,14 @@ public sealed partial class GameGuideManager : Component
         if (step.SavePoint.Length == 0)
             ShowStep(step.NextStep);
         else
-            FinishSavePoint(SavePoints[step.SavePoint].order, () => ShowStep(step.NextStep), failed: () => ShowStep(null));
+            FinishSavePoint(SavePoints[step.SavePoint].order, () => GoOn(step.NextStep), failed: () => GoOn(null));
+    }
+
+    /// <summary>The server's answer may come when the hub is gone.</summary>
+    private void GoOn(GuideStep? next)
+    {
+        if (this.Exists())
+            ShowStep(next);
     }
 
     private void Forget()

@@ -5,7 +5,7 @@ namespace Ostrel.Client.Tutorials;
 /// <summary>One control that a guide asks for. The steps of a guide are neighbours; the first one has what the guide needs to start.</summary>
 public sealed class GuideStep : Component
 {
-    /// <summary>Each name lies at any depth below the one before; "+" marks a name that code gives to the row of a list, and alone any row.</summary>
+    /// <summary>A <see cref="ControlPath"/>.</summary>
     [NameOf("control")]
     public string ObjectPaths = "";
 
@@ -33,20 +33,6 @@ public sealed class GuideStep : Component
                 yield return step;
         }
     }
-
-    /// <summary>The control, if it is on the screen.</summary>
-    public Widget? FindControl()
-    {
-        IEnumerable<Node> found = Engine.Ui.Screens.Select(static screen => screen.Node);
-        foreach (string name in ObjectPaths.Split('/'))
-        {
-            if (name.TrimStart('+') is { Length: > 0 } own)
-                found = found.SelectMany(Shown).Where(node => node.Name == own || node.Name == own + "(Clone)");
-        }
-        return found.Select(static node => node.Get<Widget>()).FirstOrDefault(static widget => widget is { IsShown: true });
-    }
-
-    private static IEnumerable<Node> Shown(Node node) => node.Exists() && node.Active ? node.Children.SelectMany(Shown).Prepend(node) : [];
 }
 
 /// <summary>Beside the first step of a guide: says whether this is the moment for it. Without one it always is.</summary>

@@ -22,19 +22,19 @@ public static class FirstLessons
     public static TutorialChapter? After(TutorialChapter done) =>
         Open(s_order.SkipWhile(entry => entry.Chapter != done).Skip(1));
 
-    public static void Finish(TutorialChapter done) => Finish(entry => entry.Chapter == done);
-
-    /// <summary>The player knows it all.</summary>
-    public static void FinishAll() => Finish(static _ => true);
-
-    /// <summary>What comes next must not wait for the server, so the player's own record is changed at once.</summary>
-    private static void Finish(Func<(TutorialChapter Chapter, string SavePoint), bool> isDone)
+    public static void Finish(TutorialChapter done)
     {
-        foreach ((TutorialChapter Chapter, string SavePoint) entry in s_order.Where(isDone))
-        {
-            GameGuideManager.FinishSavePoint(entry.SavePoint);
-            GameGuideManager.Mark(GameGuideManager.SavePoints[entry.SavePoint].order);
-        }
+        foreach ((TutorialChapter chapter, string point) in s_order)
+            if (chapter == done)
+                GameGuideManager.FinishAtOnce(point);
+    }
+
+    /// <summary>The player knows it all, and wants no further offer.</summary>
+    public static void FinishAll()
+    {
+        foreach ((TutorialChapter chapter, _) in s_order)
+            Finish(chapter);
+        GameGuideManager.FinishAtOnce("TorpedoGuide");
     }
 
     private static TutorialChapter? Open(IEnumerable<(TutorialChapter Chapter, string SavePoint)> chapters)

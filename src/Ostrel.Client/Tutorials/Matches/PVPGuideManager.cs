@@ -1,0 +1,109 @@
+using System.Numerics;
+using Keel;
+using Ostrel.Client.Battle;
+
+namespace Ostrel.Client.Tutorials;
+
+/// <summary>The moments of a first match that deserve a word. Each text is called "pvp_guide_" and the name.</summary>
+public enum PVPTipType
+{
+    match_ship_type,
+    how_to_play,
+    battle_duration,
+    battle_sides_0,
+    battle_sides_1,
+    mini_map,
+    kill_one,
+    occupy,
+    waiting_time,
+}
+
+/// <summary>A tip, and the part of the screen that it is about.</summary>
+public sealed class PVPGuideTip : Component
+{
+    public PVPTipType Type;
+
+    /// <summary>A <see cref="ControlPath"/>.</summary>
+    [NameOf("control")]
+    public string Path = "";
+}
+
+/// <summary>Explains the first match while it goes on: each tip once, one after the other, and none after the player's first battle.</summary>
+[Single]
+public sealed class PVPGuideManager : Component
+{
+    private const double ScanSeconds = 0.3;
+    private const float EdgeMargin = 24;
+
+    public Node Tips = null!;
+    public Flash Bubble = null!;
+    public Label TipsLabel = null!;
+    public Node TopArrow = null!;
+
+    private readonly HashSet<PVPTipType> _shown = [];
+
+    /// <summary>The player has not fought a match yet.</summary>
+    public static bool ShouldShowPVPTips => UserData.Instance.GetItem("regular_battle") + UserData.Instance.GetItem("ladder_battle") == 0;
+
+    public bool IsFinished(PVPTipType type) => _shown.Contains(type);
+
+    protected override void OnCreated()
+    {
+        Node.KeepAcrossScenes();
+        Schedule(Scan, after: ScanSeconds, every: ScanSeconds);
+    }
+
+    private static bool IsDue(PVPTipType type)
+    {
+        if (type is PVPTipType.match_ship_type or PVPTipType.how_to_play or PVPTipType.waiting_time)
+            return true;
+        return BattleManager.Mode == BattleManager.BattleMode.PVP
+            && BattleManager.Instance is { GamePrepareFinished: true, IsBattleEnd: false } battle
+            && type switch
+            {
+                PVPTipType.mini_map => battle.GetAllShips().Exists(static ship => ship is { isAlliance: false, Lighten: true }),
+                PVPTipType.kill_one => battle.Score.AllianceScore > 0,
+                PVPTipType.occupy => BattleDataManager.Instance?.Circles.Any(static circle => circle.Area.CapturingAlliance != 0) == true,
+                _ => true,
+            };
+    }
+
+    private void Scan()
+    {
+        if (Bubble.Node.Active || !ShouldShowPVPTips)
+            return;
+        foreach (Node node in Tips.Children)
+            if (
+                node.Need<PVPGuideTip>() is var tip
+                && !IsFinished(tip.Type)
+                && IsDue(tip.Type)
+                && ControlPath.Find(tip.Path) is { } control
+            )
+            {
+                _shown.Add(tip.Type);
+                Show(control, $"pvp_guide_{tip.Type}");
+                return;
+            }
+    }
+
+    /// <summary>Below the control, or above one that stands low.</summary>
+    private void Show(Widget control, string text)
+    {
+        TipsLabel.Key = text;
+        Rect place = control.RectIn(null);
+        Widget bubble = Bubble.Node.Need<Widget>();
+        Vector2 room = Node.Need<Screen>().Size / 2 - bubble.Size / 2 - new Vector2(EdgeMargin);
+        bool isBelow = place.Center.Y > 0;
+        float y = isBelow ? place.Min.Y - bubble.Height / 2 - EdgeMargin : place.Max.Y + bubble.Height / 2 + EdgeMargin;
+        Vector2 at = Vector2.Clamp(new Vector2(place.Center.X, y), -room, room);
+        bubble.Node.LocalPosition = new Vector3(at, 0);
+        float reach = bubble.Width / 2 - EdgeMargin * 2;
+        TopArrow.LocalPosition = new Vector3(
+            Math.Clamp(place.Center.X - at.X, -reach, reach),
+            (isBelow ? 1 : -1) * (bubble.Height / 2 + EdgeMargin / 2),
+            0
+        );
+        TopArrow.Need<Sprite>().FlipY = !isBelow;
+        Bubble.Show();
+    }
+}
