@@ -3,7 +3,9 @@ namespace Keel;
 /// <summary>Knows the nodes of all templates and scenes by name, to check paths that are only looked up at run time.</summary>
 public sealed class NodeNames(Assets assets)
 {
-    private readonly Lazy<NodePlan[]> _files = new(() => [.. assets.Files.All.Where(static f => f.HasExtension(".tree")).Select(f => Read(assets, f)).OfType<NodePlan>()]);
+    private readonly Lazy<NodePlan[]> _files = new(() =>
+        [.. assets.Files.All.Where(static f => f.HasExtension(".tree")).Select(f => Read(assets, f)).OfType<NodePlan>()]
+    );
 
     /// <summary>
     /// Whether there is such a node. Each name lies at any depth below the one before. Code names the rows of lists, so a name that begins

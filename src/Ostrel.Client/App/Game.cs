@@ -22,7 +22,13 @@ public static class Game
         new Node("Session").Add<SessionHandlers>();
         Feature.StartAll();
         new Node("Player").Add<ServicePushHandlers>();
-        GameSoundManager.Instance = new GameSoundManager(engine, Scope.Program.Get<SoundScene>(), ClientConfig.GetValue, Timeout.Lasting, Random.Shared);
+        GameSoundManager.Instance = new GameSoundManager(
+            engine,
+            Scope.Program.Get<SoundScene>(),
+            ClientConfig.GetValue,
+            Timeout.Lasting,
+            Random.Shared
+        );
         MapChart.Register(engine);
         HarbourScenery.Prepare();
         SceneLoader.Watch(engine.Scenes);

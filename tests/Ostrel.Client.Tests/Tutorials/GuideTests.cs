@@ -12,7 +12,8 @@ public sealed class GuideTests : IDisposable
 
     private PlayedGame Game => _port.Game;
 
-    private static GameGuideManager Manager => GameGuideManager.Instance!;
+    /// <summary>None outside the hub.</summary>
+    private static GameGuideManager? Manager => GameGuideManager.Instance;
 
     public void Dispose() => _port.Dispose();
 
@@ -21,12 +22,20 @@ public sealed class GuideTests : IDisposable
     {
         _port.SetItem("battle_experience", 5000);
         _port.SetItem("gold", 500_000);
-        foreach (Node guide in Manager.Guides.Children.Where(static guide => guide.Name != "FirstBattle").ToList())
+        _port.SetItem("rank", 3);
+        var guides = Manager!.Guides.Children.ToDictionary(
+            static guide => guide.Name,
+            static guide =>
+                guide.Children[0].Need<GuideStep>().Chain.Select(static step => step.SavePoint).Where(static point => point != "").ToArray()
+        );
+        foreach ((string guide, string[] points) in guides)
         {
-            string[] points = [.. guide.Children[0].Need<GuideStep>().Chain.Select(static step => step.SavePoint).Where(static point => point.Length > 0)];
-            Prepare(guide.Name);
-            _port.SetItem("newbie_step", long.MaxValue & ~points.Sum(static point => GameGuideManager.Bit(GameGuideManager.SavePoints[point].order)));
-            Follow(guide.Name, () => points.All(GameGuideManager.IsSavePointFinish));
+            Prepare(guide);
+            _port.SetItem(
+                "newbie_step",
+                long.MaxValue & ~points.Sum(static point => GameGuideManager.Bit(GameGuideManager.SavePoints[point].order))
+            );
+            Follow(guide, () => points.All(GameGuideManager.IsSavePointFinish));
             ReturnToHub();
         }
     }
@@ -42,15 +51,40 @@ public sealed class GuideTests : IDisposable
         Game.PlayUntil(
             () =>
             {
-                if (Manager.CurrentStep is { } step && Manager.Panel.IsOpen)
+                if (Manager is { CurrentStep: { } step, Panel: { IsOpen: true, Control: { } control } })
                 {
                     Assert.Equal(guide, step.Node.Parent!.Name);
-                    ControlPath.Find(step.ObjectPaths)!.Node.Need<Button>().Click();
+                    control.Node.Need<Button>().Click();
                 }
                 return isDone();
             },
             $"the end of the guide {guide}"
         );
 
-    private void ReturnToHub() { }
+    /// <summary>Closes what the guide has opened: rewards, promotions and menus, or a match.</summary>
+    private void ReturnToHub()
+    {
+        Game.Play(seconds: 1);
+        if (Manager is null)
+        {
+            Game.ReachFight();
+            Game.Battle!.Leave();
+            Game.ReachHub();
+        }
+        Game.Engine.Play(seconds: 0.5);
+        while (Game.Find<EscapeKey>() is not null)
+            Press(Key.Escape);
+        while (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main)
+            Press(Key.Escape);
+    }
+
+    private void Press(Key key)
+    {
+        foreach (Key[] down in new Key[][] { [key], [] })
+        {
+            Game.Engine.Input.Update([], default, down);
+            Game.Play(seconds: 0.1);
+        }
+        Game.AwaitServer();
+    }
 }

@@ -44,7 +44,6 @@ internal sealed class Pupil : IDisposable
                 _lines.Add($"{Engine.Time.Now - start:0.0} {Lesson.StepIndex + 1} {line}");
             Act();
         }
-        File.AppendAllText("/tmp/tut/timeline.txt", $"--- {Engine.Time.Now - start:0}\n{string.Join('\n', _lines)}\n");
         return Engine.Time.Now - start;
     }
 

@@ -34,7 +34,12 @@ public sealed class ScreensStep : IContentStep
     }
 
     private static HashSet<string> SavePoints(ContentBuild build) =>
-        [.. File.ReadLines(Path.Combine(build.Root, "content/tables/newbie_step.tsv")).Select(line => line.Split('\t')).Where(cells => cells.Length > 1).Select(cells => cells[1])];
+        [
+            .. File.ReadLines(Path.Combine(build.Root, "content/tables/newbie_step.tsv"))
+                .Select(line => line.Split('\t'))
+                .Where(cells => cells.Length > 1)
+                .Select(cells => cells[1]),
+        ];
 
     /// <summary>Topics are constants that stand anywhere in the client.</summary>
     private static HashSet<string> StringConstants() =>

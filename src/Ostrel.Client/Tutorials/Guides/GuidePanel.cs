@@ -21,10 +21,11 @@ public sealed class GuidePanel : Component
         Bubble = null!;
     public Label Text = null!;
 
-    private Widget? _control;
+    /// <summary>What the player is led to.</summary>
+    public Widget? Control { get; private set; }
 
-    /// <summary>The player can click the control now.</summary>
-    public bool IsOpen => Above.Node.Active;
+    /// <summary>The control can be clicked now.</summary>
+    public bool IsOpen => Control is not null && Above.Node.ActiveInTree;
 
     private static bool CanPress(Widget control) =>
         control is { IsShown: true, IsDestroyed: false }
@@ -38,11 +39,11 @@ public sealed class GuidePanel : Component
 
     public void Show(Widget control, [NameOf("text")] string text)
     {
-        (_control, Text.Key, Node.Active) = (control, text, true);
+        (Control, Text.Key, Node.Active) = (control, text, true);
         Place();
     }
 
-    public void Hide() => (_control, Node.Active) = (null, false);
+    public void Hide() => (Control, Node.Active) = (null, false);
 
     private static void Postpone() => GameGuideManager.Instance?.Postpone();
 
@@ -57,13 +58,13 @@ public sealed class GuidePanel : Component
 
     private void Place()
     {
-        bool isOpen = CanClick(_control);
+        bool isOpen = CanClick(Control);
         foreach (Widget part in (ReadOnlySpan<Widget>)[Above, Below, LeftSide, RightSide, Frame, Bubble])
             part.Node.Active = isOpen;
         if (!isOpen)
             return;
         Vector2 half = Node.GetAbove<Screen>()!.Size / 2;
-        Rect hole = _control!.RectIn(null).Grow(FrameMargin);
+        Rect hole = Control!.RectIn(null).Grow(FrameMargin);
         Cover(Above, new(-half.X, hole.Max.Y), half);
         Cover(Below, -half, new(half.X, hole.Min.Y));
         Cover(LeftSide, new(-half.X, hole.Min.Y), new(hole.Min.X, hole.Max.Y));

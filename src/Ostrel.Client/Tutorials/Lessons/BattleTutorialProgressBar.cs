@@ -10,7 +10,8 @@ public sealed class BattleTutorialProgressBar : Component
         Current,
         Waiting;
 
-    public void SetSteps(int count) => Node.FillRows(Index, Enumerable.Range(1, count), static (mark, number) => NumberOf(mark).Text = $"{number}");
+    public void SetSteps(int count) =>
+        Node.FillRows(Index, Enumerable.Range(1, count), static (mark, number) => NumberOf(mark).Text = $"{number}");
 
     /// <param name="step">From 0 on; the number of steps when all are done.</param>
     public void GotoStep(int step)

@@ -32,7 +32,13 @@ public abstract partial class Lesson
     /// <summary>An enemy who lies still and holds her fire, with her side to the player.</summary>
     /// <param name="playerId">Below 0, and never used twice in one battle.</param>
     /// <param name="hull">What she can take.</param>
-    protected GameShip CreateBattleTutorialTargetShip(long playerId, string type, Vector3 place, float hull, [NameOf("text")] string name = Target)
+    protected GameShip CreateBattleTutorialTargetShip(
+        long playerId,
+        string type,
+        Vector3 place,
+        float hull,
+        [NameOf("text")] string name = Target
+    )
     {
         Vector3 way = place - Own.Node.Position;
         float heading = (MathF.Atan2(way.X, way.Z) * Angles.ToDegrees) + 90;
@@ -51,8 +57,9 @@ public abstract partial class Lesson
 
     private void CreateBattleTutorialPlayerShip()
     {
-        StartPoint start =
-            Engine.Singles.Get<SeaMap>() is { } map ? map.Starts(BattleField.South, grade: 1)[0] : new StartPoint(Vector3.Zero, 0);
+        StartPoint start = Engine.Singles.Get<SeaMap>() is { } map
+            ? map.Starts(BattleField.South, grade: 1)[0]
+            : new StartPoint(Vector3.Zero, 0);
         PlayerInfo? player = UserData.Instance.Info;
         Place(Battle.LocalPlayerId, player?.Name, BattleManager.AlliesCamp, OwnShip, start.Position, start.Yaw);
     }

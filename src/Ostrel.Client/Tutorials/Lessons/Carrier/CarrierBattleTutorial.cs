@@ -93,5 +93,6 @@ public sealed class CarrierBattleTutorial : Lesson
         }
     }
 
-    private static bool IsOut(GamePlaneButton button) => button.Plane.State is PlaneState.TakeOff or PlaneState.Flying or PlaneState.Attacking;
+    private static bool IsOut(GamePlaneButton button) =>
+        button.Plane.State is PlaneState.TakeOff or PlaneState.Flying or PlaneState.Attacking;
 }

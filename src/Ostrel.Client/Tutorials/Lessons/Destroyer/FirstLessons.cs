@@ -19,8 +19,7 @@ public static class FirstLessons
     public static TutorialChapter? Next => Open(s_order);
 
     /// <summary>The next chapter that is left after that one, or null.</summary>
-    public static TutorialChapter? After(TutorialChapter done) =>
-        Open(s_order.SkipWhile(entry => entry.Chapter != done).Skip(1));
+    public static TutorialChapter? After(TutorialChapter done) => Open(s_order.SkipWhile(entry => entry.Chapter != done).Skip(1));
 
     public static void Finish(TutorialChapter done)
     {

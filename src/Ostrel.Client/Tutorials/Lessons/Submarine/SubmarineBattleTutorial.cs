@@ -85,8 +85,17 @@ public sealed class SubmarineBattleTutorial : Lesson
             if (Mine is not { } mine)
                 continue;
             Say("lesson_mine_laid");
-            JoystickController.Own?.UnSafeSetStall = JoystickController.Own.OrderedStall > 0 ? JoystickController.Own.OrderedStall : Helm.FullAhead;
-            (_target.Helm.TargetPosition, _target.Helm.Stall, _target.stopMove) = (mine.Position with { Y = 0 }, AIMoveController.FullAhead, false);
+            JoystickController
+                .Own
+                ?.UnSafeSetStall = JoystickController.Own.OrderedStall > 0 ? JoystickController.Own.OrderedStall : Helm.FullAhead;
+            (_target.Helm.TargetPosition, _target.Helm.Stall, _target.stopMove) = (
+                mine.Position with
+                {
+                    Y = 0,
+                },
+                AIMoveController.FullAhead,
+                false
+            );
             yield return Wait.Until(() => _target.isSunk || !mine.Exists());
         }
     }
