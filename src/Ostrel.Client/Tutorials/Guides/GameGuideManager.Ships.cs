@@ -8,29 +8,25 @@ namespace Ostrel.Client.Tutorials;
 /// <remarks>The lessons that are offered with the first ship of a class.</remarks>
 public sealed partial class GameGuideManager
 {
-    private static readonly (string Class, string SavePoint, string Question, GameShipType Ship, TutorialChapter Chapter)[] s_shipLessons =
+    private static readonly ShipLesson[] s_shipLessons =
     [
-        ("submarine", "SubmarineGuide", "SubmarineTutorialStartTipsTitle", GameShipType.Submarine, TutorialChapter.move_tutorial),
-        ("destroyer", "TorpedoGuide", "TorpedoTutorialStartTipsTitle", GameShipType.Destroyer, TutorialChapter.torpedo_tutorial),
-        ("carrier", "CarrierGuide", "CarrierTutorialStartTipsTitle", GameShipType.Carrier, TutorialChapter.move_tutorial),
+        new("submarine", "SubmarineGuide", "SubmarineTutorialStartTipsTitle", GameShipType.Submarine, TutorialChapter.move_tutorial),
+        new("destroyer", "TorpedoGuide", "TorpedoTutorialStartTipsTitle", GameShipType.Destroyer, TutorialChapter.torpedo_tutorial),
+        new("carrier", "CarrierGuide", "CarrierTutorialStartTipsTitle", GameShipType.Carrier, TutorialChapter.move_tutorial),
     ];
 
     /// <summary>Asks whether the player wants the lesson for a ship's class, unless he took or declined it before.</summary>
     /// <returns>Whether he was asked.</returns>
     public static bool CheckGuideTips(long shipId)
     {
-        string? type = GameDataManager.ShareManager.GetShipProto(shipId)?.ShipType;
-        foreach (var lesson in s_shipLessons)
-            if (lesson.Class == type && !IsSavePointFinish(lesson.SavePoint))
-            {
-                GameUtil.Alert(
-                    lesson.Question,
-                    () => BeginnersGuideManager.ShareManager().StartBattleTutorial(lesson.Ship, lesson.Chapter),
-                    () => FinishAtOnce(lesson.SavePoint)
-                );
-                return true;
-            }
-        return false;
+        if (LessonFor(shipId) is not { } lesson)
+            return false;
+        GameUtil.Alert(
+            lesson.Question,
+            () => BeginnersGuideManager.ShareManager().StartBattleTutorial(lesson.Ship, lesson.Chapter),
+            () => FinishAtOnce(lesson.SavePoint)
+        );
+        return true;
     }
 
     /// <summary>What comes next must not wait for the server, so the player's own record is changed at once.</summary>
@@ -43,6 +39,19 @@ public sealed partial class GameGuideManager
     /// <summary>The ship lies in the harbour, and nothing is in the way of a question.</summary>
     private static bool CheckCurrentShip() =>
         MainSceneData.Instance.CurrentPlayerShip is { } own
+        && LessonFor(own.PiShipId) is not null
         && GuidePanel.CanClick(ControlPath.Find("StartButton/Start"))
         && CheckGuideTips(own.PiShipId);
+
+    /// <summary>The lesson that is still to be offered with a ship, or null.</summary>
+    private static ShipLesson? LessonFor(long shipId)
+    {
+        string? type = GameDataManager.ShareManager.GetShipProto(shipId)?.ShipType;
+        foreach (ShipLesson lesson in s_shipLessons)
+            if (lesson.Class == type && !IsSavePointFinish(lesson.SavePoint))
+                return lesson;
+        return null;
+    }
+
+    private sealed record ShipLesson(string Class, string SavePoint, string Question, GameShipType Ship, TutorialChapter Chapter);
 }

@@ -19,6 +19,8 @@ public sealed partial class GameGuideManager : Component
     public Node Guides = null!;
     public GuidePanel Panel = null!;
 
+    /// <summary>The first step of each guide, and all its save points as bits.</summary>
+    private (GuideStep First, long SavePoints)[] _guides = [];
     private Widget? _control;
     private double _searchUntil;
 
@@ -57,7 +59,16 @@ public sealed partial class GameGuideManager : Component
         ShowStep(null);
     }
 
-    protected override void OnStarted() => Schedule(CheckGuideStep, after: CheckSeconds, every: CheckSeconds);
+    protected override void OnStarted()
+    {
+        _guides =
+        [
+            .. Guides
+                .Children.Select(static guide => guide.Children[0].Need<GuideStep>())
+                .Select(static first => (first, first.Chain.Aggregate(0L, static (bits, step) => bits | BitOf(step.SavePoint)))),
+        ];
+        Schedule(CheckGuideStep, after: CheckSeconds, every: CheckSeconds);
+    }
 
     protected override void OnFrame()
     {
@@ -71,17 +82,18 @@ public sealed partial class GameGuideManager : Component
 
     protected override void OnDestroyed() => Forget();
 
+    private static long BitOf(string savePoint) => savePoint.Length > 0 && Find(savePoint) is { } point ? Bit(point.order) : 0;
+
+    /// <summary>It costs next to nothing once the player has all guides behind him.</summary>
     private GuideStep? FindGuide()
     {
-        long rank = UserData.Instance.PlayerLevel;
-        foreach (Node guide in Guides.Children)
+        long done = UserData.Instance.GetItem(Progress);
+        foreach ((GuideStep first, long savePoints) in _guides)
             if (
-                guide.Children is [var node, ..]
-                && node.Get<GuideStep>() is { } first
-                && rank >= first.RankLevel
-                && s_later.Value?.Contains(guide.Name) != true
-                && !first.Chain.Any(static step => step.IsSavePointFinish)
-                && node.Get<GuideStepStartCondition>()?.CheckCondition() != false
+                (done & savePoints) == 0
+                && UserData.Instance.PlayerLevel >= first.RankLevel
+                && s_later.Value?.Contains(first.Node.Parent!.Name) != true
+                && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
                 && GuidePanel.CanClick(ControlPath.Find(first.ObjectPaths))
             )
                 return first;

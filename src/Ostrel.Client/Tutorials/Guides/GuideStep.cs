@@ -22,8 +22,6 @@ public sealed class GuideStep : Component
 
     public GuideStep? NextStep => Node.Parent!.Children.ElementAtOrDefault(Node.Index + 1)?.Get<GuideStep>();
 
-    public bool IsSavePointFinish => SavePoint.Length > 0 && GameGuideManager.IsSavePointFinish(SavePoint);
-
     /// <summary>This step and all that follow.</summary>
     public IEnumerable<GuideStep> Chain
     {
