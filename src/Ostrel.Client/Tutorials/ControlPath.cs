@@ -6,7 +6,7 @@ namespace Ostrel.Client.Tutorials;
 /// Finds controls by paths of names, each at any depth below the one before. "+" marks a name that code gives to the row of a list, and
 /// alone any row. The content build checks the paths.
 /// </summary>
-internal static class ControlPath
+public static class ControlPath
 {
     /// <summary>The first such control that is on the screen.</summary>
     public static Widget? Find(string path)

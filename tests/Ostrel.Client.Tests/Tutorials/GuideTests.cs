@@ -22,7 +22,9 @@ public sealed class GuideTests : IDisposable
     {
         _port.SetItem("battle_experience", 5000);
         _port.SetItem("gold", 500_000);
-        _port.SetItem("rank", 3);
+        // No promotion comes between the guides.
+        _port.SetItem("rank", 10);
+        _port.SetItem("experience", 15_000);
         var guides = Manager!.Guides.Children.ToDictionary(
             static guide => guide.Name,
             static guide =>
@@ -64,6 +66,7 @@ public sealed class GuideTests : IDisposable
     /// <summary>Closes what the guide has opened: rewards, promotions and menus, or a match.</summary>
     private void ReturnToHub()
     {
+        Game.AwaitServer();
         Game.Play(seconds: 1);
         if (Manager is null)
         {
@@ -72,9 +75,11 @@ public sealed class GuideTests : IDisposable
             Game.ReachHub();
         }
         Game.Engine.Play(seconds: 0.5);
-        while (Game.Find<EscapeKey>() is not null)
-            Press(Key.Escape);
-        while (MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main)
+        for (
+            int i = 0;
+            i < 20 && (Game.Find<EscapeKey>() is not null || MainUISwitchContrller.Instance.CurrentMenu != MainUIMenu.Main);
+            i++
+        )
             Press(Key.Escape);
     }
 

@@ -38,7 +38,8 @@ public sealed partial class GameGuideManager
 
     /// <summary>The ship lies in the harbour, and nothing is in the way of a question.</summary>
     private static bool CheckCurrentShip() =>
-        MainSceneData.Instance.CurrentPlayerShip is { } own
+        Array.Exists(s_shipLessons, static lesson => !IsSavePointFinish(lesson.SavePoint))
+        && MainSceneData.Instance.CurrentPlayerShip is { } own
         && LessonFor(own.PiShipId) is not null
         && GuidePanel.CanClick(ControlPath.Find("StartButton/Start"))
         && CheckGuideTips(own.PiShipId);

@@ -45,6 +45,8 @@ public sealed class PVPGuideManager : Component
     /// <summary>The player has not fought a match yet.</summary>
     public static bool ShouldShowPVPTips => UserData.Instance.GetItem("regular_battle") + UserData.Instance.GetItem("ladder_battle") == 0;
 
+    private static bool IsLoading => Engine.Current.Singles.Get<BattleLoadingScene>() is not null;
+
     public bool IsFinished(PVPTipType type) => _shown.Contains(type);
 
     protected override void OnCreated()
@@ -56,9 +58,8 @@ public sealed class PVPGuideManager : Component
     private static bool IsDue(PVPTipType type)
     {
         if (type is PVPTipType.match_ship_type or PVPTipType.how_to_play or PVPTipType.waiting_time)
-            return true;
-        return BattleManager.Mode == BattleManager.BattleMode.PVP
-            && BattleManager.Instance is { GamePrepareFinished: true, IsBattleEnd: false } battle
+            return IsLoading;
+        return BattleManager.Instance is { GamePrepareFinished: true, IsBattleEnd: false } battle
             && type switch
             {
                 PVPTipType.mini_map => battle.GetAllShips().Exists(static ship => ship is { isAlliance: false, Lighten: true }),
@@ -70,7 +71,8 @@ public sealed class PVPGuideManager : Component
 
     private void Scan()
     {
-        if (Bubble.Node.Active || !ShouldShowPVPTips)
+        bool isInMatch = BattleManager.Mode == BattleManager.BattleMode.PVP && (IsLoading || BattleManager.Instance is not null);
+        if (!isInMatch || Bubble.Node.Active || !ShouldShowPVPTips)
             return;
         foreach (Node node in Tips.Children)
             if (
