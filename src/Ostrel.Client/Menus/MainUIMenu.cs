@@ -45,7 +45,7 @@ public enum MainUIMenu
     [Menu(ShowsHarbour = true)]
     SellShipPanel = 19,
 
-    [Menu(NameKey = "task")]
+    [Menu(NameKey = "ui_rewards")]
     RewardPanel = 20,
     TaskPanel = 21,
     AchievePanel = 22,
