@@ -12,6 +12,17 @@ public sealed class CaptainTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
+    public void They_sail_in_fleets_that_take_others_too()
+    {
+        Captains();
+        TestPlayer player = _server.LogIn();
+        List<FleetAbstract> fleets = player.Call<FleetAbstracts>("Fleet.GetRecommend", 5).Fleets;
+        Assert.InRange(fleets.Count, 3, 5);
+        Assert.True(player.Call<JoinFleetResponse>("Fleet.Join", new JoinFleetRequest { FleetId = fleets[0].Id }).Success);
+        Assert.Equal(fleets[0].MemberCount + 1, player.Call<FleetInfo>("Fleet.GetInfo", fleets[0].Id).Players.Count);
+    }
+
+    [Fact]
     public void They_sign_on_once_and_take_no_player_ids()
     {
         IReadOnlyList<Captain> captains = Captains();

@@ -1,4 +1,5 @@
 using Ostrel.Rules.Players;
+using Ostrel.Server.Fleets;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Captains;
@@ -41,7 +42,9 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
                 row.GetString("nation")!,
                 row.GetInt("rank"),
                 row.GetInt("ship_id"),
-                row.GetInt("escort_id")
+                row.GetInt("escort_id"),
+                row.GetString("fleet_name")!,
+                row.GetInt("fleet_badge")
             )
         );
         try
@@ -52,11 +55,26 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
                 world.Do(party => party.Find(captain.Id) ?? Create(party, captain));
                 _all = [.. _all, captain];
             }
+            foreach (var fleet in _all.Where(captain => captain.Fleet.Length > 0).GroupBy(captain => captain.Fleet))
+                world.Do(party => Gather(party, fleet.Key, [.. fleet.OrderByDescending(captain => captain.Rank)]));
         }
         catch (Exception error)
         {
             Log.Default.ErrorFormat("the computer captains could not sign on: {0}", error);
         }
+    }
+
+    /// <summary>The first leads. Who has left for another fleet stays there.</summary>
+    private Fleet? Gather(Party party, string name, List<Captain> captains)
+    {
+        var fleets = world.Get<FleetOffice>();
+        Player leader = party[captains[0].Id];
+        if (leader.Info.FleetId != 0 && fleets.Of(leader)?.Name != name)
+            return null;
+        Fleet fleet = fleets.Of(leader) ?? fleets.Found(leader, name, captains[0].FleetBadge, "", Fleet.Open);
+        foreach (Player captain in captains.Select(captain => party[captain.Id]).Where(captain => captain.Info.FleetId == 0))
+            fleets.Enter(captain, fleet);
+        return fleet;
     }
 
     private Player Create(Party party, Captain captain)

@@ -27,15 +27,12 @@ public sealed class People(GameWorld world)
     public bool IsAvailable(long playerId) => world.Online.Find(playerId) is not null || CaptainIds.IsComputer(playerId);
 
     /// <summary>Players whose names hold the text.</summary>
-    public List<long> Search(Work work, string text)
-    {
-        string pattern = "%" + text.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_") + "%";
-        return work.Find(
+    public List<long> Search(Work work, string text) =>
+        work.Find(
             "select id from players where name like @pattern escape '\\' order by length(name), name limit @most",
-            new { pattern, most = MostFound },
+            new { pattern = Work.PatternFor(text), most = MostFound },
             row => row.GetInt64(0)
         );
-    }
 
     /// <summary>The latest people to join.</summary>
     public List<long> Newest(Work work) =>

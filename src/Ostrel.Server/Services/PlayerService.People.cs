@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Fleets;
 
 namespace Ostrel.Server.Services;
 
@@ -38,6 +39,9 @@ public sealed partial class PlayerService
             }
         );
 
+    /// <param name="playerId">The caller's own, whatever it says.</param>
+    public PlayerFleetInfo GetFleet(Session caller, long playerId) => world.Serve(caller, FleetOffice.MembershipOf);
+
     public PlayersExtraInfo GetPlayerExtraInfo(Session caller, Ints players) =>
         world.Serve(
             caller,
@@ -49,15 +53,16 @@ public sealed partial class PlayerService
                         .Values.Distinct()
                         .Select(player.Party.Find)
                         .OfType<World.Player>()
-                        .Select(world.People.CardOf)
-                        .Select(card => new PlayerExtraInfo
+                        .Select(found => (Card: world.People.CardOf(found), Fleet: fleets.AbstractOf(found)))
+                        .Select(found => new PlayerExtraInfo
                         {
-                            PlayerId = card.Id,
-                            Online = card.Online,
-                            SceneId = card.SceneId,
-                            PiShipId = card.PiShipId,
-                            VIPExperience = card.VipExperience,
-                            Name = card.Name,
+                            Fleet = found.Fleet,
+                            PlayerId = found.Card.Id,
+                            Online = found.Card.Online,
+                            SceneId = found.Card.SceneId,
+                            PiShipId = found.Card.PiShipId,
+                            VIPExperience = found.Card.VipExperience,
+                            Name = found.Card.Name,
                         })
                 );
                 return extras;

@@ -2,13 +2,14 @@ using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Accounts;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Fleets;
 using Ostrel.Server.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
 /// <summary>What players ask about themselves. This part lets them in.</summary>
-public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports)
+public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports, FleetOffice fleets)
 {
     private readonly PlayerState _state = world.Get<PlayerState>();
 

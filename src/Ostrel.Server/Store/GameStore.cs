@@ -20,6 +20,8 @@ public sealed class GameStore : IDisposable
             owner integer not null, kind text not null, body blob not null, primary key (owner, kind)) without rowid;
         create index if not exists records_by_kind on records (kind);
         create table if not exists players (id integer primary key, name text not null unique collate nocase);
+        create table if not exists fleets (
+            id integer primary key, name text not null unique collate nocase, members integer not null, status integer not null);
         create table if not exists accounts (
             domain text not null, name blob not null, player_id integer not null, primary key (domain, name)) without rowid;
         create table if not exists tokens (

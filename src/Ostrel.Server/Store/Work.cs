@@ -47,6 +47,9 @@ public sealed class Work
         return found;
     }
 
+    /// <summary>What "like ... escape '\'" takes to find whatever holds a text.</summary>
+    public static string PatternFor(string text) => "%" + text.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_") + "%";
+
     /// <summary>Runs a statement in the transaction that saves the work.</summary>
     public void Write(string sql, object values) => _statements.Add((sql, values));
 
