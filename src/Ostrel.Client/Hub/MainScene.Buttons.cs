@@ -47,7 +47,11 @@ public sealed partial class MainScene
 
     public void OnChatButtonClicked() => ChatScene.CreateChatPanel(ChatScene.NoFriend);
 
-    public void OnBtnFleetCliked() => Menus.ChangeMenu(UserData.Instance.FleetInfo is null ? MainUIMenu.Fleet : MainUIMenu.MyFleetPanel);
+    public void OnBtnFleetCliked() =>
+        FleetManager.EntranceMgr(
+            UserData.Instance.FleetInfo is null ? FleetManager.FleetType.Fleet : FleetManager.FleetType.MyFleet,
+            UserData.Instance.FleetInfo?.Fleet?.Id ?? 0
+        );
 
     public void ClickRmbGiftButton() => ShopGoodManager.SwitchToShopPrefab("buy_ship_package");
 

@@ -39,6 +39,9 @@ public enum MainUIMenu
     [Menu(MadeAnew = true)]
     Archives = 15,
     Fleet = 16,
+
+    /// <summary>The player's fleet, or another.</summary>
+    [Menu(NameKey = "ui_fleet")]
     MyFleetPanel = 17,
     Skill = 18,
 

@@ -49,17 +49,18 @@ public static partial class GameUtil
     }
 
     /// <summary>A question with two buttons.</summary>
+    /// <param name="text">A text, or the key of one.</param>
     /// <param name="tet">A second, smaller text.</param>
     /// <param name="isJumpScene">The answers change the scene, and the question stays until then.</param>
     /// <param name="bgEvent">Runs when the player closes it without an answer.</param>
     public static void Alert(
-        string text,
+        [NameOf("text")] string text,
         Action? confirm,
         Action? cancle = null,
         string? tet = null,
         bool isJumpScene = false,
         Action? bgEvent = null
-    ) => LoadConfirmPanel()?.ShowMessage(text, confirm, cancle, tet, isJumpScene, bgEvent);
+    ) => LoadConfirmPanel()?.ShowMessage(Localized.Text(text), confirm, cancle, tet, isJumpScene, bgEvent);
 
     /// <summary>A question with a title.</summary>
     public static void AlertView(string title, string content, Action? confirm, Action? cancle = null) =>

@@ -1,0 +1,68 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The menu in which a player finds a fleet, or founds one.</summary>
+public sealed class CreateFleetPanelNew : Component
+{
+    private const int MaxItem = 5;
+
+    public Node Rows = null!,
+        Empty = null!,
+        CreateButton = null!;
+    public Label Title = null!;
+    public TextInput Search = null!;
+
+    protected override void OnShown()
+    {
+        CreateButton.Active = UserData.Instance.FleetInfo is null;
+        Recommend();
+    }
+
+    private void Recommend() =>
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Fleet.GetRecommend,
+            MaxItem,
+            found => Show("fleet_recommended", found.Fleets)
+        );
+
+    private void OnBtnSearch()
+    {
+        string query = Search.Text.Trim();
+        if (query.Length == 0)
+            Recommend();
+        else
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.Fleet.Search,
+                new SearchFleetRequest { Query = query },
+                found => Show("fleet_found", [.. found.Fleets.Select(AbstractOf)])
+            );
+    }
+
+    private void Show([NameOf("text")] string title, List<FleetAbstract> fleets)
+    {
+        if (!this.Exists())
+            return;
+        Title.Key = title;
+        Rows.FillRows(
+            Engine.Assets.Template("fleets/CreateFleetItemNew")!,
+            fleets,
+            static (row, fleet) => row.Need<CreateFleetItemNew>().SetData(fleet),
+            Empty
+        );
+    }
+
+    private void OnBtnCreateFleet() => UiRoot.Open<CreateFleetPanel>("CreateFleetPanel");
+
+    private static FleetAbstract AbstractOf(FleetInfo info) =>
+        new()
+        {
+            Id = info.Fleet!.Id,
+            Name = info.Fleet.Name,
+            Status = (int)info.Fleet.StatusId,
+            MemberCount = (int)info.Fleet.MemberCnt,
+            Limit = (int)info.Fleet.Limit,
+            BadgeId = info.Fleet.BadgeId,
+        };
+}

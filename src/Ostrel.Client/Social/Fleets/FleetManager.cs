@@ -1,0 +1,73 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>Leads to the screens of fleets, and knows the player's fellow members.</summary>
+public sealed class FleetManager
+{
+    private List<PlayerInfo> _members = [];
+
+    public enum FleetType
+    {
+        /// <summary>The list of fleets.</summary>
+        Fleet = 0,
+        MyFleet = 1,
+        ToViewFleet = 3,
+        SearchFleet = 4,
+    }
+
+    public static FleetManager Instance => Scope.Login.Get<FleetManager>();
+
+    public static void EntranceMgr(FleetType type, long fleetId)
+    {
+        if (type == FleetType.Fleet)
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Fleet);
+        else
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.MyFleetPanel)?.Get<MyFleetPanel>()?.SetData(fleetId);
+    }
+
+    /// <summary>The other members of the player's fleet, as <see cref="UpdateFleetMembers"/> last found them.</summary>
+    public IReadOnlyList<PlayerInfo> GetFleetMembersList() => _members;
+
+    /// <summary>Asks who is there and in which ship.</summary>
+    public void UpdateFleetMembers(Action done)
+    {
+        _members =
+        [
+            .. (UserData.Instance.FleetInfo?.Members?.Members ?? [])
+                .Select(member => member.Player)
+                .OfType<PlayerInfo>()
+                .Where(player => player.Id != UserData.Instance.Info!.Id),
+        ];
+        var ids = new Ints();
+        ids.Values.AddRange(_members.Select(member => member.Id));
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetPlayerExtraInfo,
+            ids,
+            news =>
+            {
+                foreach (PlayerExtraInfo extra in news.ExtraInfo)
+                    if (_members.Find(member => member.Id == extra.PlayerId) is { } member)
+                        (member.Online, member.PiShipId, member.SceneId, member.Name) = (
+                            extra.Online,
+                            extra.PiShipId,
+                            extra.SceneId,
+                            extra.Name
+                        );
+                done();
+            }
+        );
+    }
+
+    public static void JoinFleet(long fleetId)
+    {
+        if (UserData.Instance.FleetInfo is not null)
+            GameUtil.Alarm("HaveFleetJoinErrorTips");
+        else
+            Commands.Fleet.Join.Ask(new JoinFleetRequest { FleetId = fleetId }, _ => EntranceMgr(FleetType.MyFleet, fleetId));
+    }
+
+    [NameOf("text")]
+    public static string StatusKey(long status) => status == 2 ? "FleetSettingChoice2" : "FleetSettingChoice1";
+}

@@ -1,0 +1,34 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The leader changes his fleet's notice, and who may join.</summary>
+public sealed class FleetNoticePanel : Component
+{
+    private const int MaxWidth = 96;
+
+    public TextInput InputNotice = null!;
+    public TabRow Status = null!;
+
+    public void SetData(FleetItem fleet) => (InputNotice.Text, Status.Current) = (fleet.Detail ?? "", (int)fleet.StatusId - 1);
+
+    private void OnBtnConfirm()
+    {
+        string notice = InputNotice.Text.Trim();
+        if (GameUtil.GetStringLength(notice) > MaxWidth)
+        {
+            GameUtil.Alarm("UpdateFleetNotice");
+            return;
+        }
+        // The server tells all members, the leader too.
+        Commands.Fleet.Update.Ask(
+            new UpdateFleetRequest { Detail = notice, StatusId = Status.Current + 1 },
+            _ =>
+            {
+                if (this.Exists())
+                    Node.Destroy();
+            }
+        );
+    }
+}

@@ -1,0 +1,123 @@
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Social;
+
+/// <summary>The menu of one fleet, the player's own or another.</summary>
+public sealed class MyFleetPanel : Component
+{
+    private const int MaxItem = 80;
+
+    public Node Face = null!,
+        Rows = null!,
+        ManageButton = null!,
+        RenameButton = null!,
+        LeaveButton = null!,
+        JoinButton = null!;
+    public FleetBadge Badge = null!;
+    public Label FleetName = null!,
+        Leader = null!,
+        Merit = null!,
+        Number = null!,
+        Status = null!,
+        Notice = null!;
+
+    private FleetInfo? _fleet;
+
+    private bool IsMyFleet => _fleet is not null && _fleet.Fleet?.Id == UserData.Instance.FleetInfo?.Fleet?.Id;
+
+    /// <summary>Loads a fleet.</summary>
+    public void SetData(long fleetId)
+    {
+        if (_fleet?.Fleet?.Id != fleetId)
+            Face.Active = false;
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+            Commands.Fleet.GetInfo,
+            fleetId,
+            info =>
+            {
+                if (!this.Exists())
+                    return;
+                if (info.Players.Count == 0)
+                {
+                    GameUtil.Alarm("LocalizeString212", MainUISwitchContrller.Instance.Back, noCloseBg: true);
+                    return;
+                }
+                info.Prepare();
+                if (info.Members!.Members.Exists(member => member.PlayerId == UserData.Instance.Info!.Id))
+                    UserData.Instance.FleetInfo = info;
+                SetData(info);
+            }
+        );
+    }
+
+    public void SetData(FleetInfo info)
+    {
+        _fleet = info;
+        Face.Active = true;
+        FleetItem fleet = info.Fleet!;
+        Badge.Show(fleet.BadgeId);
+        FleetName.Text = fleet.Name ?? "";
+        Leader.Text = fleet.Leader?.Name ?? "";
+        Merit.Text = $"{fleet.Merit:N0}";
+        Number.Text = $"{info.Members!.Members.Count}/{fleet.Limit}";
+        Status.Key = FleetManager.StatusKey(fleet.StatusId);
+        bool hasNotice = !string.IsNullOrEmpty(fleet.Detail);
+        Notice.Text = hasNotice ? fleet.Detail! : Localized.Text("FleetNoticeTips");
+        Notice.Color = Engine.Assets.Style.Color(hasNotice ? "text" : "dim");
+        bool isLeader = fleet.LeaderId == UserData.Instance.Info!.Id;
+        ManageButton.Active = RenameButton.Active = isLeader;
+        LeaveButton.Active = IsMyFleet;
+        JoinButton.Active = !IsMyFleet && UserData.Instance.FleetInfo is null;
+        Rows.FillRows(
+            Engine.Assets.Template("fleets/MyFleetMemberItem")!,
+            info.Members.Members.Where(member => member.Player is not null).OrderByDescending(member => member.Player!.Merit).Take(MaxItem),
+            (row, member) => row.Need<MyFleetMemberItem>().SetData(member, isManaged: isLeader)
+        );
+    }
+
+    protected override void OnCreated()
+    {
+        ServicePushHandlers.On_FleetItemChanged += ChangeFleetItem;
+        ServicePushHandlers.On_FleetMemberChanged += ChangeFleetMember;
+        AtEnd(() =>
+        {
+            ServicePushHandlers.On_FleetItemChanged -= ChangeFleetItem;
+            ServicePushHandlers.On_FleetMemberChanged -= ChangeFleetMember;
+        });
+    }
+
+    private void ChangeFleetItem()
+    {
+        if (IsMyFleet)
+            SetData(UserData.Instance.FleetInfo!);
+    }
+
+    private void ChangeFleetMember(FleetMemberChanged.ChangeType change)
+    {
+        if (IsMyFleet)
+            SetData(UserData.Instance.FleetInfo!);
+        else if (change == FleetMemberChanged.ChangeType.Kick && UserData.Instance.FleetInfo is null && Node.ActiveInTree)
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+    }
+
+    private void OnBtnMgr() => UiRoot.Open<FleetNoticePanel>("FleetNoticePanel")?.SetData(_fleet!.Fleet!);
+
+    private void OnBtnRename() => UiRoot.Open<FleetRenamePanel>("FleetRenamePanel")?.SetData(_fleet!.Fleet!);
+
+    private void OnBtnJoin() => FleetManager.JoinFleet(_fleet!.Fleet!.Id);
+
+    private void OnBtnSearch() => FleetManager.EntranceMgr(FleetManager.FleetType.Fleet, 0);
+
+    private void OnBtnExitFleet() =>
+        GameUtil.Alert(
+            "LeaveFleetTips",
+            () =>
+                Commands.Fleet.Leave.Ask(_ =>
+                {
+                    UserData.Instance.FleetInfo = null;
+                    if (this.Exists() && Node.ActiveInTree)
+                        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
+                })
+        );
+}

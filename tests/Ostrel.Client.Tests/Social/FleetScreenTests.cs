@@ -1,0 +1,58 @@
+using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Social;
+
+namespace Ostrel.Client.Tests.Social;
+
+/// <summary>A fleet of two players, through its screens.</summary>
+public sealed class FleetScreenTests : IDisposable
+{
+    private readonly PlayedGame _anna = new(),
+        _ben;
+
+    public FleetScreenTests()
+    {
+        _anna.LogIn();
+        _ben = _anna.AnotherGame();
+        _ben.LogIn();
+    }
+
+    public void Dispose() => _anna.Dispose();
+
+    [Fact]
+    public void They_found_a_fleet_join_it_chat_and_part()
+    {
+        _anna.Give("gold", 200_000);
+        OpenFleet(_anna);
+        _anna.Press<CreateFleetPanelNew>("Create");
+        CreateFleetPanel founding = _anna.Shown<CreateFleetPanel>();
+        founding.InputName.Text = "Albatross";
+        founding.Badge.Step(layer: 2, by: -1);
+        founding.Badge.Step(layer: 0, by: 3);
+        _anna.Press<CreateFleetPanel>("Ok");
+        _anna.PlayUntil(() => UserData.Instance.FleetInfo?.Fleet is { Name: "Albatross", BadgeId: 110003 });
+
+        OpenFleet(_ben);
+        _ben.Press<CreateFleetItemNew>("Join");
+        _ben.PlayUntil(() => UserData.Instance.FleetInfo?.Members?.Members.Count == 2);
+        _anna.PlayUntil(() => _anna.Find<MyFleetPanel>()!.Rows.Children.Count(row => row.Active) == 2, "the new member's row");
+
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Fleet.SendMessage, "All hands!", static _ => { });
+        _ben.PlayUntil(() => ChatManager.Instance.FleetMsgQueue.Any(line => line.Message == "All hands!"), "the line in the fleet's chat");
+
+        long ben = _ben.PlayerId;
+        _anna.Enter();
+        _anna.Find<MyFleetPanel>()!.Rows.Child($"{ben}")!.Need<MyFleetMemberItem>().Kick.Need<Button>().Click();
+        _anna.Message("KickFleetMemberTips").OkButton.Click();
+        _ben.Message("PlayerKick");
+        Assert.Null(UserData.Instance.FleetInfo);
+        Assert.Empty(ChatManager.Instance.FleetMsgQueue);
+        _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Members!.Members.Count == 1);
+    }
+
+    private static void OpenFleet(PlayedGame game)
+    {
+        game.Enter();
+        MainScene.Instance!.OnBtnFleetCliked();
+    }
+}
