@@ -31,8 +31,6 @@ select season_pass_id as id, level, level_up_exp, free_rewards, paid_rewards fro
 -- SelectSprintRaces(?=1) -> desc text
 select "desc" from sprint_race_prototypes where id = ?;
 
--- SelectSprintRewards(?=1) -> rank int, reward_items text
-select rank, reward_items from sprint_rank_prototypes where race_id = ? order by rank;
-
--- SelectSprintRanksByRank(?=1) -> point int
-select point from sprint_rank_prototypes where rank = ? order by race_id;
+-- From the lowest rank.
+-- SelectSprintRewards(?=1) -> rank int, point int, reward_items text
+select rank, point, reward_items from sprint_rank_prototypes where race_id = ? order by rank desc;

@@ -60,6 +60,3 @@ select fought, ships, durability, damage from battle_beginner_prototypes order b
 
 -- SelectBattleRewards -> grade int, gold int, ship_experience int, experience int, sailor_experience int, crew_gold int
 select grade, gold, ship_experience, experience, sailor_experience, crew_gold from battle_reward_prototypes order by grade;
-
--- SelectSprintRanks(?=1) -> rank int, point int, reward_items text
-select rank, point, reward_items from sprint_rank_prototypes where race_id = ? order by rank;

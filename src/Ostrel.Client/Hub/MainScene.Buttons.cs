@@ -1,6 +1,7 @@
 using Ostrel.Client.Boxes;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
+using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 
@@ -41,7 +42,11 @@ public sealed partial class MainScene
 
     public void OnAchieveButtonClicked() => Menus.ChangeMenu(MainUIMenu.AchievePanel);
 
-    public void SeasonTicketShop() => Menus.ChangeMenu(MainUIMenu.SeasonTicketShop);
+    /// <summary>The pass that the player has, or else those that he can buy.</summary>
+    public void SeasonTicketShop() =>
+        Menus.ChangeMenu(
+            SeasonPassStatus.Shown.Exists(static pass => pass.Held is not null) ? MainUIMenu.SeasonTicketPanel : MainUIMenu.SeasonTicketShop
+        );
 
     public void NewBieActivityPanel() => Menus.ChangeMenu(MainUIMenu.NewBieActivityPanel);
 

@@ -5,14 +5,10 @@ namespace Ostrel.Client.Seasons;
 /// <summary>The season of ranked matches: what runs, where the player stands, and when that changes.</summary>
 public sealed partial class RankManager
 {
-    /// <summary>The server turns the season when it is asked; a moment after the end it surely does.</summary>
-    private const long Margin = 5000;
-
     /// <summary>A server whose time to ask again is over already must not be asked without end.</summary>
     private const long LeastPause = 10_000;
 
-    private long _nextRefreshAt,
-        _timer;
+    private long _nextRefreshAt;
 
     public static RankManager Instance => Scope.Login.Get<RankManager>();
 
@@ -49,13 +45,4 @@ public sealed partial class RankManager
         IsRankingOpen()
             ? Localized.Text("ranking_Season_End_Day", (SeasonInstace!.EndAt - Now) / Constants.DayMilliSeconds)
             : Localized.Text("ranking_no_Unlock_Season");
-
-    /// <summary>Asks for the next season as soon as this one is over, if that is within a day.</summary>
-    public void RefreshSeasonInstace()
-    {
-        if (Player.SeasonInfo?.Season is not { } season || season.RefreshAt - Now > Constants.DayMilliSeconds)
-            return;
-        Timeout.Instance.Remove(_timer);
-        _timer = Timeout.Instance.Add(Math.Max(season.RefreshAt - Now + Margin, LeastPause), () => _ = SeasonInstace);
-    }
 }

@@ -2,12 +2,32 @@ using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Seasons;
 
-/// <summary>Greets a player in the hub with what his league has earned him.</summary>
+/// <summary>Tells a player in the hub what his league and his season pass have for him.</summary>
 public sealed class SeasonNews : HubPart
 {
+    private const double SecondsBetweenLooks = 5;
+
     public override void OnHubInitialised() => Check();
 
+    public override void OnHubRunning()
+    {
+        Schedule(FollowSeason, after: 0, every: SecondsBetweenLooks);
+        RefreshDot();
+        ServicePushHandlers.On_PlayerInfoChanged += RefreshDot;
+        ServicePushHandlers.On_TaskChanged += RefreshDot;
+        this.AtEnd(static () =>
+        {
+            ServicePushHandlers.On_PlayerInfoChanged -= RefreshDot;
+            ServicePushHandlers.On_TaskChanged -= RefreshDot;
+        });
+    }
+
     public override void OnHubShownAgain() => Check();
+
+    /// <summary>Looking at a season that is over asks for the next one.</summary>
+    private static void FollowSeason() => _ = RankManager.Instance.SeasonInstace;
+
+    private static void RefreshDot() => TipsManager.Instance.Refresh(SeasonsFeature.PassDot);
 
     private static void Check()
     {

@@ -3,13 +3,20 @@ namespace Ostrel.Client.Seasons;
 /// <summary>Follows the season while its screens are closed.</summary>
 public sealed class SeasonsFeature : Feature
 {
+    public const string PassDot = "refreshSeasonPass";
+
+    public override IEnumerable<RedDot> RedDots =>
+        [new(PassDot, MainUIMenu.SeasonTicketPanel, static () => SeasonPassStatus.Shown.Exists(static pass => pass.HasNews))];
+
     protected override void OnCreated() =>
         this.Observe(
             PlayerTopics.SeasonChanged,
             static () =>
             {
-                RankManager.Instance.RefreshSeasonInstace();
                 RankManager.Instance.CheckMeritInherit();
+                // Races begin with the game's days, as seasons do.
+                if (SprintRankManager.SeasonInstace is not null && !SprintRankManager.IsOpening())
+                    UserData.Instance.GetSprintSeason();
             }
         );
 }

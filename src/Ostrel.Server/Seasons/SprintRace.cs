@@ -19,8 +19,8 @@ public sealed class SprintRace(GameWorld world, SeasonCalendar calendar)
 
     private readonly Dictionary<int, (int Stars, List<PlayerItem> Rewards)> _ranks = world
         .Tables.Read(
-            "SelectSprintRanks",
-            row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), ReadRewards(row.GetString("reward_items")!))),
+            "SelectSprintRewards",
+            row => ((int)row.GetInt("rank"), ((int)row.GetInt("point"), Util.DeserializeItems(row.GetString("reward_items")))),
             new object[] { FirstRace }
         )
         .ToDictionary();
@@ -68,16 +68,4 @@ public sealed class SprintRace(GameWorld world, SeasonCalendar calendar)
         (result.SprintRank, result.SprintPoint) = (standing.Rank, standing.Point);
         player.Push(Commands.Player.SprintRaceDataChanged, standing);
     }
-
-    private static List<PlayerItem> ReadRewards(string json) =>
-        [
-            .. Json.Parse(json)!
-                .AsArray()
-                .Select(item => new PlayerItem
-                {
-                    Id = (long)(double)item!["itemid"]!,
-                    Value = (long)(double)item["value"]!,
-                    Duration = (long)(double)item["duration"]!,
-                }),
-        ];
 }

@@ -17,6 +17,8 @@ public sealed class ModeDeatailView : Component
     {
         if (mode == BattleModes.Ranking)
             RankingDetail.Open();
+        else if (mode == BattleModes.SprintRace)
+            SprintDetail.Open();
         else if (ModeManager.Instance.ModeInfoDic.TryGetValue(mode, out ModeInfo? info))
             UiRoot.Open<ModeDeatailView>("ModeRules")?.InitStatus(mode, info);
     }

@@ -28,6 +28,8 @@ public static class SeasonPassStatus
     public static SeasonPassProto? Find(long itemId) =>
         GameTables.Catalogue.SeasonPasses.FirstOrDefault(pass => pass.SeasonPassItemID == itemId);
 
+    private static bool IsDone(long task) => UserData.Instance.GetTask(task)?.Status == TasksStaus.finished;
+
     extension(SeasonPassProto pass)
     {
         /// <summary>The player's item, until his time to collect is over.</summary>
@@ -41,6 +43,10 @@ public static class SeasonPassStatus
         public bool IsActive => pass.Held?.LeaseExpirationTime > Now;
 
         public bool HasReward => pass.Levels.Any(level => pass.StateOf(level) == PassLevelState.Reached);
+
+        /// <summary>A level or a task has something to collect.</summary>
+        public bool HasNews =>
+            pass.HasReward || (pass.IsActive && new Attributes(pass.Held!.Attributes).SeasonPass_AllTasks.Exists(IsDone));
 
         /// <summary>When the player's pass ends, or else the last time to collect from it, or to buy it. In Unix milliseconds.</summary>
         public long NextEnd =>

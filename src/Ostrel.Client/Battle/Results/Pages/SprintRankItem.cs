@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Battle;
 
@@ -15,8 +16,7 @@ public sealed class SprintRankItem : Component
     {
         BattlePlayerSummarize own = summarize.Own;
         Rank.Text = own.SprintRank.ToString();
-        using var row = DB.Get().ReadOne(Sql.Client["SelectSprintRanksByRank"], own.SprintRank);
-        int stars = (int)(row?.GetInt("point") ?? 0),
+        int stars = SprintRankManager.SprintLevels.FirstOrDefault(rank => rank.Rank == own.SprintRank)?.Stars ?? 0,
             changed = own.Result.IsWin ? Math.Min(own.SprintPoint, stars)
             : own.Result.IsLoss ? Math.Min(own.SprintPoint + 1, stars)
             : 0;

@@ -1,0 +1,101 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Seasons;
+using Ostrel.Client.Shop;
+using Ostrel.Server.Seasons;
+
+namespace Ostrel.Client.Tests.Seasons;
+
+public sealed class SeasonScreenTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private PlayedGame Game => _port.Game;
+
+    private static SeasonInfo Season => UserData.Instance.SeasonInfo!;
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void A_season_that_ends_while_the_player_is_in_port_gives_way_to_the_next()
+    {
+        long season = Season.Season!.SeasonId;
+        Earn(merit: 1000);
+        Game.Clock.Skip(TimeSpan.FromMilliseconds(Season.Season.EndAt - OnlineManager.ServerNowTimestamp - 60_000));
+        Game.PlayUntil(() => Season.Season!.RefreshAt > OnlineManager.ServerNowTimestamp);
+        Assert.Equal(season, Season.Season!.SeasonId);
+
+        Game.Clock.Skip(TimeSpan.FromMinutes(2));
+        Game.PlayUntil(() => Season.Season!.SeasonId == season + 1);
+        MeritInheritPanel news = Game.Shown<MeritInheritPanel>();
+        Assert.Equal("merit_level_3", news.Name.Key);
+        Game.Press<MeritInheritPanel>("Ok");
+        Game.Play(seconds: 1);
+        Assert.Null(Game.Find<MeritInheritPanel>());
+    }
+
+    [Fact]
+    public void A_server_that_is_late_is_asked_again_only_after_a_pause()
+    {
+        int answers = 0;
+        NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.SeasonChanged, _ => answers++);
+        for (int i = 0; i < 5; i++)
+        {
+            Season.Season!.RefreshAt = 1;
+            _ = RankManager.Instance.SeasonInstace;
+            Game.AwaitServer();
+        }
+        NotificationCenter.DefaultCenter.RemoveObserver(this, PlayerTopics.SeasonChanged);
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
+    public void Rank_lists_show_the_player_his_place_and_who_is_on_them()
+    {
+        Earn(merit: 500);
+        _port.Click("SocialButtons/Ranks");
+        RankView view = Game.Shown<RankView>();
+        Game.PlayUntil(() => view.Rows.Count > 0);
+        Assert.Equal(("1", "500"), (_port.TextOf("Board/Own/Place"), _port.TextOf("Board/Own/Score")));
+
+        view.Head.Scopes.Current = 1;
+        Game.AwaitNotice("NotHaveFriend");
+        Assert.Equal(0, view.Head.Scopes.Current);
+        _port.Find("Lists/most_sunk")!.Need<Toggle>().IsOn = true;
+        Game.PlayUntil(() => view.Tips.Node.Active);
+        Assert.Equal("–", _port.TextOf("Board/Own/Place"));
+    }
+
+    [Fact]
+    public void A_bought_pass_brings_tasks_and_pays_for_its_levels()
+    {
+        Game.Give("diamond", 1000);
+        Game.PlayUntil(() => UserData.Instance.GetItem("diamond") >= 1000);
+        _port.Click("MainSceneButtons/SeasonTicket");
+        _port.Click("Cards/Buy/Go");
+        Game.Press<ShopGoodsBuyComfirmView>("Yes");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Click("Cards/Open");
+        SeasonTicketPanel panel = Game.Shown<SeasonTicketPanel>();
+        Game.PlayUntil(() => panel.Tasks.Children.Count == 2);
+
+        string number = SeasonPassStatus.Shown.Single(pass => pass.Held is not null).SeasonPassItemID.ToString()[^1..];
+        Game.Give($"season_pass_exp_{number}", 700);
+        Game.PlayUntil(() => _port.Shows("SeasonTicketPanel(Clone)/Collect"));
+        _port.Click("SeasonTicketPanel(Clone)/Collect");
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Game.PlayUntil(() => !_port.Shows("SeasonTicketPanel(Clone)/Collect"));
+    }
+
+    private void Earn(long merit)
+    {
+        Game.OnServer(player =>
+        {
+            PlayerSeasonData standing = player.World.Get<SeasonOffice>().Standing(player);
+            (standing.Merit, standing.MostMerit, standing.RewardedMeritRank) = (merit, merit, 20);
+            player.World.Get<SeasonBoards>().KeepMerit(player, standing);
+            player.Push(Commands.Season.SeasonDataChanged, standing);
+        });
+        Game.PlayUntil(() => Season.SeasonData!.Merit == merit);
+    }
+}
