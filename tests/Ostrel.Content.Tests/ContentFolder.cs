@@ -10,7 +10,7 @@ public sealed class ContentFolder : IDisposable
     public ContentFolder()
     {
         var source = Path.Combine(ContentBuild.FindRoot(), "content");
-        foreach (var folder in new[] { "tables", "texts", "Prefabs", "models", "scenes" })
+        foreach (var folder in new[] { "tables", "texts", "Prefabs", "models", "scenes", "screens/events" })
         {
             foreach (var file in Directory.GetFiles(Path.Combine(source, folder), "*", SearchOption.AllDirectories))
             {

@@ -78,6 +78,12 @@ public sealed class TablesStepTests : IDisposable
         "gun_firing_rate",
         "talent_rapid_fire needs a positive value and a status that no battle item gives"
     )]
+    [InlineData(
+        "tables/activity.tsv",
+        "GrowthFundTemplate",
+        "DrawWheelTemplate",
+        "growth_fund needs the page DrawWheelTemplate, which there is not"
+    )]
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
     [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]

@@ -64,9 +64,11 @@ public sealed class TestServer : IDisposable
     /// <summary>The id of an item or ship.</summary>
     public long Id(string key) => _server.World.Tables.ItemId(key);
 
-    public void Restart()
+    /// <param name="away">For how long it is switched off.</param>
+    public void Restart(TimeSpan away = default)
     {
         _server.Dispose();
+        Time.Advance(away);
         _server = LocalServer.Start(Settings);
     }
 

@@ -34,12 +34,26 @@ select id, keyname from achievement_prototypes order by id;
 -- SelectTaskRules -> id int, category int, minrank int, condition_type int, condition_val int, reset_type text, after int, season_pass int
 select id, category, minrank, condition_type, condition_val, reset_type, "after", season_pass from task_prototypes order by id;
 
--- SelectActivities -> id int, type int, tab_id int, name text, detail text, picture text, link text, target int, value int, begin_time int, duration text
-select id, type, tab_id, name, detail, picture, link, target, value, begin_time, duration from activity_prototypes order by id;
+-- SelectActivities -> id int, type int, tab_id int, kind text, template text, name text, detail text, picture text, link text, item_id int, target text, value int, begin_time int, duration text, recurs text, grace text
+select id, type, tab_id, kind, template, name, detail, picture, link, item_id, target, value, begin_time, duration, recurs, grace from activity_prototypes order by id;
+
+-- SelectActivityLevels -> activity_id int, level int, name text, detail text, target int, value int, deed int, rewards text
+select l.activity_id, l.level, case l.name when '' then coalesce(t.i18n_name, '') else l.name end as name,
+case l.detail when '' then coalesce(t.i18n_detail, '') else l.detail end as detail,
+case l.task_id when 0 then l.target else l.task_id end as target,
+coalesce(t.condition_val, l.value) as value, coalesce(t.condition_type, l.deed) as deed, l.rewards
+from activity_level_prototypes l left join task_prototypes t on t.id = l.task_id order by l.activity_id, l.level;
+
+-- SelectGiftCodes -> id int, keyname text, group text, rewards text, begin_time int, end_time int
+select id, keyname, "group", rewards, begin_time, end_time from gift_code_prototypes order by id;
 
 -- SelectActivityTexts -> key text, language int, text text
 select key, language, text from text_prototypes
-where key in (select name from activity_prototypes union select detail from activity_prototypes) order by key, language;
+where key in (select name from activity_prototypes union select detail from activity_prototypes
+union select name from activity_level_prototypes union select detail from activity_level_prototypes
+union select i18n_name from task_prototypes where category = 4 union select i18n_detail from task_prototypes where category = 4
+union select 'event_time_left')
+order by key, language;
 
 -- SelectMatchModes -> id int, keyname text, fewest int, most int, wait int, lowest_grade int, destroyer int, cruiser int, battleship int, submarine int, carrier int, reward int
 select m.id, m.keyname, r.fewest, r.most, r.wait, r.lowest_grade, r.destroyer, r.cruiser, r.battleship, r.submarine, r.carrier, r.reward

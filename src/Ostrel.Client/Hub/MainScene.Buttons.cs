@@ -88,7 +88,7 @@ public sealed partial class MainScene
 
     public void GotoMonth()
     {
-        GameUtil.Infor(HubMenus.NotOpenYet);
+        ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
         OwnPreferences.NoteSeenToday("DailyMonthCard");
         TipsManager.Instance.RefreshMonthCardTips();
         TipsManager.Instance.RefreshWelfareTips();
@@ -98,13 +98,15 @@ public sealed partial class MainScene
 
     public void OnClickPackageButton() => SupplyBoxContorl.CreateSupplyBoxPanel();
 
-    public void NormalActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void NormalActivity() => ActivityPanel.Open();
+
+    public void OnCheckInClick() => ActivityPanel.Open(ActivityTab.Gifts);
 
     public void GotoFirstRechargePackage() => TimeLimitGiftPanel.Show(GiftType.FirstRecharge);
 
-    public void SpecialActivity() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void SpecialActivity() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
 
-    public void OnCorvexButtonClick() => GameUtil.Infor(HubMenus.NotOpenYet);
+    public void OnCorvexButtonClick() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
 
     /// <summary>Follows the link of the first payment's event: the name of a menu, and after a dot a tab of the shop.</summary>
     public void OnFirstRechargeClick()

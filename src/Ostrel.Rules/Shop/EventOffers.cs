@@ -9,6 +9,14 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
     /// <summary>The type of events that set how much gold a diamond gives.</summary>
     public const long GoldRateType = 6;
 
+    /// <summary>The type of events that give so many battles on top of a day's energy.</summary>
+    public const long EnergyType = 33;
+
+    private const long FirstWinType = 32;
+
+    /// <summary>By how much a first victory is multiplied; null without an event that says so.</summary>
+    public double? FirstWinRatio => LevelOf(FirstWinType, target: 0)?.Target is [var percent, ..] ? percent / 100.0 : null;
+
     public static long BeginOf(Activity activity, long defaultBeginAt) => activity.BeginTime != 0 ? activity.BeginTime : defaultBeginAt;
 
     public static bool IsRunning(Activity activity, long now, long defaultBeginAt) =>

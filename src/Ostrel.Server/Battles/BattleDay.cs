@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.Store;
@@ -60,6 +61,8 @@ public sealed class BattleDay(GameWorld world)
     {
         PlayerDayPvpInfo day = Read(player);
         day.DayPvpCnt++;
+        if (day.DayRemainPvpEnergy == 0 && world.Get<ActivityOffice>().TrySpendEnergy(player))
+            return 1;
         if (day.DayRemainPvpEnergy == 0)
             return _shares.FirstOrDefault(step => day.DayPvpCnt <= step.Battles, _shares[^1]).Share;
         day.DayRemainPvpEnergy--;

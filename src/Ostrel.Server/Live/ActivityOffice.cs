@@ -1,103 +1,233 @@
 using System.Security.Cryptography;
-using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Store;
-using Ostrel.Server.Tables;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
+using static Orvanta.Common.proto.ActivityReward;
 
 [assembly: MessageSavedAs(typeof(PlayerActivitys), "PlayerActivitys")]
 
 namespace Ostrel.Server.Live;
 
-/// <summary>Tells clients of the server's events. They work out themselves which of them are on.</summary>
-public sealed class ActivityOffice(GameTables tables)
+/// <summary>
+/// The server's events: when they run, how far players have come in them, and what they pay. Clients are told of all of them, and
+/// work out themselves which are on.
+/// </summary>
+public sealed class ActivityOffice(GameWorld world) : IDeedCounter
 {
-    /// <summary>In the order in which the tables number them, from 1.</summary>
-    private static readonly string[] Languages = ["zh_CN", "en_US", "zh_TW", "kr_KR"];
+    private readonly List<ActivityRule> _rules = ActivityRule.ReadAll(world.Tables);
+    private readonly ActivityConfig _config = new();
+
+    /// <summary>When the dates were set, and until when they hold.</summary>
+    private DateTime _turnedAt,
+        _turnsAt;
 
     /// <summary>All events, running or not.</summary>
-    public List<Activity> Events => Whole.Activitys;
+    public List<Activity> Events => Config.Activitys;
 
-    private ActivityConfig Whole => field ??= MakeConfig();
+    private ActivityConfig Config
+    {
+        get
+        {
+            DateTime now = world.Clock.Now;
+            if (now >= _turnsAt || now < _turnedAt)
+            {
+                (_turnedAt, _turnsAt) = (now, _rules.Min(rule => rule.Turn(world.Clock)));
+                _config.Activitys.Clear();
+                _config.Activitys.AddRange(_rules.Select(rule => rule.Activity));
+                _config.Version = "";
+                _config.Version = Convert.ToHexString(SHA256.HashData(_config.ToBytes()), 0, 8);
+            }
+            return _config;
+        }
+    }
+
+    private long Now => world.Clock.UnixNow;
 
     /// <summary>What is cheaper for a player now.</summary>
-    public EventOffers OffersTo(Player player) => new(Events, player.World.Clock.UnixNow, player.Info.CreatedAt);
+    public EventOffers OffersTo(Player player) => new(Events, Now, player.Info.CreatedAt);
 
     /// <summary>The player's progress, and all events unless the client has them already.</summary>
     public GetActivitysResponse Read(Player player, string? heldVersion)
     {
-        var reply = new GetActivitysResponse
+        ActivityConfig all = Config;
+        var reply = new GetActivitysResponse { Config = heldVersion == all.Version ? new ActivityConfig { Version = heldVersion } : all };
+        foreach (var (rule, record) in Records(player))
         {
-            Config = heldVersion == Whole.Version ? new ActivityConfig { Version = heldVersion } : Whole,
-        };
-        reply.PlayerActivities.AddRange(player.Get<PlayerActivitys>().Activities);
+            // A player may have risen before the event began.
+            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Deeds.GetValueOrDefault(level.Level) == Deed.Rank))
+            {
+                PlayerActivityLevel progress = ProgressOf(record, level);
+                progress.Value = Math.Min(level.TargetValue, player.Items["rank"]);
+                Judge(player, rule, level, progress);
+            }
+            reply.PlayerActivities.Add(record);
+        }
         return reply;
     }
 
-    private ActivityConfig MakeConfig()
+    public void Count(Player player, Deed deed, long amount, bool isTotal)
     {
-        ILookup<string, I18NText> texts = tables
-            .Read(
-                "SelectActivityTexts",
-                row =>
-                    (
-                        Key: row.GetString("key")!,
-                        Text: new I18NText { Language = Languages[row.GetInt("language") - 1], Text = row.GetString("text") }
-                    )
-            )
-            .ToLookup(entry => entry.Key, entry => entry.Text);
-        var config = new ActivityConfig();
-        config.Activitys.AddRange(tables.Read("SelectActivities", row => Read(row, texts)));
-        config.Version = Convert.ToHexString(SHA256.HashData(config.ToBytes()), 0, 8);
-        return config;
+        foreach (var (rule, record) in Records(player))
+        {
+            if (!EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt))
+                continue;
+            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Deeds.GetValueOrDefault(level.Level) == deed))
+            {
+                PlayerActivityLevel progress = ProgressOf(record, level);
+                if (progress.Status != StatusType.Progress || progress.Value >= level.TargetValue)
+                    continue;
+                progress.Value = Math.Min(level.TargetValue, isTotal ? Math.Max(progress.Value, amount) : progress.Value + amount);
+                Judge(player, rule, level, progress);
+                Push(player, record, progress);
+            }
+        }
     }
 
-    private static Activity Read(IRow row, ILookup<string, I18NText> texts)
+    /// <summary>The player has got an item. Some of them admit him to an event.</summary>
+    public void Admit(Player player, Item item, long count)
     {
-        long id = row.GetInt("id"),
-            begin = row.GetInt("begin_time"),
-            duration = Util.ParseDuration(row.GetString("duration") ?? "");
-        IEnumerable<I18NText> names = texts[row.GetString("name")!];
-        var activity = new Activity
+        foreach (ActivityRule rule in _rules.Where(rule => rule.Item == item.Id))
         {
-            Id = id,
-            Type = row.GetInt("type"),
-            TabId = row.GetInt("tab_id"),
-            ShowOrder = id,
-            Name = Join(names),
-            Title = Join(names.Select(AsTitle)),
-            Detail = Join(texts[row.GetString("detail")!]),
-            PicUrl = row.GetString("picture"),
-            Link = row.GetString("link"),
-            ShowTime = begin,
-            BeginTime = begin,
-            EndTime = duration,
-            RewardTime = duration,
-            // None of them has a page of its own.
-            ShowTemplate = ActivityShowTemplate.BlankTemplate,
-            BindShow = -1,
-        };
-        activity.Levels.Add(
-            new ActivityLevel
+            PlayerActivity record = RecordOf(player, rule);
+            foreach (ActivityLevel level in rule.Activity.Levels)
             {
-                ActivityId = id,
-                Level = 1,
-                TargetValue = row.GetInt("value"),
+                PlayerActivityLevel progress = ProgressOf(record, level);
+                if (rule.IsCard)
+                    Extend(progress, days: level.TargetValue * count);
+                else
+                    Judge(player, rule, level, progress);
+                Push(player, record, progress);
+            }
+        }
+    }
+
+    /// <summary>Takes one of the battles that an event gives on top of a day's energy, if there is one left.</summary>
+    public bool TrySpendEnergy(Player player)
+    {
+        foreach (var (rule, record) in Records(player).Where(joined => joined.Rule.Activity.Type == EventOffers.EnergyType))
+        {
+            ActivityLevel level = rule.Activity.Levels[0];
+            PlayerActivityLevel used = ProgressOf(record, level);
+            if (!EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt) || used.Value >= level.TargetValue)
+                continue;
+            used.Value++;
+            Push(player, record, used);
+            return true;
+        }
+        return false;
+    }
+
+    /// <exception cref="Refusal">There is nothing to collect, or not any more.</exception>
+    public ActivityReward Reward(Player player, long activityId, long levelNumber)
+    {
+        if (_rules.Find(rule => rule.Activity.Id == activityId) is not { HasRewards: true } rule)
+            throw new Refusal(nameof(ActivityRewardError.InvalidId));
+        if (rule.Activity.Levels.Find(level => level.Level == levelNumber) is not { } level)
+            throw new Refusal(nameof(ActivityRewardError.InvalidRewardLevel));
+        PlayerActivity record = RecordOf(player, rule);
+        PlayerActivityLevel progress = ProgressOf(record, level);
+        if (rule.IsCard)
+        {
+            if (progress.Data is not [var end, var paid] || end < Now)
+                throw new Refusal(nameof(ActivityRewardError.NotFinish));
+            if (world.Calendar.IsSameDate(paid))
+                throw new Refusal(nameof(ActivityRewardError.AlreadyRewarded));
+            progress.Data[1] = Now;
+        }
+        else
+        {
+            if (!IsOnShow(rule.Activity, player))
+                throw new Refusal(nameof(ActivityRewardError.NotInRewardTime));
+            if (progress.Status == StatusType.HasRewared)
+                throw new Refusal(nameof(ActivityRewardError.AlreadyRewarded));
+            if (progress.Status != StatusType.CanRewared)
+                throw new Refusal(nameof(ActivityRewardError.NotFinish));
+            progress.Status = StatusType.HasRewared;
+            // What comes only once in a player's life makes room when it is done.
+            if (!rule.Recurs && rule.Activity.Levels.TrueForAll(each => ProgressOf(record, each).Status == StatusType.HasRewared))
+                record.Status = StatusType.End;
+        }
+        var reply = new ActivityReward { ActivityId = activityId, ActivityLevel = levelNumber };
+        reply.Items.AddRange(world.Grants.Give(player, level.Rewards, ItemChangedReason.ReasonActivityReward));
+        return reply;
+    }
+
+    private IEnumerable<(ActivityRule Rule, PlayerActivity Record)> Records(Player player)
+    {
+        _ = Config;
+        return _rules
+            .Where(rule => rule.HasProgress && (rule.Item != 0 || IsOnShow(rule.Activity, player)))
+            .Select(rule => (rule, RecordOf(player, rule)));
+    }
+
+    private bool IsOnShow(Activity activity, Player player)
+    {
+        long shown = Now - EventOffers.BeginOf(activity, player.Info.CreatedAt);
+        return shown >= 0 && (activity.RewardTime == 0 || shown <= activity.RewardTime);
+    }
+
+    /// <summary>How far the player is. Each period of an event begins at nothing.</summary>
+    private PlayerActivity RecordOf(Player player, ActivityRule rule)
+    {
+        List<PlayerActivity> records = player.Get<PlayerActivitys>().Activities;
+        PlayerActivity? record = records.Find(held => held.Id == rule.Activity.Id);
+        if (record is not null && (!rule.Recurs || record.CreateAt >= rule.Activity.BeginTime))
+            return record;
+        if (record is not null)
+            records.Remove(record);
+        record = new PlayerActivity
+        {
+            Id = rule.Activity.Id,
+            Status = StatusType.Progress,
+            CreateAt = Now,
+        };
+        record.Levels.AddRange(rule.Activity.Levels.Select(static level => NewProgress(level)));
+        records.Add(record);
+        return record;
+    }
+
+    private static PlayerActivityLevel ProgressOf(PlayerActivity record, ActivityLevel level)
+    {
+        if (record.Levels.Find(held => held.Level == level.Level) is { } known)
+            return known;
+        PlayerActivityLevel progress = NewProgress(level);
+        record.Levels.Add(progress);
+        return progress;
+    }
+
+    private static PlayerActivityLevel NewProgress(ActivityLevel level) => new() { Level = level.Level, Status = StatusType.Progress };
+
+    private static void Judge(Player player, ActivityRule rule, ActivityLevel level, PlayerActivityLevel progress)
+    {
+        if (
+            progress.Status == StatusType.Progress
+            && rule.Deeds.ContainsKey(level.Level)
+            && progress.Value >= level.TargetValue
+            && (rule.Item == 0 || player.Items.Count(rule.Item) > 0)
+        )
+            progress.Status = StatusType.CanRewared;
+    }
+
+    /// <summary>A card keeps when it ends, and when it paid last.</summary>
+    private void Extend(PlayerActivityLevel card, long days)
+    {
+        if (card.Data.Count == 0)
+            card.Data.AddRange([0, 0]);
+        card.Data[0] = Math.Max(card.Data[0], Now) + (days * Constants.DayMilliSeconds);
+    }
+
+    private static void Push(Player player, PlayerActivity record, PlayerActivityLevel progress) =>
+        player.Collect(
+            Commands.Player.ActivitiesChanged,
+            news =>
+            {
+                if (news.changes.Find(change => change.ActivityId == record.Id) is not { } change)
+                    news.changes.Add(change = new ActivityChange { ActivityId = record.Id, Status = record.Status });
+                if (!change.Levels.Contains(progress))
+                    change.Levels.Add(progress);
             }
         );
-        if (row.GetInt("target") is not 0 and var target)
-            activity.Levels[0].Target.Add(target);
-        return activity;
-    }
-
-    private static I18NText AsTitle(I18NText name) =>
-        new() { Language = name.Language, Text = new JsonObject { ["title1"] = name.Text }.ToJsonString() };
-
-    private static I18NLanguage Join(IEnumerable<I18NText> texts)
-    {
-        var joined = new I18NLanguage();
-        joined.Texts.AddRange(texts);
-        return joined;
-    }
 }

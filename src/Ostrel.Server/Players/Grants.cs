@@ -2,6 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Gear;
+using Ostrel.Server.Live;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
@@ -50,6 +51,7 @@ public sealed class Grants(GameWorld world)
             player.Items.Add(item.Id, reward.Value, reason);
         if (SeasonPassOffice.IsPass(item))
             world.Get<SeasonPassOffice>().Begin(player, item);
+        world.Get<ActivityOffice>().Admit(player, item, reward.Value);
         return given;
     }
 

@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Live;
 using Ostrel.Server.Players;
 using Ostrel.Server.Seasons;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
 
 namespace Ostrel.Server.Services;
@@ -44,4 +45,19 @@ public sealed partial class PlayerService
 
     public GetActivitysResponse GetActivitys(Session caller, string? heldVersion) =>
         world.Serve(caller, player => _activities.Read(player, heldVersion));
+
+    public ActivityReward ReceiveActivityReward(Session caller, ActivityReward request) =>
+        world.Serve(caller, player => _activities.Reward(player, request.ActivityId, request.ActivityLevel));
+
+    /// <summary>Since when the player has had his share in a fund.</summary>
+    public GrowthFundInfo GetGrowthFundInfo(Session caller, long goodId) =>
+        world.Serve(caller, player => new GrowthFundInfo { BuyAt = player.Get<Purchases>().Goods.GetValueOrDefault(goodId)?.At ?? 0 });
+
+    public GiftCode ExchangeCode(Session caller, string code) => world.Serve(caller, player => world.Get<GiftCodes>().Redeem(player, code));
+
+    public CorvexBindResponse BindCorvexline(Session caller, string token) =>
+        world.Serve(caller, player => world.Get<Partners>().Bind(player, token));
+
+    public LinkageActivityResponse LinkageActivity(Session caller, LinkageActivityRequest request) =>
+        world.Serve(caller, player => world.Get<Partners>().Answer(player, request.Bind));
 }

@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
+using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Shop;
@@ -92,6 +93,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
             .Get<ShopOffice>()
             .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, ItemChangedReason.ReasonBuyMallGood);
         world.Vip.AddExperience(player, due / 100 * Constants.RechargeGainVipExpRatio);
+        world.Count(player, Deed.Payment);
         var push = new PlayerOrder
         {
             OrderId = orderId,

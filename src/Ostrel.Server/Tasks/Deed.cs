@@ -25,5 +25,11 @@ public enum Deed
 
     /// <summary>A ship came to the player, however that came about.</summary>
     ShipGained = 18,
+
+    /// <summary>An order for real money was paid.</summary>
+    Payment = 19,
+
+    /// <summary>An account of a partner was bound.</summary>
+    PartnerBound = 20,
     LadderBattle = 100,
 }

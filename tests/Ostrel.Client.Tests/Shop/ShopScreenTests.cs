@@ -1,6 +1,7 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.World;
@@ -193,9 +194,9 @@ public sealed class ShopScreenTests : IDisposable
         _game.Clock.Skip(TimeSpan.FromDays(1));
         _game.Restart();
         LogIn();
+        _game.Press<ActivityPanel>("Close");
+        _game.Press<ActivityPopupPanel>("Close");
         Assert.Equal(GiftType.Daily, _game.Shown<TimeLimitGiftPanel>().Type);
-        _game.Press<TimeLimitGiftPanel>("Close");
-        _game.PlayUntil(() => _game.Find<TimeLimitGiftPanel>()?.Type == GiftType.Recruit);
     }
 
     private void LogIn()

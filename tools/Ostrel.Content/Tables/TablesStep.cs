@@ -12,7 +12,7 @@ public sealed class TablesStep : IContentStep
 
     public string Name => "tables";
 
-    public IEnumerable<string> Inputs => ["content/tables", "content/texts"];
+    public IEnumerable<string> Inputs => ["content/tables", "content/texts", "content/screens/events"];
 
     public IEnumerable<string> Outputs => [DatabaseFile, StatementsFile];
 
@@ -41,6 +41,8 @@ public sealed class TablesStep : IContentStep
         required.ForEach(rows => Requirements.Check(rows, data, texts, report));
         if (!report.Failed)
             EffectCheck.Run(data, report);
+        if (!report.Failed)
+            EventCheck.Run(build.Root, data, report);
         if (!report.Failed)
             new FireTrial(data, report).Run(ships);
 

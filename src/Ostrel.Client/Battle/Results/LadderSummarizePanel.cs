@@ -1,6 +1,8 @@
+using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
@@ -34,7 +36,8 @@ public sealed class LadderSummarizePanel : Component
         SailorTab = null!,
         DropBox = null!,
         GoOnBattleButton = null!,
-        ReportsButton = null!;
+        ReportsButton = null!,
+        FeedbackButton = null!;
 
     public enum PanelType
     {
@@ -78,6 +81,7 @@ public sealed class LadderSummarizePanel : Component
         UserData player = UserData.Instance;
         GoOnBattleButton.Active = !isBrieBattle && player.GetItem("regular_battle") + player.GetItem("ladder_battle") > BattlesBeforeGoOn;
         ReportsButton.Active = IsInHub;
+        FeedbackButton.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideENCustomized);
         CheckShowAutoCombatCountdown();
         if (!GoOnBattleButton.Active && !IsInHub)
             StressPortButton();
@@ -94,6 +98,18 @@ public sealed class LadderSummarizePanel : Component
         else
             SceneLoader.LoadScene(BattleEntry.QueueScene);
     }
+
+    /// <summary>Reports a player who cheated, with what is needed to find the battle.</summary>
+    public void OnFeedButtonClick() =>
+        ProblemFeedbackPanel.Open(
+            ProblemFeedbackPanel.ProblemType.ReportCheating,
+            new JsonObject
+            {
+                ["BattleId"] = $"{mSummarize.BattleInstanceId}",
+                ["StartAt"] = $"{mSummarize.StartAt}",
+                ["EndAt"] = $"{mSummarize.EndAt}",
+            }.ToJsonString()
+        );
 
     /// <summary>To the port.</summary>
     public void OnBackButtonClicked() => Leave(MainUIMenu.Main);

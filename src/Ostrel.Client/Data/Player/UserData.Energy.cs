@@ -30,7 +30,10 @@ public sealed partial class UserData
 
     public bool IsVipMaxLevel() => GetCurrentPlayerVipLevel() >= GameDataManager.ShareManager.VipLevels.Count;
 
-    public int GetDayRemainPvpEnergy() => PlayerDayPvpInfo?.DayRemainPvpEnergy ?? 0;
+    /// <summary>Battles that an event gives on top of the day's energy.</summary>
+    public int EventPvpEnergy { get; set; }
+
+    public int GetDayRemainPvpEnergy() => (PlayerDayPvpInfo?.DayRemainPvpEnergy ?? 0) + EventPvpEnergy;
 
     public int GetDayMaxPvpEnergy() => PlayerDayPvpInfo?.DayMaxPvpEnergy ?? 0;
 }

@@ -39,7 +39,7 @@ public sealed class MainSceneCarouselBanner : Component
     public List<Activity> GetAllActivity() =>
         WorkForSeasonPassID is { } pass
             ? Events.GetSeasonPassBannerActivity(pass)
-            : Events.GetCarouselBannerActivity().FindAll(activity => !Events.IsTabHidden(activity.TabId));
+            : Events.GetCarouselBannerActivity().FindAll(activity => !ActivityTab.IsTabHidden(activity.TabId));
 
     public void StartTimer() => _turnAt = Engine.Time.Now + ScrollInterval;
 

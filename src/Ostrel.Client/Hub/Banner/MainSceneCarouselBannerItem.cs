@@ -8,7 +8,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>One offer of the banner: its picture and name, its discount, and how long it holds.</summary>
 public sealed class MainSceneCarouselBannerItem : Component
 {
-    public Sprite Picture = null!;
+    public EventPicture Picture = null!;
     public Label NameLabel = null!,
         DetailLabel = null!;
 
@@ -22,7 +22,7 @@ public sealed class MainSceneCarouselBannerItem : Component
     {
         Node.Name = $"{activity.Id}";
         _link = activity.Link ?? ActivityLinks.None;
-        Picture.Name = activity.PicUrl ?? "";
+        Picture.Show(activity.PicUrl);
         var title = Json.TryParse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject;
         NameLabel.Text = $"{title?["title1"]}";
         DetailLabel.Text = ActivityManager.GetLanguageString(activity.Detail);

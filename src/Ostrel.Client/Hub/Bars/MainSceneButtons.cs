@@ -11,7 +11,6 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed partial class MainSceneButtons : HubPart
 {
-    private const double ActivityDotSeconds = 5;
     private const string GiftFrames = "124324324341";
 
     public Node ActivityBtn = null!,
@@ -22,7 +21,8 @@ public sealed partial class MainSceneButtons : HubPart
         FirsetRechargeBtn = null!,
         LinkageBtn = null!,
         CorvexBtn = null!,
-        RecruitTimeLimitBtn = null!;
+        RecruitTimeLimitBtn = null!,
+        NewcomersBtn = null!;
     public Drawer WelfareDrawer = null!,
         RecruitDrawer = null!;
 
@@ -91,7 +91,8 @@ public sealed partial class MainSceneButtons : HubPart
 
     public void checkRecruitState()
     {
-        RecruitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen;
+        NewcomersBtn.Active = ActivityMenu.Of(ActivityTab.Newcomers).Count > 0;
+        RecruitBtn.Active = Shop.GetRecruitTimeLimitGood().Count > 0 || _isNewBieOpen || NewcomersBtn.Active;
         // Without its button nobody could close the drawer again.
         if (!RecruitBtn.Active)
             RecruitDrawer.IsOpen = false;
@@ -141,7 +142,6 @@ public sealed partial class MainSceneButtons : HubPart
 
     protected override void OnShown()
     {
-        Schedule(Dots.RefreshActivityTips, after: ActivityDotSeconds, every: ActivityDotSeconds);
         if (WebNews.HasDots)
             Schedule(() => RefreshH5RedPoints(0), after: WebDotSeconds, every: WebDotSeconds);
         ShakeGift();

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Live;
 using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
@@ -90,6 +91,10 @@ public sealed class MainSceneLeftMenu : Component
                 break;
             case ButtonType.Account:
                 ChannelManager.Logout();
+                break;
+            case ButtonType.FeedBack:
+                Hide();
+                ProblemFeedbackPanel.Open(ProblemFeedbackPanel.ProblemType.OtherProblem, info: "");
                 break;
             default:
                 GameUtil.Infor(HubMenus.NotOpenYet);

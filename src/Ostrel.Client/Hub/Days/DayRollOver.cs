@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Campaigns;
+using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Hub;
 
@@ -30,9 +31,11 @@ public sealed class DayRollOver : HubPart
         while (true)
         {
             DateTime now = OnlineManager.ServerNow,
+                midnight = NextDay(now, offset: 0),
                 next = NextDay(now, Offset);
             TimeChangeRefreshDate(now);
-            yield return Wait.Until(() => OnlineManager.ServerNow >= next);
+            yield return Wait.Until(() => OnlineManager.ServerNow >= midnight || OnlineManager.ServerNow >= next);
+            ActivityManager.Instance.BeginDay();
         }
     }
 

@@ -70,6 +70,7 @@ public sealed class HubGreeting : HubPart
                     Util.FullFormat(Util.FromUnixTimestamp(reward.UpdatedAt))
                 );
                 Player.DailyReward = reward;
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
                 CheckDailyAward();
             }
         );

@@ -47,11 +47,7 @@ public sealed class GoalRow : Component
 
     private void OnCollect()
     {
-        Collect.CanPress = false;
-        _goal?.Collect?.Invoke(() =>
-        {
-            if (this.Exists())
-                Collect.CanPress = true;
-        });
+        if (_goal?.Collect is { } collect)
+            Collect.Send(collect);
     }
 }

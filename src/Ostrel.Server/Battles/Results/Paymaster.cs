@@ -2,6 +2,7 @@ using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Crew;
+using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.Ships;
@@ -100,7 +101,10 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
             return new FirstWinReward { NextAt = ship.FirstWinRewardAt, Ratio = 1 };
         bool isWeekend = world.Calendar.Today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday;
         double ratio =
-            (isWeekend ? PlayerState.WeekendFirstWinRatio : PlayerState.FirstWinRatio)
+            (
+                world.Get<ActivityOffice>().OffersTo(player).FirstWinRatio
+                ?? (isWeekend ? PlayerState.WeekendFirstWinRatio : PlayerState.FirstWinRatio)
+            )
             + world.Vip.Privilege(player, Players.VipPrivilege.FirstWinRatio) / 100.0;
         bonuses.Add(BattleAdditionType.FirstWin, ShipExperienceProfitRatio, ratio - 1);
         return new FirstWinReward { NextAt = ship.FirstWinRewardAt = world.Calendar.NextDay, Ratio = ratio };

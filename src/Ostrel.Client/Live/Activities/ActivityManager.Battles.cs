@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Seasons;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
 
@@ -19,6 +20,12 @@ public sealed partial class ActivityManager
         RunningAt(OnlineManager.ServerNowTimestamp, SeasonDailyOpenPeriod.EventType) is { } activity
             ? SeasonDailyOpenPeriod.Of(activity)
             : null;
+
+    /// <summary>How many battles an event still gives on top of the day's energy.</summary>
+    public long GetAdditionalPvpEnergy() =>
+        RunningAt(OnlineManager.ServerNowTimestamp, EventOffers.EnergyType)?.Levels is [var level, ..]
+            ? level.TargetValue - (ProgressOf(level)?.Value ?? 0)
+            : 0;
 
     private Activity? RunningAt(long time, long type)
     {

@@ -12,12 +12,16 @@ public static partial class GameUtil
     /// <summary>Shows a web page within the game.</summary>
     public static void OpenH5(string url) => WebActivityController.Show(0, null).OpenByURL(url);
 
-    /// <summary>Leads to an event, if it can be seen now. Events have no pages yet.</summary>
+    /// <summary>Leads to an event, if it can be seen now.</summary>
     public static void OpenActivity(string id, int seasonPassId)
     {
         if (!long.TryParse(id, out long number))
             Log.Default.Warn($"'{id}' is no event");
-        else if (ActivityManager.Instance.GetActivityById(number) is not null)
-            Infor(HubMenus.NotOpenYet);
+        else if (ActivityManager.Instance.GetActivityById(number) is not { } activity)
+            Infor("event_refused_NotExists");
+        else if (activity.TabId == ActivityTab.Newcomers)
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.NewBieActivityPanel);
+        else
+            ActivityPanel.Open(activityId: number);
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
 
@@ -47,7 +48,7 @@ public sealed class BattleParamItem : Component
         if (_activity is not { } activity)
             return;
         long now = OnlineManager.ServerNowTimestamp,
-            target = activity.Levels.FirstOrDefault()?.TargetValue ?? NoTarget;
+            target = activity.Type == EventOffers.EnergyType ? activity.Levels[0].TargetValue : NoTarget;
         PlayerActivity? record = UserData.Instance.PlayerActivitys.Find(record => record.Id == activity.Id);
         tittleInfo3.Text =
             record != null && activity.PlayerActivityDuration != 0

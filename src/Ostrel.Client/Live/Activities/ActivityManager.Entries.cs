@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Live;
@@ -11,9 +12,16 @@ public sealed partial class ActivityManager
     /// <summary>The type of the event that binds an account to a partner's game.</summary>
     private const long LinkageCorvex = 61;
 
+    /// <summary>The event whose page has all month cards.</summary>
+    public long MonthCardPage =>
+        sActivitiesConfig.FirstOrDefault(activity => activity.ShowTemplate == ActivityShowTemplate.MonthCardTemplate)?.Id ?? 0;
+
     public bool CheckActivityIsOpen() => sActivitiesConfig.Any(CanShow);
 
     public bool ShowLinkageActivity() => sActivitiesConfig.Any(activity => IsOfKind(activity, "Special"));
+
+    /// <summary>The event that binds an account to a partner's game, or 0.</summary>
+    public long PartnerPage => sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex)?.Id ?? 0;
 
     /// <summary>The partner's event runs, and the player has the rank that it asks for.</summary>
     public bool IsCorvexActivityOpen()

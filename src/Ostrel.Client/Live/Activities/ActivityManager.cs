@@ -6,6 +6,8 @@ namespace Ostrel.Client.Live;
 /// <summary>The events that run on this server, and how far the player is in each.</summary>
 public sealed partial class ActivityManager
 {
+    private const int ForEverybody = -1;
+
     private string _version = "0";
 
     public static ActivityManager Instance => Scope.Login.Get<ActivityManager>();
@@ -18,11 +20,8 @@ public sealed partial class ActivityManager
     /// <summary>An event without a beginning of its own runs from the day the player came.</summary>
     private static long JoinedAt => Player.Info?.CreatedAt ?? 0;
 
-    /// <summary>The next login may be on another server.</summary>
-    public static void Clear() => Scope.Login.Set(new ActivityManager());
-
     /// <summary>Asks for the events and for the player's progress.</summary>
-    public void InitActivity(Action? callback = null) =>
+    public void GetActivityData(Action? callback = null) =>
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.GetActivitys,
             _version,
@@ -46,7 +45,22 @@ public sealed partial class ActivityManager
 
     /// <summary>The event has a page, and that can be seen now.</summary>
     public bool CanShow(Activity activity) =>
-        activity.CanShow(OnlineManager.ServerNowTimestamp, JoinedAt, ActivityShowTemplate.BlankTemplate);
+        activity.CanShow(OnlineManager.ServerNowTimestamp, JoinedAt, ActivityShowTemplate.BlankTemplate)
+        && HubMenus.Has(ActivityPage.PathOf(activity.ShowTemplate))
+        && !IsOver(activity)
+        && IsForPartnersOf(activity);
+
+    /// <summary>The event window lists it now.</summary>
+    public bool IsListed(Activity activity) =>
+        IsOfKind(activity, "Normal") && CanShow(activity) && (activity.Type != LinkageCorvex || IsCorvexActivityOpen());
+
+    /// <summary>The player has collected all there was.</summary>
+    private static bool IsOver(Activity activity) =>
+        Player.PlayerActivitys.Exists(record => record.Id == activity.Id && record.Status == StatusType.End);
+
+    /// <summary>Some events are only for those who have, or have not, bound an account of a partner.</summary>
+    private static bool IsForPartnersOf(Activity activity) =>
+        activity.BindShow == ForEverybody || activity.BindShow == (Player.Info?.BindStatus ?? 0);
 
     private static bool IsOfKind(Activity activity, string kind) =>
         Json.TryParse(activity.Kind) is JsonObject kinds && kinds[kind] is JsonValue flag && flag.TryGetValue(out bool isSet) && isSet;

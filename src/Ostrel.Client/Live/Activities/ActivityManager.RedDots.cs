@@ -10,31 +10,22 @@ public sealed partial class ActivityManager
     /// <summary>Types of events that are month cards.</summary>
     private static readonly long[] s_monthCards = [20, 57, 58];
 
-    /// <summary>By the tabs of the event screen, whether something can be collected there.</summary>
-    public Dictionary<long, bool> SetingNormalState()
-    {
-        var tabs = new Dictionary<long, bool>();
-        foreach (var (activity, record) in Joined())
-            tabs[activity.TabId] =
-                tabs.GetValueOrDefault(activity.TabId) || (HasReward(record) && IsOfKind(activity, "Normal") && CanShow(activity));
-        return tabs;
-    }
+    /// <summary>Something waits to be collected in an event.</summary>
+    public bool HasReward(Activity activity) =>
+        Player.PlayerActivitys.Find(record => record.Id == activity.Id) is { } record
+        && (s_monthCards.Contains(activity.Type) ? CanCollectToday(record) : HasReward(record));
 
     /// <summary>A month card pays today, or the player has not looked at the cards today.</summary>
     public bool ShowMonthTips() =>
         Joined().Any(joined => s_monthCards.Contains(joined.Activity.Type) && CanCollectToday(joined.Record))
         || !OwnPreferences.WasSeenToday("DailyMonthCard");
 
-    /// <summary>A partner's event waits for the player's account, or for him to collect.</summary>
+    /// <summary>A partner's event has something to collect.</summary>
     public bool ShowLinkageRewardTips() =>
-        sActivitiesConfig.Any(activity => IsOfKind(activity, "Special"))
-        && (Player.Info?.BindStatus == 0 || Joined().Any(joined => IsOfKind(joined.Activity, "Special") && HasReward(joined.Record)));
+        Joined().Any(joined => (joined.Activity.Type == LinkageCorvex || IsOfKind(joined.Activity, "Special")) && HasReward(joined.Record));
 
-    /// <summary>The reward for the first payment is still to be had.</summary>
-    public bool ShowFirstRechargePackage() =>
-        GetActivityById(ActivityFirstChargetReward) is { } offer
-        && CanShow(offer)
-        && Player.PlayerActivitys.Find(record => record.Id == ActivityFirstChargetReward)?.Status != StatusType.End;
+    /// <summary>The reward for the first payment waits. A dot for everybody who has not paid yet would never go out.</summary>
+    public bool ShowFirstRechargePackage() => GetActivityById(ActivityFirstChargetReward) is { } gift && HasReward(gift);
 
     private static bool HasReward(PlayerActivity record) => record.Levels.Exists(level => level.Status == StatusType.CanRewared);
 

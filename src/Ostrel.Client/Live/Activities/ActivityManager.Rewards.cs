@@ -1,0 +1,47 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Live;
+
+/// <remarks>This part knows how far the player is, and collects rewards.</remarks>
+public sealed partial class ActivityManager
+{
+    public PlayerActivityLevel? ProgressOf(ActivityLevel level) =>
+        Player.PlayerActivitys.Find(record => record.Id == level.ActivityId)?.Levels.Find(held => held.Level == level.Level);
+
+    /// <param name="answered">Runs when the server has answered, whatever it said.</param>
+    public void ReceiveActivityReward(ActivityLevel level, Action answered)
+    {
+        List<PlayerItem> rewards = Replacement.Foresee(level.Rewards);
+        Commands.Player.ReceiveActivityReward.Ask(
+            new ActivityReward { ActivityId = level.ActivityId, ActivityLevel = level.Level },
+            _ =>
+            {
+                Take(ProgressOf(level));
+                GameUtil.ShowItemsPanel(rewards, "活动中获得奖励");
+                Changed();
+                answered();
+            },
+            // The server may have paid all the same, when only its answer was lost.
+            () =>
+            {
+                GetActivityData(Changed);
+                answered();
+            },
+            textPrefix: "event_refused_"
+        );
+    }
+
+    /// <summary>Events begin and end with the days, and the player can sign in again.</summary>
+    public void BeginDay() => GetActivityData(Changed);
+
+    private static void Changed() => NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
+
+    private static void Take(PlayerActivityLevel? progress)
+    {
+        // A card keeps when it ends and when it paid last, and goes on.
+        if (progress?.Data is [_, _, ..] card)
+            card[1] = OnlineManager.ServerNowTimestamp;
+        else
+            progress?.Status = StatusType.HasRewared;
+    }
+}

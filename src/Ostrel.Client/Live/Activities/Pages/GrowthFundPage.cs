@@ -1,0 +1,25 @@
+using Keel;
+using Ostrel.Client.Shop;
+
+namespace Ostrel.Client.Live;
+
+/// <summary>A fund that pays for the player's rise, once he has a share in it.</summary>
+public sealed class GrowthFundPage : GoalsPage
+{
+    /// <summary>Sells the share; it goes when the player has one.</summary>
+    public Node Offer = null!;
+    public PriceLabel Price = null!;
+
+    private long GoodId => Activity.Levels[0].Target[0];
+
+    protected override void Fill()
+    {
+        base.Fill();
+        GoodData? share = ShopGoodManager.Instance.GetGoodData(GoodId);
+        Offer.Active = share is not null && UserData.Instance.GetItem(share.ItemId) == 0;
+        if (Offer.Active)
+            Price.SetPrice(share!);
+    }
+
+    private void OnBuy() => ShopGoodManager.Instance.FirstRequestBuyGood(GoodId, Fill);
+}

@@ -1,0 +1,73 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Live;
+using Ostrel.Server.Tasks;
+
+namespace Ostrel.Client.Tests.Live;
+
+public sealed class EventWindowTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void The_dots_lead_to_all_that_can_be_collected_today_and_are_back_tomorrow()
+    {
+        _port.Game.PlayUntil(() => FirstDays.CanCollect && _port.HasDot("CheckIn") && _port.HasDot("Activity"));
+        _port.Click("CheckIn");
+        Collect("Collect");
+        _port.Game.Shown<ActivityPanel>().Board.Rows.Child("1001")!.Need<Toggle>().IsOn = true;
+        Collect("SignIn");
+        _port.Game.Press<ActivityPanel>("Close");
+        _port.Game.PlayUntil(() => !_port.HasDot("CheckIn") && !_port.HasDot("Activity"));
+
+        _port.Game.Clock.Skip(TimeSpan.FromDays(1));
+        PlayedPort.ComeBack();
+        _port.Game.PlayUntil(() => _port.HasDot("CheckIn") && _port.HasDot("Activity"));
+
+        void Collect(string button)
+        {
+            _port.Game.Press<ActivityPanel>(button);
+            _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        }
+    }
+
+    [Fact]
+    public void Every_event_on_the_menu_has_a_page_and_an_open_page_follows_the_battle()
+    {
+        _port.Click("Activity");
+        var panel = _port.Game.Shown<ActivityPanel>();
+        foreach (Toggle tab in panel.Tabs.Node.AllBelow<Toggle>().ToList())
+        {
+            tab.IsOn = true;
+            foreach (LeftMenuItem item in panel.Board.Rows.AllBelow<LeftMenuItem>().ToList())
+            {
+                item.Toggle.IsOn = true;
+                _port.Game.Engine.Play(seconds: 0.05);
+                Assert.NotEmpty(panel.Board.Page.Children);
+                Assert.True(item.Picture.Photo.Texture is not null || item.Picture.Sign.IsShown, $"{item} has no picture");
+            }
+        }
+
+        ActivityPanel.Open(activityId: 2010);
+        panel = _port.Game.Shown<ActivityPanel>();
+        _port.Game.OnServer(player => player.World.Count(player, Deed.Battle, 10));
+        _port.Game.PlayUntil(() => panel.Board.Page.AllBelow<GoalRow>().Any(row => row.Collect.IsShown));
+        Assert.Equal("10 / 40", panel.Board.Page.AllBelow<GoalRow>().ElementAt(1).Count.Text);
+    }
+
+    [Fact]
+    public void A_code_is_redeemed_and_a_wrong_one_tells_so()
+    {
+        ActivityPanel.Open(activityId: 3010);
+        var page = _port.Game.Shown<GiftCodePage>();
+        page.Code.Text = "nonsense";
+        _port.Game.Press<GiftCodePage>("Redeem");
+        _port.Game.Message("ActivityCDKYErrorInvalidCode").OkButton.Click();
+        page.Code.Text = " allhands ";
+        _port.Game.Press<GiftCodePage>("Redeem");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal("", page.Code.Text);
+    }
+}

@@ -1,0 +1,148 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Tasks;
+using static Orvanta.Common.proto.ActivityReward;
+
+namespace Ostrel.Server.Tests;
+
+public sealed class EventTests : IDisposable
+{
+    private const long Gunnery = 2001,
+        SupplyCard = 3001,
+        Fund = 3003,
+        Muster = 2010;
+
+    private readonly TestServer _server = new();
+    private TestPlayer _player;
+
+    public EventTests() => _player = _server.LogIn();
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void An_event_pays_each_level_once_and_its_next_period_begins_at_nothing()
+    {
+        Do(Deed.Battle, 45);
+        Assert.Equal((45, StatusType.Progress), Progress(Muster, level: 3));
+        Assert.Equal([ActivityRewardError.None, ActivityRewardError.AlreadyRewarded], [Claim(Muster, 1), Claim(Muster, 1)]);
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(Muster, 3));
+
+        // Over the month's end, with the server switched off.
+        _server.Restart(away: TimeSpan.FromDays(31));
+        _player = _server.LogIn();
+
+        Assert.Equal((0, StatusType.Progress), Progress(Muster, level: 1));
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(Muster, 2));
+    }
+
+    [Fact]
+    public void What_was_reached_in_time_can_be_collected_for_two_days_after_the_end()
+    {
+        Do(Deed.Damage, 500_000);
+        _server.Time.Advance(TimeSpan.FromDays(7));
+        Do(Deed.Damage, 500_000);
+        Assert.Equal([ActivityRewardError.None, ActivityRewardError.NotFinish], [Claim(Gunnery, 1), Claim(Gunnery, 3)]);
+        _server.Time.Advance(TimeSpan.FromDays(2));
+        Assert.Equal(ActivityRewardError.NotInRewardTime, Claim(Gunnery, 2));
+    }
+
+    [Fact]
+    public void On_every_day_of_ten_years_there_is_something_on()
+    {
+        for (int i = 0; i < 3650; i += 5, _server.Time.Advance(TimeSpan.FromDays(5)))
+        {
+            long now = _server.Server.World.Clock.UnixNow;
+            int goals = _server.Server.World.Do(
+                _player.Id,
+                player =>
+                    player
+                        .World.Get<Live.ActivityOffice>()
+                        .Events.Count(activity =>
+                            activity.Type == 80
+                            && activity.BeginTime > 0
+                            && activity.BeginTime <= now
+                            && now < activity.BeginTime + activity.EndTime
+                        )
+            );
+            Assert.Equal(2, goals);
+        }
+    }
+
+    [Fact]
+    public void A_card_pays_once_a_day_until_it_has_run_out_and_a_second_one_prolongs_it()
+    {
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(SupplyCard, 1));
+        _server.Give(_player, ("diamond", 600));
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 33001, Count = 2 });
+        Assert.Equal([ActivityRewardError.None, ActivityRewardError.AlreadyRewarded], [Claim(SupplyCard, 1), Claim(SupplyCard, 1)]);
+        _server.Time.Advance(TimeSpan.FromDays(59));
+        Assert.Equal(ActivityRewardError.None, Claim(SupplyCard, 1));
+        _server.Time.Advance(TimeSpan.FromDays(2));
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(SupplyCard, 1));
+    }
+
+    [Fact]
+    public void A_fund_pays_for_ranks_only_to_those_who_have_a_share_in_it()
+    {
+        _server.Give(_player, ("diamond", 480), ("experience", 1000));
+        _player.Call<UpdateRankResponse>("Player.UpdateRank", 4L);
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(Fund, 1));
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 33003, Count = 1 });
+        Assert.Equal([ActivityRewardError.None, ActivityRewardError.NotFinish], [Claim(Fund, 1), Claim(Fund, 2)]);
+        Assert.NotEqual(0, _player.Call<GrowthFundInfo>("Player.GetGrowthFundInfo", 33003L).BuyAt);
+    }
+
+    [Fact]
+    public void Sundays_give_five_battles_on_full_rewards_when_the_days_energy_is_spent()
+    {
+        _server.Time.Advance(TimeSpan.FromDays(6));
+        double[] shares = _server.Server.World.Do(
+            _player.Id,
+            player =>
+            {
+                var days = player.World.Get<BattleDay>();
+                PlayerDayPvpInfo day = days.Read(player);
+                (day.DayRemainPvpEnergy, day.DayPvpCnt) = (0, 100);
+                return Enumerable.Range(0, 7).Select(_ => days.SpendEnergy(player)).ToArray();
+            }
+        );
+        Assert.All(shares[..5], share => Assert.Equal(1, share));
+        Assert.All(shares[5..], share => Assert.True(share < 1));
+    }
+
+    [Fact]
+    public void A_code_is_good_once_for_each_player_and_guessing_ends_soon()
+    {
+        Assert.Equal(GiftCode.GiftCodeError.None, Redeem(" fairwinds "));
+        Assert.Equal(GiftCode.GiftCodeError.PlayerAlreadyUsed, Redeem("FAIRWINDS"));
+        for (int i = 0; i < 8; i++)
+            Assert.Equal(GiftCode.GiftCodeError.InvalidCode, Redeem($"GUESS{i}"));
+        Assert.Equal(GiftCode.GiftCodeError.Failed, Redeem("ALLHANDS"));
+    }
+
+    private GiftCode.GiftCodeError Redeem(string code) => _player.Call<GiftCode>("Player.ExchangeCode", code).Error;
+
+    private ActivityRewardError Claim(long activity, long level) =>
+        _player
+            .Call<ActivityReward>("Player.ReceiveActivityReward", new ActivityReward { ActivityId = activity, ActivityLevel = level })
+            .Error;
+
+    private (long, StatusType) Progress(long activity, long level)
+    {
+        PlayerActivityLevel found = _player
+            .Call<GetActivitysResponse>("Player.GetActivitys", "0")
+            .PlayerActivities.Single(record => record.Id == activity)
+            .Levels.Single(progress => progress.Level == level);
+        return (found.Value, found.Status);
+    }
+
+    private void Do(Deed deed, long amount) =>
+        _server.Server.World.Do(
+            _player.Id,
+            player =>
+            {
+                player.World.Count(player, deed, amount);
+                return true;
+            }
+        );
+}

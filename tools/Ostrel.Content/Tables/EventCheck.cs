@@ -1,0 +1,18 @@
+namespace Ostrel.Content.Tables;
+
+/// <summary>Refuses events whose page the game does not have.</summary>
+public static class EventCheck
+{
+    private const string NoPage = "BlankTemplate";
+
+    public static void Run(string root, Dataset data, Report report)
+    {
+        var events = data["activity"];
+        foreach (var row in events.Rows)
+        {
+            var page = events.Get(row, "template");
+            if (page != NoPage && !File.Exists(Path.Combine(root, "content", "screens", "events", $"{page}.tree")))
+                report.Error(row.At, $"{events.Get(row, "keyname")} needs the page {page}, which there is not");
+        }
+    }
+}
