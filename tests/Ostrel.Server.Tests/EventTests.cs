@@ -120,6 +120,21 @@ public sealed class EventTests : IDisposable
         Assert.Equal(GiftCode.GiftCodeError.Failed, Redeem("ALLHANDS"));
     }
 
+    [Fact]
+    public void A_players_code_rewards_him_and_each_friend_who_enters_it_once()
+    {
+        string code = WireMessage.Decode<PlayerAccounts>(_player.State.PlayerAccounts!).Accounts[0].InviteCode!;
+        TestPlayer friend = _server.LogIn("friend");
+        Assert.Equal(Constants.InviteCodeSelf, Invite(_player, code).Error);
+        Assert.Equal(Constants.InviteCodeInvalid, Invite(friend, code[..^1] + "?").Error);
+        Assert.Equal(2, Invite(friend, code.ToLowerInvariant()).ShowItems.Count);
+        Assert.Equal(Constants.InviteCodeUsed, Invite(friend, code).Error);
+        Assert.Equal([ActivityRewardError.None, ActivityRewardError.NotFinish], [Claim(3011, 1), Claim(3011, 2)]);
+
+        static InviteCodeResponse Invite(TestPlayer player, string code) =>
+            player.Call<InviteCodeResponse>("Player.InviteCode", new InviteCodeRequest { Code = code });
+    }
+
     private GiftCode.GiftCodeError Redeem(string code) => _player.Call<GiftCode>("Player.ExchangeCode", code).Error;
 
     private ActivityRewardError Claim(long activity, long level) =>

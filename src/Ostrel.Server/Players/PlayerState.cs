@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Live;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -27,6 +28,7 @@ public sealed class PlayerState(GameWorld world)
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
         world.Get<TaskOffice>().Arrive(player);
         world.Get<Matches>().CancelLost(player);
+        world.Get<Invitations>().Prepare(player);
         return new PlayerAuthResponse
         {
             Success = true,
@@ -47,7 +49,7 @@ public sealed class PlayerState(GameWorld world)
             CurrentNotice = new Notice().ToBytes(),
             RechargeRebaseMessages = [],
             OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
-            UsedInviteCode = "",
+            UsedInviteCode = world.Get<Invitations>().UsedBy(player),
         };
     }
 

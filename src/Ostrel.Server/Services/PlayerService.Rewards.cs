@@ -60,4 +60,7 @@ public sealed partial class PlayerService
 
     public LinkageActivityResponse LinkageActivity(Session caller, LinkageActivityRequest request) =>
         world.Serve(caller, player => world.Get<Partners>().Answer(player, request.Bind));
+
+    public InviteCodeResponse InviteCode(Session caller, InviteCodeRequest request) =>
+        world.Serve(caller, player => world.Get<Invitations>().Accept(player, request.Code));
 }

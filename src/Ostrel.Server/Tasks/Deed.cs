@@ -31,5 +31,8 @@ public enum Deed
 
     /// <summary>An account of a partner was bound.</summary>
     PartnerBound = 20,
+
+    /// <summary>A new player has named this one as his friend.</summary>
+    Invitation = 21,
     LadderBattle = 100,
 }
