@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
@@ -32,7 +33,7 @@ public sealed class BattleDay(GameWorld world)
     public PlayerDayPvpInfo Read(Player player)
     {
         var day = player.Get<PlayerDayPvpInfo>();
-        day.DayMaxPvpEnergy = world.Vip.Privilege(player, VipPrivilege.MaxDayPvpEnergy);
+        day.DayMaxPvpEnergy = world.Vip.Privilege(player, PrivilegeId.MaxDayPvpEnergy);
         if (!world.Calendar.IsToday(day.DayPvpCntUpdatedAt))
         {
             (day.DayPvpCnt, day.DayBuyPvpEnergyTimes, day.DayPvpSummarizeCnt, day.DayPvpWinCnt) = (0, 0, 0, 0);

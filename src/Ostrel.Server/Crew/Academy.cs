@@ -103,7 +103,7 @@ public sealed class Academy(GameWorld world)
         if (sailor.Talent is not { Id: not 0 })
             throw new Refusal(Constants.SailorInvalidTalentId);
         Pay(player, Prices.ResetTalent(sailor, Offers(player)), ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
-        DayLessons.Count(world, player, Players.VipPrivilege.SailorResetTalent);
+        DayLessons.Count(world, player, PrivilegeId.SailorResetTalent);
         int talent = DrawTalent(sailor);
         sailor.TalentResetCount++;
         return talent;
@@ -134,7 +134,7 @@ public sealed class Academy(GameWorld world)
             ItemChangedReason.ReasonSailorUpgradeTalentCost,
             Constants.SailorUpgradeTalentCostNotEnough
         );
-        DayLessons.Count(world, player, Players.VipPrivilege.SailorTalentUpgrade);
+        DayLessons.Count(world, player, PrivilegeId.SailorTalentUpgrade);
         talent.Level++;
         sailor.Proficiency = 0;
     }
@@ -156,7 +156,7 @@ public sealed class Academy(GameWorld world)
         )
             throw new Refusal(Constants.SailorTitleMismatch);
         Pay(player, Prices.ChangeJob(sailor, Offers(player)), ItemChangedReason.ReasonTransSailorCost, Constants.SailorTransCostNotEnough);
-        DayLessons.Count(world, player, Players.VipPrivilege.SailorTransfer);
+        DayLessons.Count(world, player, PrivilegeId.SailorTransfer);
         sailor.SailorTitleId = request.TargetSailor;
         world.Crew.Changed(player, sailor);
     }
@@ -182,7 +182,7 @@ public sealed class Academy(GameWorld world)
         if (sailor.Nation == request.TargetNationId)
             throw new Refusal(Constants.SailorTransSameNation);
         Pay(player, Prices.Nation(sailor, Offers(player)), ItemChangedReason.ReasonSailorNationResetCost, Constants.SailorCostNotEnough);
-        DayLessons.Count(world, player, Players.VipPrivilege.SailorTransNation);
+        DayLessons.Count(world, player, PrivilegeId.SailorTransNation);
         sailor.Nation = request.TargetNationId;
         sailor.NationResetCount++;
     }

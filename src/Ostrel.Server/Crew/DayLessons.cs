@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Ostrel.Server.Players;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -14,7 +15,7 @@ public sealed class DayLessons
     public Dictionary<long, int> Given { get; set; } = [];
 
     /// <exception cref="Refusal">There were as many today as the player's level allows.</exception>
-    public static void Count(GameWorld world, Player player, VipPrivilege lesson)
+    public static void Count(GameWorld world, Player player, PrivilegeId lesson)
     {
         var lessons = player.Get<DayLessons>();
         if (lessons.Day != world.Calendar.Today)

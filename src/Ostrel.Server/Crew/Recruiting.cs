@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Players;
@@ -18,7 +19,7 @@ public sealed class Recruiting(GameWorld world)
             throw new Refusal(Constants.SailorInvalidPos);
         // A recruit for a free seat takes it at once, and needs no room ashore.
         bool isFree = world.Crew.FreeSeats(ship).Contains(seat);
-        if (!isFree && Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
+        if (!isFree && Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
             throw new Refusal(Constants.SailorBarracksFull);
         Pay(player, 1);
         PlayerSailor recruit = world.Crew.CallUp(
@@ -69,7 +70,7 @@ public sealed class Recruiting(GameWorld world)
     {
         PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);
         PlayerShipSailorSlot slot = ship.SailorSlots.Find(taken => taken.Index == seat) ?? throw new Refusal(Constants.SailorInvalidPos);
-        if (Ashore(player) >= world.Vip.Privilege(player, VipPrivilege.MaxSailorGridCount))
+        if (Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
             throw new Refusal(Constants.SailorBarracksFull);
         world.Crew.Unseat(player, ship, slot);
     }

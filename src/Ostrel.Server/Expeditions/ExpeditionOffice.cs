@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Expeditions;
 using Ostrel.Server.Players;
@@ -38,7 +39,7 @@ public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
             throw new Refusal(Constants.ExpeditionCampaignError);
         if (!ranks.HasOpened(player, "Expedition") || running.Exists(voyage => voyage.ExpeditionId == expedition.Id))
             throw new Refusal(Constants.ExpeditionCannotJoin);
-        if (running.Count >= world.Vip.Privilege(player, VipPrivilege.ExpeditionTeamCount))
+        if (running.Count >= world.Vip.Privilege(player, PrivilegeId.ExpeditionTeamCount))
             throw new Refusal(Constants.ExpeditionTeamCountFull);
         List<PlayerShip> ships = [.. request.PlayerShipIds.Distinct().Select(id => FreeShip(player, id))];
         if (ships.Count != expedition.ShipCount)

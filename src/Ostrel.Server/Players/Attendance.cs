@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Store;
@@ -51,7 +52,7 @@ public sealed class Attendance(GameWorld world)
         {
             if (info.SignedCount >= world.Clock.Now.Day)
                 throw new Refusal(Constants.SignedAlreadySigned);
-            if (info.ReplenishSignCount >= world.Vip.Privilege(player, VipPrivilege.ReplenishSignCount))
+            if (info.ReplenishSignCount >= world.Vip.Privilege(player, PrivilegeId.ReplenishSignCount))
                 throw new Refusal(Constants.SignedReplenishCountNotEnough);
             player.Items.Take(
                 ItemIds.Diamond,

@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -16,7 +17,7 @@ public sealed class FuelTank(GameWorld world)
     {
         var fuel = player.Get<PlayerFuel>();
         long now = world.Clock.UnixNow;
-        fuel.Max = world.Vip.Privilege(player, VipPrivilege.MaxFuel);
+        fuel.Max = world.Vip.Privilege(player, PrivilegeId.MaxFuel);
         long gained = Math.Max(0, now - fuel.UpdatedAt) / _period;
         if (fuel.Value + gained >= fuel.Max)
             (fuel.Value, fuel.UpdatedAt) = (Math.Max(fuel.Value, fuel.Max), now);

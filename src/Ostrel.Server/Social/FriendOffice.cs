@@ -1,3 +1,4 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Social;
 using Ostrel.Server.Captains;
@@ -147,7 +148,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
             // Whoever has more privileges gives more.
             player.Items.Add(
                 _gift,
-                world.Vip.Privilege(player.Party[gift.From], VipPrivilege.FriendGiftItemValue),
+                world.Vip.Privilege(player.Party[gift.From], PrivilegeId.FriendGiftItemValue),
                 ItemChangedReason.ReasonFriendGift
             );
         }
@@ -209,7 +210,7 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
     private static Player Friend(Player player, long id) =>
         player.Get<Friendship>().Friends.Contains(id) ? player.Party[id] : throw new Refusal(Constants.FriendNotFriend);
 
-    private int Most(Player player) => world.Vip.Privilege(player, VipPrivilege.MaxFriendCount);
+    private int Most(Player player) => world.Vip.Privilege(player, PrivilegeId.MaxFriendCount);
 
     /// <summary>Gifts count for the day of the clock.</summary>
     private void ForgetOldGifts(Friendship friendship)

@@ -23,7 +23,7 @@ internal sealed class Bonuses
     {
         foreach (PrivilegeId kind in Kinds)
         {
-            Add(BattleAdditionType.VIP, kind, player.World.Vip.Privilege(player, (Players.VipPrivilege)kind) / 100.0);
+            Add(BattleAdditionType.VIP, kind, player.World.Vip.Privilege(player, kind) / 100.0);
             double fitted = seat.Player.BattlePlayerShip!.ShipProperties!.Items.Find(property => property.Id == (long)kind)?.Value ?? 0;
             Add(BattleAdditionType.Decoration, kind, fitted);
             double talents = seat

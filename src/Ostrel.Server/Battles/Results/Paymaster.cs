@@ -105,7 +105,7 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
                 world.Get<ActivityOffice>().OffersTo(player).FirstWinRatio
                 ?? (isWeekend ? PlayerState.WeekendFirstWinRatio : PlayerState.FirstWinRatio)
             )
-            + world.Vip.Privilege(player, Players.VipPrivilege.FirstWinRatio) / 100.0;
+            + world.Vip.Privilege(player, PrivilegeId.FirstWinRatio) / 100.0;
         bonuses.Add(BattleAdditionType.FirstWin, ShipExperienceProfitRatio, ratio - 1);
         return new FirstWinReward { NextAt = ship.FirstWinRewardAt = world.Calendar.NextDay, Ratio = ratio };
     }
