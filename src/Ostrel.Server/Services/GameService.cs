@@ -12,7 +12,7 @@ public sealed class GameService(GameWorld world, ReportOffice reports, Matchmake
     private readonly Shipyard _shipyard = world.Get<Shipyard>();
 
     public GameQueueResponse Queue(Session caller, GameQueueRequest request) =>
-        world.Serve(caller, player => queue.Enqueue(request.ModeId, request.BattleId, (player, request.PlayerShipId)));
+        world.Serve(caller, player => queue.Enqueue(player, request.ModeId, request.BattleId, request.PlayerShipId));
 
     public bool Dequeue(Session caller) => world.Serve(caller, queue.Dequeue).Success;
 

@@ -16,7 +16,7 @@ public sealed class Arena : IDisposable
     private readonly List<Fighter> _fighters = [];
     private readonly IDisposable _log;
 
-    public Arena()
+    public Arena(Func<ServerSettings, ServerSettings>? adjust = null)
     {
         _log = Log.RedirectTo(
             (type, text) =>
@@ -26,7 +26,7 @@ public sealed class Arena : IDisposable
                     Errors.Enqueue(text);
             }
         );
-        Server = new TestServer();
+        Server = new TestServer(adjust);
     }
 
     public TestServer Server { get; }

@@ -74,10 +74,18 @@ public sealed class MatchmakingTests : IDisposable
         TestPlayer[] team = [_arena.Server.LogIn("leader"), _arena.Server.LogIn("mate")];
         TestPlayer veteran = _arena.Veteran("veteran", "Iowa");
         _arena.World.Do(party =>
-            _arena
+        {
+            var admission = _arena.World.Get<Admission>();
+            MatchMode mode = _arena.World.Get<MatchTables>().Modes[Arena.Ladder];
+            return _arena
                 .World.Get<Matchmaker>()
-                .Enqueue(Arena.Ladder, 0, [.. team.Select(member => (party[member.Id], party[member.Id].Info.PlayerShipId))])
-        );
+                .Enqueue(
+                    party,
+                    mode,
+                    0,
+                    [.. team.Select(member => admission.Check(party[member.Id], mode, party[member.Id].Info.PlayerShipId))]
+                );
+        });
 
         Fighter alone = _arena.Invite(Arena.Ladder, veteran)[0];
 

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
@@ -12,27 +13,37 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     private readonly HashSet<MatchMode> _changedModes = [];
     private ITimer? _timer;
 
-    /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
+    /// <summary>Queues a player. Who waits with his team already goes on waiting with it.</summary>
     /// <param name="battleId">0 for any map.</param>
-    /// <exception cref="Refusal">One of them may not fight.</exception>
-    public GameQueueResponse Enqueue(long modeId, long battleId, params IReadOnlyList<(Player Player, long ShipId)> members)
+    /// <exception cref="Refusal">He may not fight.</exception>
+    public GameQueueResponse Enqueue(Player player, long modeId, long battleId, long shipId)
     {
         if (!tables.Modes.TryGetValue(modeId, out MatchMode? mode))
             throw new Refusal("server_mode_closed");
+        // The request is repeated after a reconnect, and may have been matched meanwhile.
+        bool waitsInTeam = _queue.Exists(queued =>
+            queued.Mode == mode
+            && queued.Members.Count > 1
+            && queued.Members.Any(member => member.PlayerId == player.Id && member.ShipId == shipId)
+        );
+        return waitsInTeam || matches.RepeatGo(player, shipId)
+            ? new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() }
+            : Enqueue(player.Party, mode, battleId, [admission.Check(player, mode, shipId)]);
+    }
+
+    /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
+    public GameQueueResponse Enqueue(Party party, MatchMode mode, long battleId, IReadOnlyList<Entrant> members)
+    {
         if (members.Count > mode.Most || battleId != 0 && !mode.Fields.Any(field => field.BattleId == battleId))
             throw new Refusal(Constants.PlayerQueueGameFailed);
-        // The request is repeated after a reconnect, and may have been matched meanwhile.
-        if (matches.RepeatGo(members[0].Player, members[0].ShipId))
-            return new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() };
-
-        QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.Player.Id)))];
+        QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.PlayerId)))];
         var entry = new QueueEntry(
             mode,
             battleId,
-            [.. members.Select(member => admission.Check(member.Player, mode, member.ShipId))],
+            members,
             earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? world.Clock.UnixNow
         );
-        members[0].Player.Party.Work.Afterwards(() => Change(earlier, entry));
+        party.Work.Afterwards(() => Change(earlier, entry));
         return new GameQueueResponse
         {
             Success = true,
@@ -127,7 +138,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     }
 
     /// <summary>A client that has lost its link queues again when it is back.</summary>
-    private bool IsPresent(QueueEntry entry) => entry.Members.All(member => world.Online.Find(member.PlayerId) is not null);
+    private bool IsPresent(QueueEntry entry) => entry.Members.All(member => world.People.IsAvailable(member.PlayerId));
 
     /// <summary>Waiting makes sense only while somebody is in port who could still come.</summary>
     private bool IsDue(Lineup lineup) =>
@@ -140,7 +151,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     {
         try
         {
-            foreach (Entrant member in entry.Members)
+            foreach (Entrant member in entry.Members.Where(member => !CaptainIds.IsComputer(member.PlayerId)))
                 admission.Check(party[member.PlayerId], entry.Mode, member.ShipId);
             return true;
         }

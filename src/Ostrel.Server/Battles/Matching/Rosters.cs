@@ -1,5 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Players;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.World;
 
@@ -12,7 +14,14 @@ public sealed record Roster(MatchMode Mode, MatchField Field, IReadOnlyList<Rost
 }
 
 /// <summary>Completes a lineup: picks the map, and adds robots until both sides have the same classes.</summary>
-public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips ships, Supplies supplies, SeasonOffice seasons)
+public sealed class Rosters(
+    GameWorld world,
+    MatchTables tables,
+    BattleShips ships,
+    Supplies supplies,
+    SeasonOffice seasons,
+    Companions companions
+)
 {
     private const int HighestGrade = 10,
         HighestBeginnerGrade = 2;
@@ -47,7 +56,9 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
             BeginnerBattle? handicap = lineup.Side(side).Count == 0 ? beginner : null;
             foreach ((int index, Place place) in places.OrderBy(place => Array.IndexOf(Formation, place.Type.ShipType)).Index())
             {
-                BattlePlayer player = place.Person ?? Robot(-1 - entries.Count, robots[entries.Count], place.Type, handicap);
+                long robotId = -1 - entries.Count;
+                BattlePlayer player =
+                    place.Person ?? place.Companion?.Invoke(robotId) ?? Robot(robotId, robots[entries.Count], place.Type, handicap);
                 player.Seat = new ChannelSeat { Alliance = side + 1, Index = index };
                 entries.Add(new Roster.Entry(player, place.Type, starts[side + 1].ElementAt(index)));
             }
@@ -74,10 +85,9 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
                 .Side(side)
                 .SelectMany(
                     (entry, index) =>
-                        entry.Members.Select(member => new Place(
-                            member.Type,
-                            Person(party[member.PlayerId], member.ShipId, team: entry.Members.Count > 1 ? 2 * index + side + 1 : 0)
-                        ))
+                        entry.Members.Select(member =>
+                            PlaceOf(party[member.PlayerId], member, team: entry.Members.Count > 1 ? 2 * index + side + 1 : 0)
+                        )
                 ),
         ];
 
@@ -123,6 +133,11 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
 
     private ShipProto? AnyType(string shipClass, long grade) => _types[(shipClass, grade)].ToList() is [_, ..] types ? Any(types) : null;
 
+    private Place PlaceOf(Player player, Entrant member, int team) =>
+        CaptainIds.IsComputer(player.Id)
+            ? new Place(member.Type, Companion: id => companions.Robot(player, id, member.Type, team))
+            : new Place(member.Type, Person(player, member.ShipId, team));
+
     private BattlePlayer Person(Player player, long shipId, int team)
     {
         PlayerShip ship = player.OwnShip(shipId);
@@ -150,5 +165,6 @@ public sealed class Rosters(GameWorld world, MatchTables tables, BattleShips shi
         };
 
     /// <param name="Person">Null for a robot.</param>
-    private sealed record Place(ShipProto Type, BattlePlayer? Person = null);
+    /// <param name="Companion">Makes a captain of the computer whom somebody brings along, with the id of a robot.</param>
+    private sealed record Place(ShipProto Type, BattlePlayer? Person = null, Func<long, BattlePlayer>? Companion = null);
 }

@@ -1,0 +1,206 @@
+using Orvanta.Common.proto;
+using Ostrel.Rules.Players;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Captains;
+using Ostrel.Server.Social;
+using Ostrel.Server.World;
+
+namespace Ostrel.Server.Teams;
+
+/// <summary>
+/// Brings two players together for a battle. Teams are not saved. They are touched only within transactions, and change once those are
+/// saved.
+/// </summary>
+public sealed class TeamOffice(
+    GameWorld world,
+    MatchTables tables,
+    Admission admission,
+    Matchmaker queue,
+    Matches matches,
+    Companions companions
+)
+{
+    private const long Ready = 1;
+
+    private readonly List<Team> _teams = [];
+
+    public void Create(Player leader, CreateTeam request)
+    {
+        if (!tables.Modes.TryGetValue(request.ModeId, out MatchMode? mode) || mode.Key == MatchMode.Sprint)
+            throw new Refusal(Constants.TeamInvalidModeId);
+        var team = new Team(mode, admission.Check(leader, mode, request.PlayerShipId));
+        if (Of(leader) is { } earlier)
+            Part(leader, earlier);
+        leader.Party.Work.Afterwards(() => _teams.Add(team));
+    }
+
+    public void Invite(Player leader, long id)
+    {
+        Team team = Led(leader, Constants.TeamInviterNotHaveTeam, Constants.TeamInviterNotLeader);
+        if (team.Mate is not null)
+            throw new Refusal(Constants.TeamMemberFull);
+        if (id == leader.Id)
+            throw new Refusal(Constants.TeamInvalidInvitee);
+        if (!IsAcquainted(leader, leader.Party[id]))
+            throw new Refusal(Constants.TeamInviteeNotFriend);
+        if (CaptainIds.IsComputer(id))
+        {
+            Join(leader.Party[id], team, companions.Beside(leader.Party[id], team.Mode, team.Leader.Type), isReady: true);
+            return;
+        }
+        if (world.Online.Find(id) is null)
+            throw new Refusal(Constants.TeamInviteeOffline);
+        if (matches.IsFighting(id) || _teams.Exists(other => other.Has(id)))
+            throw new Refusal(Constants.TeamInviteeHaveTeam);
+        if (team.Invited.Contains(id))
+            throw new Refusal(Constants.TeamAlreadyInvite);
+        leader.Party[id].Push(Commands.Team.NewInvite, CardOf(leader, team));
+        leader.Party.Work.Afterwards(() => team.Invited.Add(id));
+    }
+
+    /// <returns>The team as the new member sees it, its leader first.</returns>
+    public TeamAcceptResponse Accept(Player player, TeamInvitation answer)
+    {
+        Team team = InvitationFrom(answer.FriendPlayerId, player.Id);
+        if (team.Mate is not null)
+            throw new Refusal(Constants.TeamMemberFull);
+        Entrant mate = admission.Check(player, team.Mode, answer.PlayerShipId);
+        if (Of(player) is { } earlier)
+            Part(player, earlier);
+        Join(player, team, mate, isReady: true);
+        var reply = new TeamAcceptResponse { Success = true };
+        reply.members.AddRange([CardOf(player.Party[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
+        return reply;
+    }
+
+    public void Refuse(Player player, long leaderId)
+    {
+        Team team = InvitationFrom(leaderId, player.Id);
+        player.Party[leaderId].Push(Commands.Team.RefuseInvite, CardOf(player, team));
+        player.Party.Work.Afterwards(() => team.Invited.Remove(player.Id));
+    }
+
+    public void Leave(Player player) => Part(player, Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam));
+
+    public void SetStatus(Player player, TeamInfo status)
+    {
+        Team team = Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam);
+        if (team.Mate is not { } mate || mate.PlayerId != player.Id)
+            throw new Refusal(Constants.InvalidInputParameter);
+        bool isReady = status.Status == Ready;
+        Tell(player, team, mate, isReady);
+        player.Party.Work.Afterwards(() => team.IsMateReady = isReady);
+    }
+
+    public void ChangeShip(Player player, long shipId)
+    {
+        Team team = Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam);
+        Entrant changed = admission.Check(player, team.Mode, shipId);
+        world.Harbour.Equip(player, shipId);
+        bool isLeader = team.Leader.PlayerId == player.Id;
+        Tell(player, team, changed, isReady: isLeader || team.IsMateReady);
+        player.Party.Work.Afterwards(() =>
+        {
+            if (isLeader)
+                team.Leader = changed;
+            else
+                team.Mate = changed;
+        });
+    }
+
+    /// <summary>Both go into the queue, and the team has served its purpose.</summary>
+    public GameQueueResponse Queue(Player leader)
+    {
+        Team team = Led(leader, Constants.TeamQueueNotHaveTeam, Constants.TeamQueueNotLeader);
+        if (team.Mate is not null && !team.IsMateReady)
+            throw new Refusal(Constants.TeamNotReady);
+        GameQueueResponse reply = queue.Enqueue(leader.Party, team.Mode, 0, [.. team.Members]);
+        foreach (Entrant member in team.Members)
+            leader.Party[member.PlayerId].Push(Commands.Team.BeginQueue, reply);
+        Dismiss(leader, team);
+        return reply;
+    }
+
+    private Team? Of(Player player) => _teams.Find(team => team.Has(player.Id));
+
+    private Team Led(Player player, string withoutTeam, string asMate) =>
+        Of(player) is not { } team ? throw new Refusal(withoutTeam)
+        : team.Leader.PlayerId == player.Id ? team
+        : throw new Refusal(asMate);
+
+    private Team InvitationFrom(long leaderId, long playerId) =>
+        _teams.Find(team => team.Leader.PlayerId == leaderId && team.Invited.Contains(playerId))
+        ?? throw new Refusal(Constants.TeamInviterNotHaveTeam);
+
+    private static bool IsAcquainted(Player player, Player other) =>
+        player.Get<Friendship>().Friends.Contains(other.Id) || (player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId);
+
+    private void Join(Player player, Team team, Entrant mate, bool isReady)
+    {
+        Player leader = player.Party[team.Leader.PlayerId];
+        leader.Push(Commands.Team.SomeoneJoin, CardOf(player, team, mate));
+        leader.Push(Commands.Team.MemberInfoChanged, StatusOf(mate, isReady));
+        Withdraw(player, team, except: player.Id);
+        player.Party.Work.Afterwards(() =>
+        {
+            (team.Mate, team.IsMateReady) = (mate, isReady);
+            team.Invited.Clear();
+        });
+    }
+
+    /// <summary>Without its leader a team is over; without its mate the leader waits for another.</summary>
+    private void Part(Player player, Team team)
+    {
+        if (team.Other(player.Id) is { } other)
+            player.Party[other.PlayerId].Push(Commands.Team.SomeoneLeave, CardOf(player, team));
+        if (team.Leader.PlayerId == player.Id)
+            Dismiss(player, team);
+        else
+            player.Party.Work.Afterwards(() => team.Mate = null);
+    }
+
+    private void Dismiss(Player leader, Team team)
+    {
+        Withdraw(leader, team);
+        leader.Party.Work.Afterwards(() => _teams.Remove(team));
+    }
+
+    /// <summary>Invitations that are still open lead nowhere any more.</summary>
+    private static void Withdraw(Player anybody, Team team, long except = 0)
+    {
+        foreach (long id in team.Invited.Where(id => id != except))
+            anybody.Party[id].Push(Commands.Team.TeamDismiss, new ProtoInt64 { Value = team.Leader.PlayerId });
+    }
+
+    private static void Tell(Player player, Team team, Entrant member, bool isReady)
+    {
+        if (team.Other(player.Id) is { } other)
+            player.Party[other.PlayerId].Push(Commands.Team.MemberInfoChanged, StatusOf(member, isReady));
+    }
+
+    private static MemberInfo StatusOf(Entrant member, bool isReady) =>
+        new()
+        {
+            PlayerId = member.PlayerId,
+            UsedShip = new ShipInfo { PlayerShipId = member.ShipId, PiShipId = member.Type.ShipProtoId },
+            Status = isReady ? Ready : 0,
+        };
+
+    /// <param name="entrant">For who is not in the team yet.</param>
+    private TeamPlayerInfo CardOf(Player player, Team team, Entrant? entrant = null)
+    {
+        PlayerInfo card = world.People.CardOf(player);
+        entrant ??= team.Members.FirstOrDefault(member => member.PlayerId == player.Id);
+        return new TeamPlayerInfo
+        {
+            Id = card.Id,
+            Name = card.Name,
+            Nation = card.Nation,
+            PiShipId = entrant?.Type.ShipProtoId ?? card.PiShipId,
+            Leader = team.Leader.PlayerId == card.Id,
+            ModeId = team.Mode.Id,
+            Merit = card.Merit,
+            VIPExperience = card.VipExperience,
+        };
+    }
+}

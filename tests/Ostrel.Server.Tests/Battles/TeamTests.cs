@@ -1,0 +1,113 @@
+using Orvanta.Common.proto;
+using Ostrel.Server.Captains;
+using Ostrel.Server.Social;
+
+namespace Ostrel.Server.Tests;
+
+/// <summary>Two players come together and meet on the same side, or one of them brings a computer captain.</summary>
+public sealed class TeamTests : IDisposable
+{
+    private readonly Arena _arena = new(settings => settings with { HasComputerCaptains = true });
+    private readonly TestPlayer _anna,
+        _ben;
+
+    public TeamTests() => (_anna, _ben) = (_arena.Server.LogIn("anna"), _arena.Server.LogIn("ben"));
+
+    public void Dispose() => _arena.Dispose();
+
+    [Fact]
+    public void Friends_invite_get_ready_and_sail_on_the_same_side()
+    {
+        Assert.Equal(Constants.TeamInviterNotHaveTeam, _anna.Refused("Team.Invite", _ben.Id));
+        Create(_anna);
+        Assert.Equal(Constants.TeamInviteeNotFriend, _anna.Refused("Team.Invite", _ben.Id));
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Assert.Equal(Constants.TeamAlreadyInvite, _anna.Refused("Team.Invite", _ben.Id));
+
+        TeamPlayerInfo invitation = _ben.Push<TeamPlayerInfo>();
+        Assert.Equal((_anna.Id, true, Arena.Ladder), (invitation.Id, invitation.Leader, invitation.ModeId));
+        Assert.Equal([_anna.Id, _ben.Id], Accept(_ben).members.Select(member => member.Id));
+        Assert.Equal(_ben.Id, _anna.Push<TeamPlayerInfo>().Id);
+
+        _ben.Do("Team.MemberSetStaus", new TeamInfo { ModeId = Arena.Ladder, Status = 0 });
+        Assert.Equal(0, _anna.Push<MemberInfo>().Status);
+        Assert.Equal(Constants.TeamNotReady, Queue(_anna).Error);
+        _ben.Do("Team.MemberSetStaus", new TeamInfo { ModeId = Arena.Ladder, Status = 1 });
+        Assert.Equal(Constants.TeamQueueNotLeader, Queue(_ben).Error);
+        Assert.True(Queue(_anna).Success);
+        Assert.True(_ben.Push<GameQueueResponse>().Success);
+
+        // Each client queues by itself when it shows the queue.
+        Assert.True(_arena.Queue(_ben).Success);
+        _arena.Pass(0.6);
+        List<BattlePlayer> team = _ben.Push<GameGo>().MatchedPlayers.FindAll(player => player.TeamNumber != 0);
+        Assert.Equal([_anna.Id, _ben.Id], team.Select(player => player.Id).Order());
+        Assert.Equal(team[0].Seat!.Alliance, team[1].Seat!.Alliance);
+    }
+
+    [Fact]
+    public void A_computer_captain_comes_at_once_in_a_ship_of_the_same_grade()
+    {
+        var captains = _arena.World.Get<ComputerCaptains>();
+        Assert.True(SpinWait.SpinUntil(() => captains.Ready.IsCompleted, 20_000));
+        Captain captain = captains.All[^1];
+        Create(_anna);
+        Befriend(captain.Id);
+        _anna.Do("Team.Invite", captain.Id);
+        Assert.Equal(captain.Id, _anna.Push<TeamPlayerInfo>().Id);
+        Assert.True(Queue(_anna).Success);
+        // Somebody else is in port, and might come.
+        _arena.Pass(40);
+
+        GameGo go = _anna.Push<GameGo>();
+        BattlePlayer mate = go.MatchedPlayers.Single(player => player.Name == captain.Name);
+        BattlePlayer anna = go.MatchedPlayers.Single(player => player.Id == _anna.Id);
+        Assert.True(mate.Id < 0);
+        Assert.Equal((anna.TeamNumber, anna.Seat!.Alliance), (mate.TeamNumber, mate.Seat!.Alliance));
+        Assert.Equal(1, _arena.World.Tables.Catalogue.ShipsById[mate.BattlePlayerShip!.PlayerShip!.PiShipId].Stars);
+    }
+
+    [Fact]
+    public void Without_its_leader_a_team_and_its_invitations_are_over()
+    {
+        TestPlayer cleo = _arena.Server.LogIn("cleo");
+        Create(_anna);
+        Befriend(_ben.Id);
+        Befriend(cleo.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        _anna.Do("Team.Invite", cleo.Id);
+        Accept(_ben);
+        Assert.Equal(_anna.Id, cleo.Push<ProtoInt64>().Value);
+        Assert.Equal(Constants.TeamInviterNotHaveTeam, Accept(cleo).Error);
+
+        _anna.Do("Team.Leave");
+        Assert.True(_ben.Push<TeamPlayerInfo>().Leader);
+        Assert.Equal(Constants.PlayerNotHaveTeam, _ben.Refused("Team.Leave"));
+    }
+
+    private void Create(TestPlayer player) =>
+        player.Do("Team.Create", new CreateTeam { ModeId = Arena.Ladder, PlayerShipId = _arena.ShipOf(player).Id });
+
+    private TeamAcceptResponse Accept(TestPlayer player) =>
+        player.Call<TeamAcceptResponse>(
+            "Team.Accept",
+            new TeamInvitation
+            {
+                FriendPlayerId = _anna.Id,
+                PlayerShipId = _arena.ShipOf(player).Id,
+                ModelId = Arena.Ladder,
+            }
+        );
+
+    private static GameQueueResponse Queue(TestPlayer leader) =>
+        leader.Call<GameQueueResponse>("Team.Queue", new TeamInfo { ModeId = Arena.Ladder });
+
+    private void Befriend(long id) =>
+        _arena.World.Do(party =>
+        {
+            party[_anna.Id].Get<Friendship>().Friends.Add(id);
+            party[id].Get<Friendship>().Friends.Add(_anna.Id);
+            return true;
+        });
+}
