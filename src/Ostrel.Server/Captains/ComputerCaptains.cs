@@ -56,7 +56,7 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
                 _all = [.. _all, captain];
             }
             foreach (var fleet in _all.Where(captain => captain.Fleet.Length > 0).GroupBy(captain => captain.Fleet))
-                world.Do(party => Gather(party, fleet.Key, [.. fleet.OrderByDescending(captain => captain.Rank)]));
+                world.Do(party => Gather(party, fleet.Key, fleet.OrderByDescending(captain => captain.Rank)));
         }
         catch (Exception error)
         {
@@ -64,15 +64,15 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
         }
     }
 
-    /// <summary>The first leads. Who has left for another fleet stays there.</summary>
-    private Fleet? Gather(Party party, string name, List<Captain> captains)
+    /// <summary>The highest in rank founds the fleet. Who signs on later, after the server was ended meanwhile, joins it.</summary>
+    private Fleet Gather(Party party, string name, IEnumerable<Captain> captains)
     {
         var fleets = world.Get<FleetOffice>();
-        Player leader = party[captains[0].Id];
-        if (leader.Info.FleetId != 0 && fleets.Of(leader)?.Name != name)
-            return null;
-        Fleet fleet = fleets.Of(leader) ?? fleets.Found(leader, name, captains[0].FleetBadge, "", Fleet.Open);
-        foreach (Player captain in captains.Select(captain => party[captain.Id]).Where(captain => captain.Info.FleetId == 0))
+        List<Player> members = [.. captains.Select(captain => party[captain.Id])];
+        Fleet fleet =
+            members.Select(fleets.Of).FirstOrDefault(joined => joined?.Name == name)
+            ?? fleets.Found(members[0], name, captains.First().FleetBadge, notice: "", Fleet.Open);
+        foreach (Player captain in members.Where(captain => captain.Info.FleetId == 0))
             fleets.Enter(captain, fleet);
         return fleet;
     }

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 using Ostrel.Rules.Catalogue;
@@ -268,6 +269,17 @@ public sealed class BattleLoadingScene : Component
     {
         if (_isQueued)
             Queue();
+    }
+
+    /// <summary>The mate has left the queue. Only the leader takes the player with him.</summary>
+    private void OnService_Team_CancelQueue(CancelQueueResponse mate)
+    {
+        string? name = TeamManager.Instance.Mate?.Name;
+        if (mate.Leader)
+            Refused(Localized.Text("TeamLeaderLeaveTips", name));
+        else
+            GameUtil.Infor(Localized.Text("Team_ScrollContent_Leave", name));
+        TeamManager.Instance.Clear();
     }
 
     private void OnService_Game_Down(GameDown down) => Refused(down.Error ?? "");

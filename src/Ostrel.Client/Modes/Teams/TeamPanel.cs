@@ -1,0 +1,135 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Campaigns;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Social;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Modes;
+
+/// <summary>The menu of a team: two ships, and for the leader a list of those whom he can invite.</summary>
+public sealed class TeamPanel : Component
+{
+    private int _secondsLeft;
+
+    public TabRow Lists = null!;
+    public Node Friends = null!,
+        Rows = null!,
+        Start = null!,
+        ReadyButton = null!,
+        Time = null!;
+    public Label Empty = null!,
+        Mode = null!;
+    public TeamSeat Own = null!,
+        Mate = null!;
+    public ShipChoiceList Choice = null!;
+
+    private static TeamManager Team => TeamManager.Instance;
+
+    private bool ShowsFleet => Lists.Current == 1;
+
+    protected override void OnCreated() => this.Observe(TeamManager.Changed, Draw);
+
+    protected override void OnShown()
+    {
+        GameTopBar.On_LeftButtonClicked = OnLeftButtonClicked;
+        UserData.Instance.SendEnterSceneToServer(SceneId.TeamScene);
+        Choice.Node.Active = false;
+        _secondsLeft = 0;
+        Draw();
+        RefreshFriend();
+    }
+
+    protected override void OnHidden()
+    {
+        GameTopBar.On_LeftButtonClicked = null;
+        Unschedule(CountDown);
+        UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
+    }
+
+    private void Draw()
+    {
+        if (!Node.ActiveInTree)
+            return;
+        Mode.Text = Localized.Text(ModeManager.Instance.ModeInfoDic.Values.FirstOrDefault(mode => mode.id == Team.ModeId)?.name ?? "");
+        Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
+        Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
+        Friends.Active = Team.IsLeader;
+        Start.Active = Team.IsLeader;
+        ReadyButton.Active = !Team.IsLeader;
+        ReadyButton.Part<Label>("Text").Key = Team.IsReady ? "Cancel" : "Ready";
+        foreach (Node row in Rows.Children)
+            row.Get<TeamFriendItem>()?.Draw();
+        ShowCountDown();
+    }
+
+    /// <summary>Both have so long to get ready; then the leader queues, and a member who isn't ready leaves.</summary>
+    private void ShowCountDown()
+    {
+        if (Team.Mate is null)
+            Unschedule(CountDown);
+        else if (!IsScheduled(CountDown))
+        {
+            _secondsLeft = int.TryParse(ClientConfig.GetValue("team_wait_ready"), out int seconds) ? seconds : 0;
+            Schedule(CountDown, after: 0, every: 1);
+        }
+        Time.Active = Team.Mate is not null;
+    }
+
+    private void CountDown()
+    {
+        Time.Part<Label>("Seconds").Text = $"{Math.Max(0, _secondsLeft)}";
+        if (_secondsLeft-- > 0)
+            return;
+        Unschedule(CountDown);
+        if (Team.IsLeader)
+            Team.Queue();
+        else if (!Team.IsReady)
+        {
+            Team.Leave();
+            GameUtil.Infor("TeamTimeoutTips");
+        }
+    }
+
+    private void RefreshFriend()
+    {
+        if (ShowsFleet)
+            FleetManager.Instance.UpdateFleetMembers(() => SetTeamMember(FleetManager.Instance.GetFleetMembersList()));
+        else
+            FriendManager.Instance.Update(() => SetTeamMember(FriendManager.Instance.GetFriendsList()));
+    }
+
+    private void SetTeamMember(IReadOnlyList<PlayerInfo> players)
+    {
+        if (!this.Exists())
+            return;
+        Empty.Key = ShowsFleet && UserData.Instance.FleetInfo is null ? "ChatNoFleetTips" : "Team_NoFriend";
+        Rows.FillRows(
+            Engine.Assets.Template("modes/TeamFriendItem")!,
+            players.Where(player => player.Online),
+            static (row, player) => row.Need<TeamFriendItem>().SetData(player),
+            Empty.Node
+        );
+    }
+
+    private void OnReplaceShip() =>
+        Choice.Offer(
+            "team_ship",
+            [.. (UserData.Instance.Ships?.Ships ?? []).Where(IsOffered)],
+            ship => ship.Id == UserData.Instance.EquipedShipId,
+            TeamManager.ChangeShip
+        );
+
+    private static bool IsOffered(PlayerShip ship) =>
+        ship.Status == ShipStatus.Normal
+        && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { IsEnabled: true }
+        && (ship.ExpiredAt == 0 || ship.ExpiredAt > OnlineManager.ServerNowTimestamp);
+
+    private void OnPlay() => Team.Queue();
+
+    private void OnReady() => Team.MemberSetStaus(!Team.IsReady);
+
+    private void OnServiceDisconnect() => Team.Clear();
+
+    private static void OnLeftButtonClicked() => GameUtil.Alert("Team_SomeoneLeave", Team.Leave);
+}

@@ -1,0 +1,68 @@
+using Keel;
+using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
+using Ostrel.Client.Social;
+using Ostrel.Server.Battles;
+using Ostrel.Server.Social;
+
+namespace Ostrel.Client.Tests.Modes;
+
+/// <summary>Two friends, each with a game of his own, go into battle side by side.</summary>
+public sealed class TeamScreenTests : IDisposable
+{
+    private readonly PlayedGame _anna = new(),
+        _ben;
+
+    public TeamScreenTests()
+    {
+        _anna.LogIn();
+        _ben = _anna.AnotherGame();
+        _ben.LogIn();
+        (long anna, long ben) = (_anna.PlayerId, _ben.PlayerId);
+        _anna.OnServer(player =>
+        {
+            player.Get<Friendship>().Friends.Add(ben);
+            player.Party[ben].Get<Friendship>().Friends.Add(anna);
+        });
+        FriendManager.Instance.UpdateFriendship();
+        _anna.AwaitServer();
+    }
+
+    public void Dispose() => _anna.Dispose();
+
+    [Fact]
+    public void A_friend_accepts_gets_ready_and_meets_the_leader_on_his_side()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true, IsLeader: true });
+
+        _ben.Press<TeamPanel>("Ready");
+        _anna.PlayUntil(() => !TeamManager.Instance.IsReady);
+        _anna.Press<TeamPanel>("Start");
+        _anna.AwaitNotice("TeamQueueTips");
+        _ben.Press<TeamPanel>("Ready");
+        _anna.PlayUntil(() => TeamManager.Instance.IsReady);
+        _anna.Press<TeamPanel>("Start");
+
+        Match match = _anna.ReachFight();
+        _ben.ReachFight();
+        Assert.Equal([_anna.PlayerId, _ben.PlayerId], match.People.Select(seat => seat.Id).Order());
+        Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+    }
+
+    [Fact]
+    public void An_invitation_goes_with_its_leader()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
+        _anna.Enter();
+        TeamManager.Instance.Leave();
+        _ben.PlayUntil(() => _ben.Find<TeamMessage>() is null);
+        Assert.Null(TeamManager.Instance.Invitation);
+    }
+}
