@@ -21,8 +21,8 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
     private readonly ActivityConfig _config = new();
 
     /// <summary>When the dates were set, and until when they hold.</summary>
-    private DateTime _turnedAt,
-        _turnsAt;
+    private DateTime _datesSetAt,
+        _nextPeriodAt;
 
     /// <summary>All events, running or not.</summary>
     public List<Activity> Events => Config.Activitys;
@@ -32,15 +32,25 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         get
         {
             DateTime now = world.Clock.Now;
-            if (now >= _turnsAt || now < _turnedAt)
+            if (now >= _nextPeriodAt || now < _datesSetAt)
             {
-                (_turnedAt, _turnsAt) = (now, _rules.Min(rule => rule.Turn(world.Clock)));
+                (_datesSetAt, _nextPeriodAt) = (now, _rules.Min(rule => rule.SetDates(world.Clock)));
                 _config.Activitys.Clear();
                 _config.Activitys.AddRange(_rules.Select(rule => rule.Activity));
                 _config.Version = "";
                 _config.Version = Convert.ToHexString(SHA256.HashData(_config.ToBytes()), 0, 8);
             }
             return _config;
+        }
+    }
+
+    /// <summary>With the dates of the periods that run now.</summary>
+    private List<ActivityRule> Rules
+    {
+        get
+        {
+            _ = Config;
+            return _rules;
         }
     }
 
@@ -61,7 +71,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
             {
                 PlayerActivityLevel progress = ProgressOf(record, level);
                 progress.Value = Math.Min(level.TargetValue, player.Items["rank"]);
-                Judge(player, rule, level, progress);
+                UpdateStatus(player, rule, level, progress);
             }
             reply.PlayerActivities.Add(record);
         }
@@ -80,16 +90,16 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
                 if (progress.Status != StatusType.Progress || progress.Value >= level.TargetValue)
                     continue;
                 progress.Value = Math.Min(level.TargetValue, isTotal ? Math.Max(progress.Value, amount) : progress.Value + amount);
-                Judge(player, rule, level, progress);
+                UpdateStatus(player, rule, level, progress);
                 Push(player, record, progress);
             }
         }
     }
 
     /// <summary>The player has got an item. Some of them admit him to an event.</summary>
-    public void Admit(Player player, Item item, long count)
+    public void OnItemGranted(Player player, Item item, long count)
     {
-        foreach (ActivityRule rule in _rules.Where(rule => rule.Item == item.Id))
+        foreach (ActivityRule rule in Rules.Where(rule => rule.Item == item.Id))
         {
             PlayerActivity record = RecordOf(player, rule);
             foreach (ActivityLevel level in rule.Activity.Levels)
@@ -98,7 +108,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
                 if (rule.IsCard)
                     Extend(progress, days: level.TargetValue * count);
                 else
-                    Judge(player, rule, level, progress);
+                    UpdateStatus(player, rule, level, progress);
                 Push(player, record, progress);
             }
         }
@@ -123,7 +133,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
     /// <exception cref="Refusal">There is nothing to collect, or not any more.</exception>
     public ActivityReward Reward(Player player, long activityId, long levelNumber)
     {
-        if (_rules.Find(rule => rule.Activity.Id == activityId) is not { HasRewards: true } rule)
+        if (Rules.Find(rule => rule.Activity.Id == activityId) is not { HasRewards: true } rule)
             throw new Refusal(nameof(ActivityRewardError.InvalidId));
         if (rule.Activity.Levels.Find(level => level.Level == levelNumber) is not { } level)
             throw new Refusal(nameof(ActivityRewardError.InvalidRewardLevel));
@@ -155,13 +165,10 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         return reply;
     }
 
-    private IEnumerable<(ActivityRule Rule, PlayerActivity Record)> Records(Player player)
-    {
-        _ = Config;
-        return _rules
+    private IEnumerable<(ActivityRule Rule, PlayerActivity Record)> Records(Player player) =>
+        Rules
             .Where(rule => rule.HasProgress && (rule.Item != 0 || IsOnShow(rule.Activity, player)))
             .Select(rule => (rule, RecordOf(player, rule)));
-    }
 
     private bool IsOnShow(Activity activity, Player player)
     {
@@ -200,7 +207,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
 
     private static PlayerActivityLevel NewProgress(ActivityLevel level) => new() { Level = level.Level, Status = StatusType.Progress };
 
-    private static void Judge(Player player, ActivityRule rule, ActivityLevel level, PlayerActivityLevel progress)
+    private static void UpdateStatus(Player player, ActivityRule rule, ActivityLevel level, PlayerActivityLevel progress)
     {
         if (
             progress.Status == StatusType.Progress

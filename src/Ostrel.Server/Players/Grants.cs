@@ -51,7 +51,7 @@ public sealed class Grants(GameWorld world)
             player.Items.Add(item.Id, reward.Value, reason);
         if (SeasonPassOffice.IsPass(item))
             world.Get<SeasonPassOffice>().Begin(player, item);
-        world.Get<ActivityOffice>().Admit(player, item, reward.Value);
+        world.Get<ActivityOffice>().OnItemGranted(player, item, reward.Value);
         return given;
     }
 

@@ -1,6 +1,7 @@
 using Keel;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Hub;
 
@@ -10,21 +11,22 @@ namespace Ostrel.Client.Hub;
 /// </summary>
 public sealed class HubNews : HubPart
 {
-    private static readonly LoginValue<bool> s_isTold = new(false);
+    private static readonly LoginValue<bool> s_hasGreeted = new(false);
 
-    /// <summary>Whoever has gone on to a menu is not called back.</summary>
-    private static bool IsAtHome => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main;
+    /// <summary>Whoever has gone on to a menu is not called back, and a guide goes first.</summary>
+    private static bool IsFree =>
+        MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main && GameGuideManager.Instance?.IsFindGuide() != true;
 
     public override void OnHubRunning()
     {
-        if (s_isTold.Value || UserData.Instance.Info is not { } player)
+        if (s_hasGreeted.Value || UserData.Instance.Info is not { } player)
             return;
-        s_isTold.Value = true;
+        s_hasGreeted.Value = true;
         if (Util.FromUnixTimestamp(player.CreatedAt).Date != OnlineManager.ServerNow.Date)
-            Run(Tell());
+            Run(ShowNews());
     }
 
-    private static IEnumerable<Wait> Tell()
+    private static IEnumerable<Wait> ShowNews()
     {
         yield return Wait.Until(static () => UserData.Instance is { DailyReward: not null, PlayerSignInfo: not null });
         Add(static () => FirstDays.CanCollect || CheckInManager.CanSignToday ? ActivityPanel.Open(ActivityTab.Gifts) : null);
@@ -36,5 +38,5 @@ public sealed class HubNews : HubPart
         );
     }
 
-    private static void Add(Func<Component?> show) => PromptQueue.OfScene().Add(() => IsAtHome ? show() : null);
+    private static void Add(Func<Component?> show) => PromptQueue.OfScene().Add(() => IsFree ? show() : null);
 }

@@ -11,7 +11,7 @@ public sealed partial class ActivityManager
     /// <param name="answered">Runs when the server has answered, whatever it said.</param>
     public void ReceiveActivityReward(ActivityLevel level, Action answered)
     {
-        List<PlayerItem> rewards = Replacement.Foresee(level.Rewards);
+        List<PlayerItem> rewards = Replacement.MarkReplaced(level.Rewards);
         Commands.Player.ReceiveActivityReward.Ask(
             new ActivityReward { ActivityId = level.ActivityId, ActivityLevel = level.Level },
             _ =>

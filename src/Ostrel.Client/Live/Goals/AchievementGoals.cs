@@ -33,7 +33,7 @@ public static class AchievementGoals
 
     private static void Collect(AchievesReward level, Action answered)
     {
-        List<PlayerItem> rewards = Replacement.Foresee(level.dic.Values);
+        List<PlayerItem> rewards = Replacement.MarkReplaced(level.dic.Values);
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Player.ReceiveAchievementReward,
             level.achievement_id,

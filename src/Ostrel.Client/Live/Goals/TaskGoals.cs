@@ -62,7 +62,7 @@ public static class TaskGoals
     {
         if (Player.GetTask(taskId) is not { } task || !GameDataManager.ShareManager.TaskDicForRank.TryGetValue(taskId, out var type))
             return;
-        List<PlayerItem> rewards = Replacement.Foresee(type.RewardsAt(task.PlayerRank));
+        List<PlayerItem> rewards = Replacement.MarkReplaced(type.RewardsAt(task.PlayerRank));
         Commands.Task.ReceiveTaskReward.Ask(taskId, _ => Paid(), Failed, textPrefix: "E_TaskReceiveError_");
 
         void Paid()

@@ -24,7 +24,7 @@ public sealed class Replacement : Component
     /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later it can't be told any more
     /// whether a ship among them was new to the player.
     /// </summary>
-    public static List<PlayerItem> Foresee(IEnumerable<PlayerItem> rewards) =>
+    public static List<PlayerItem> MarkReplaced(IEnumerable<PlayerItem> rewards) =>
         [
             .. rewards.Select(reward => new PlayerItem
             {

@@ -76,7 +76,7 @@ public static class SeasonPassStatus
         /// <summary>Asks the player, buys the pass, and shows what came with it.</summary>
         public void Buy(Action? bought = null)
         {
-            List<PlayerItem> gifts = Replacement.Foresee(pass.Gifts);
+            List<PlayerItem> gifts = Replacement.MarkReplaced(pass.Gifts);
             ShopGoodManager.Instance.FirstRequestBuyGood(
                 pass.GoodID,
                 () =>
