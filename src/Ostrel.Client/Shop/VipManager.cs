@@ -49,7 +49,7 @@ public static class VipManager
 
     public static void GetRewardForVip(VipLevel level)
     {
-        List<PlayerItem> rewards = Replacement.Foresee(GetRewardItemsByVipLevel(level));
+        List<PlayerItem> rewards = Replacement.MarkReplaced(GetRewardItemsByVipLevel(level));
         Commands.Player.ReceiveVipReward.Ask(
             new ProtoInt32 { Value = (int)level.Level },
             _ =>
