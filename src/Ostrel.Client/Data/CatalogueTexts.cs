@@ -53,8 +53,11 @@ public static class CatalogueTexts
         /// <summary>The ships that can carry the component.</summary>
         public string GetComponentEquipInfo() =>
             Text("itemEquipInfo")
-            + ":"
-            + string.Join('，', item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship)));
+            + ": "
+            + string.Join(
+                Text("LocalizeString303"),
+                item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship))
+            );
 
         /// <summary>What a player reads about the item.</summary>
         /// <param name="values">What an accessory rolled.</param>

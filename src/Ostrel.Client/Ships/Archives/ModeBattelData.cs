@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Seasons;
 using Weapon = Orvanta.Common.proto.BattleAttackType;
 
 namespace Ostrel.Client.Ships;
@@ -14,6 +15,7 @@ public sealed class ModeBattelData : Component
         meritName = null!;
     public Sprite meritIcon = null!;
     public Node resetDataBtn = null!,
+        Leagues = null!,
         Results = null!,
         Effects = null!,
         Weapons = null!,
@@ -32,7 +34,7 @@ public sealed class ModeBattelData : Component
     protected override void OnStarted()
     {
         resetDataBtn.Active = !IsRanking;
-        BtnchangeLab.Node.GetAbove<Button>()!.Node.Active = meritIcon.Node.Active = IsRanking;
+        BtnchangeLab.Node.GetAbove<Button>()!.Node.Active = meritIcon.Node.Active = Leagues.Active = IsRanking;
         if (!IsRanking)
             this.Observe(ArchivesSceneControl.ResetBattleData, () => RefreshPanel(new PlayerModeBattleData()));
         RefreshPanel(new PlayerModeBattleData());
@@ -40,6 +42,8 @@ public sealed class ModeBattelData : Component
     }
 
     private static string Share(long count, long total) => total < 1 ? "[0%] 0" : $"[{count * 100f / total:0.#}%] {count}";
+
+    private void OnRankingDetailBtnClick() => RankingDetail.Open();
 
     private void OnResetClicked() => SummaryPanel.ResetData();
 

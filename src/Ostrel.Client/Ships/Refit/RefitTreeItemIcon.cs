@@ -27,6 +27,7 @@ public sealed class RefitTreeItemIcon : Component
     public void Bind(ShipProto type, Item component, int index, bool opensShips)
     {
         (_type, ItemProto, Node.Name, IconSprite.Name) = (type, component, component.KeyName, component.Icon);
+        Node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(Describe());
         (Grade.Text, Arrows.Node.Active, OpensShips.Active) = (GameUtil.GetRomanNumeralByLevel(index + 1), index > 0, opensShips);
     }
 
@@ -65,6 +66,21 @@ public sealed class RefitTreeItemIcon : Component
         );
         Tips.Active = offer.Step is RefitStep.Follow ? !RefitReminder.WasSeenToday(ItemProto) : offer.IsReadyResearch;
         SelectBg.Active = isChosen;
+    }
+
+    /// <summary>What the component is for, and what fitting it would change.</summary>
+    private string Describe()
+    {
+        PlayerShip? record = UserData.Instance.GetResearchedPlayerShip(_type.ShipProtoId);
+        var changes = PropertyLine
+            .Of(
+                ItemProto,
+                UserData.GetShipBasePropertyNameDict(_type, record, [ItemProto]),
+                UserData.GetShipBasePropertyNameDict(_type, record)
+            )
+            .Where(line => line.Change.Length > 0)
+            .Select(line => $"{line.Name} {PropertyLine.Tint(line.Change, line.IsBetter)}");
+        return string.Join('\n', [Localized.Text(ItemProto.NameKey), $"[A9BDCF]{Localized.Text(ItemProto.Detail)}[-]", .. changes]);
     }
 
     private Color Style(string name) => Engine.Assets.Style.Color(name);

@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Crew;
+namespace Ostrel.Client.Ui;
 
 /// <summary>Explains a widget once the mouse has rested on it, or while it is held down.</summary>
 public sealed class HoverTip : Component
@@ -21,7 +21,7 @@ public sealed class HoverTip : Component
     protected override void OnCreated()
     {
         _touch = Node.GetOrAdd<TouchArea>();
-        _touch.Clicked.Add(OnClicked);
+        _touch.Clicked.Add(StayOff);
     }
 
     protected override void OnFrame()
@@ -44,7 +44,7 @@ public sealed class HoverTip : Component
     protected override void OnHidden() => Hide();
 
     /// <summary>After a click the tip would only be in the way: it stays off until the mouse comes back.</summary>
-    private void OnClicked()
+    private void StayOff()
     {
         Hide();
         _rested = float.NegativeInfinity;
