@@ -45,6 +45,20 @@ public sealed class MailTests : IDisposable
         _port.Game.PlayUntil(() => panel.Empty.Active && !_port.HasDot(Button));
     }
 
+    [Fact]
+    public void A_full_mailbox_opens_at_the_newest_letter()
+    {
+        _port.Game.OnServer(player =>
+        {
+            for (int i = 0; i < 20; i++)
+                player.World.Post.Send(player, "mail_welcome", "mail_welcome_text", []);
+        });
+        _port.Game.PlayUntil(() => Mails.Count == 21);
+        SystemMailPanel panel = Open();
+        _port.Game.PlayUntil(() => panel.List.Progress > 0.95f, "the end of the list");
+        Assert.True(panel.Rows.Children[^1].Need<Toggle>().IsOn);
+    }
+
     private SystemMailPanel Open()
     {
         _port.Click(Button);
