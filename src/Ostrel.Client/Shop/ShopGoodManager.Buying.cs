@@ -60,13 +60,13 @@ public sealed partial class ShopGoodManager
                 );
                 break;
             case "diamond":
-                Offer("DiamondNotEnoughTips", "buy_diamond");
+                LeadTo("DiamondNotEnoughTips", "buy_diamond");
                 break;
             case "point":
-                Offer("PointNotEnoughTips", "mall_point");
+                LeadTo("PointNotEnoughTips", "mall_point");
                 break;
             case "crystal":
-                Offer("CrystalNotEnoughTips", "buy_crystal");
+                LeadTo("CrystalNotEnoughTips", "buy_crystal");
                 break;
             case var _ when ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out Item? item):
                 GameUtil.Alert(Localized.Text("NotEnoughItems") + Localized.Text(item.NameKey), null);
@@ -74,7 +74,7 @@ public sealed partial class ShopGoodManager
         }
         return false;
 
-        void Offer([NameOf("text")] string text, string tab) =>
+        void LeadTo([NameOf("text")] string text, string tab) =>
             GameUtil.Alert(Localized.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 

@@ -76,7 +76,6 @@ public sealed class TimeLimitGiftPanel : PopupPanelView
     protected override void OnCreated()
     {
         this.Observe(ShopGoodManager.CategoryChanged, Refresh);
-        this.Observe(ShopGoodManager.Bought, Refresh);
         this.Observe(HubTopics.MenuChanged, Cancel);
     }
 

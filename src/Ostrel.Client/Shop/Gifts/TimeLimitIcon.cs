@@ -7,7 +7,7 @@ public sealed class TimeLimitIcon : Component
 {
     public GiftType Type;
 
-    private long _endsAt;
+    private long _endsAt = long.MaxValue;
 
     protected override void OnCreated()
     {
