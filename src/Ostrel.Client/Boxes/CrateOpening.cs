@@ -25,7 +25,7 @@ public sealed class CrateOpening : Component
     public Node Burst = null!;
     public Template Spark = null!;
 
-    /// <summary>Queues the opening and then what came of it: gold first, the rest after it.</summary>
+    /// <summary>Queues the opening and then what came of it.</summary>
     public static void Present(Item crate, IEnumerable<PlayerItem> contents)
     {
         List<PlayerItem> items = Sum(contents);
@@ -37,8 +37,16 @@ public sealed class CrateOpening : Component
                 opening?.Play(crate, items);
                 return opening;
             });
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemIds.Gold), Source);
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemIds.Gold), Source);
+        ShowContents(items, Source);
+    }
+
+    /// <summary>Shows what was drawn: gold first, the rest after it.</summary>
+    /// <param name="source">Where it comes from, for statistics.</param>
+    public static void ShowContents(IEnumerable<PlayerItem> contents, string source)
+    {
+        List<PlayerItem> items = Sum(contents);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemIds.Gold), source);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemIds.Gold), source);
     }
 
     /// <summary>A hundred crates give a hundred entries, but only a few different things.</summary>

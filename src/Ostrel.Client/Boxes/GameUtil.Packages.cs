@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client;
 
@@ -25,20 +26,11 @@ public static partial class GameUtil
     }
 
     /// <summary>The player chooses what is in the box before he opens it.</summary>
-    public static bool IsPakcgeNeedSelect(long ItemId) =>
-        ItemManager.GetItemProto(ItemId)?.Attributes.ContainsKey("need_select_and_open") ?? false;
+    public static bool IsPakcgeNeedSelect(long ItemId) => ItemManager.GetItemProto(ItemId) is { } crate && WheelRules.NeedsChoice(crate);
 
     /// <summary>What changing that choice costs after so many changes; none where it can't be changed.</summary>
-    public static PlayerItem? GetDrawWheelSelectPakcageCost(long packageItemID, long hasResetTimes)
-    {
-        if (!IsPakcgeNeedSelect(packageItemID) || hasResetTimes < 0)
-            return null;
-        JsonNode? listed = ItemManager.GetItemProto(packageItemID)!.Attributes["change_select_costs"];
-        if (listed is not JsonValue value || !value.TryGetValue(out string? text))
-            return null;
-        List<PlayerItem> costs = Util.DeserializeItems(text);
-        return costs.Count == 0 ? null : costs[(int)Math.Min(hasResetTimes, costs.Count - 1)];
-    }
+    public static PlayerItem? GetDrawWheelSelectPakcageCost(long packageItemID, long hasResetTimes) =>
+        ItemManager.GetItemProto(packageItemID) is { } crate ? WheelRules.CostOfChange(crate, hasResetTimes) : null;
 
     public static List<AccumulateRewardState> GetPackageAccumulateRewards(
         OpenPackageInfo? opened,

@@ -104,7 +104,8 @@ public sealed class PackageOffice(GameWorld world)
         return reply;
     }
 
-    private OpenPackageInfo RecordOf(Player player, long box)
+    /// <summary>The player's record of a box, to be changed.</summary>
+    internal OpenPackageInfo RecordOf(Player player, long box)
     {
         List<OpenPackageInfo> records = player.Get<PackageOpenTimesResponse>().OpenInfo;
         OpenPackageInfo record = Peek(player, box);
@@ -144,8 +145,14 @@ public sealed class PackageOffice(GameWorld world)
                 }
             );
         RefillIfEmpty(record);
-        return contents[drawn - 1];
+        return Chosen(record, drawn, contents[drawn - 1]);
     }
+
+    /// <summary>From a place with a choice crate comes what the player has picked; the crate itself while he has not.</summary>
+    private PlayerItem Chosen(OpenPackageInfo record, int order, PlayerItem entry) =>
+        WheelRules.ChoiceAt(record, order) is { } choice && choice.OptionalPackage!.Id == entry.Id
+            ? Contents.Of(entry.Id).FirstOrDefault(item => item.Id == choice.SelectItemId) ?? entry
+            : entry;
 
     private OpenPackageInfo RefillIfEmpty(OpenPackageInfo record)
     {

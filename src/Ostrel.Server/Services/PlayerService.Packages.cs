@@ -14,6 +14,9 @@ public sealed partial class PlayerService
     public OpenPackageResponse ReceivePackageAccumalateRewards(Session caller, long box) =>
         world.Serve(caller, player => world.Get<PackageOffice>().RewardOpenings(player, box));
 
+    public OpenPackageResponse SetOptionalWheelPackage(Session caller, SetOptionalWheelPackageRequest request) =>
+        world.Serve(caller, player => world.Get<WheelChoices>().Choose(player, request));
+
     public OpenPackageResponse OpenBattleBox(Session caller, ProtoInt64 index) =>
         world.Serve(caller, player => world.Get<BattleDay>().OpenBox(player, index.Value));
 

@@ -1,0 +1,90 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
+using Ostrel.Client.Gear;
+using Ostrel.Client.Live;
+using Ostrel.Client.Shop;
+using Ostrel.Client.Tests.Hub;
+using Ostrel.Rules.Catalogue;
+
+namespace Ostrel.Client.Tests.Boxes;
+
+public sealed class DrawWheelTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    private PlayedGame Game => _port.Game;
+
+    private DrawWheelTemplate Page => Game.Shown<DrawWheelTemplate>();
+
+    public void Dispose() => _port.Dispose();
+
+    [Fact]
+    public void The_wheel_stops_at_what_the_server_drew_once_the_player_has_made_his_choice()
+    {
+        Open("treasure_wheel");
+        Game.Give("treasure_wheel", 1);
+        Page.Once.Click();
+        Game.Shown<ItemsSelector>().Node.AllBelow<PackageEntry>().First().Clicked.Raise();
+        Game.Press<ItemsSelector>("Yes");
+        Game.PlayUntil(() => !Page.Ring.Slots.Exists(slot => slot.AwaitsChoice));
+        Assert.Equal(1, Held("treasure_wheel"));
+
+        Page.Once.Click();
+        WheelSpin spin = Game.Shown<WheelSpin>();
+        Assert.False(Page.Once.CanPress);
+        WheelSlot? lit = null;
+        Game.PlayUntil(() =>
+        {
+            lit = Page.Ring.Slots.Find(slot => slot.Flash.Active) ?? lit;
+            return !spin.Exists();
+        });
+        Itemicon won = Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().First();
+        Assert.Equal(lit!.Item.Icon.Name, won.Icon.Name);
+        Assert.Equal(0, Held("treasure_wheel"));
+        Game.PlayUntil(() => Page.Once.CanPress);
+    }
+
+    [Fact]
+    public void Who_leaves_a_turning_wheel_still_sees_what_he_won_and_can_go_on()
+    {
+        Open("armoury_wheel");
+        Game.Give("accessory_crate", 10);
+        Page.Often.Click();
+        Game.Shown<WheelSpin>();
+        Game.Press<ActivityPanel>("Close");
+
+        Game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.False(Game.Engine.Ui.Locks.IsLocked);
+        Assert.Equal(10, UserData.Instance.PlayerAccessories!.Accessories.Count);
+        _port.Click("GameTopBar/Shop");
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(5, 1 / 6f)]
+    [InlineData(20, 0.5f)]
+    [InlineData(60, 1)]
+    public void Each_reward_has_an_equal_share_of_the_bar(long turns, float progress)
+    {
+        PackageAccumulateReward[] tiers = [.. new[] { 10, 30, 60 }.Select(count => new PackageAccumulateReward(1, count, []))];
+        Assert.Equal(progress, DrawWheelRewardItem.Progress(tiers, turns), 5);
+    }
+
+    private static long Held(string item) => UserData.Instance.GetItem(item);
+
+    /// <summary>The wheels take turns, week by week.</summary>
+    private void Open(string wheel)
+    {
+        Activity activity = ActivityManager.Instance.sActivitiesConfig.Single(known => known.Levels[0].Target.Contains(GoodOf(wheel)));
+        if (!ActivityManager.Instance.IsListed(activity))
+        {
+            Game.Clock.Skip(TimeSpan.FromDays(7));
+            Game.PlayUntil(() => ActivityManager.Instance.IsListed(activity));
+        }
+        GameUtil.ActivityLink($"Activity.{activity.Id}", -1);
+        Game.PlayUntil(() => Page.Ring.Slots.Count > 0);
+    }
+
+    private static long GoodOf(string wheel) => wheel == "treasure_wheel" ? 22005 : 22004;
+}
