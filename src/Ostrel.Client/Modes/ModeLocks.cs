@@ -10,16 +10,7 @@ namespace Ostrel.Client.Modes;
 public static class ModeLocks
 {
     /// <summary>Why a mode is closed, in the player's language; null if it is open.</summary>
-    public static string? ReasonFor(string mode) => RuleAgainst(mode) ?? (HasScreen(mode) ? null : Localized.Text(HubMenus.NotOpenYet));
-
-    private static bool HasScreen(string mode) =>
-        mode switch
-        {
-            BattleModes.FleetRace => HubMenus.Has(MainUIMenu.FleetMatchPanel),
-            _ => true,
-        };
-
-    private static string? RuleAgainst(string mode) =>
+    public static string? ReasonFor(string mode) =>
         mode switch
         {
             BattleModes.Ladder => BelowRank(Standard, "Standard_no_UnlockDesc"),

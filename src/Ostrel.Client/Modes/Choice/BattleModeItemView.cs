@@ -29,7 +29,7 @@ public sealed class BattleModeItemView : Component
         _card.team.Node.Active = Mode switch
         {
             BattleModes.Ranking => SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShowTeamRanking),
-            BattleModes.Regular or BattleModes.Ladder or BattleModes.SprintRace => true,
+            BattleModes.Regular or BattleModes.Ladder => true,
             _ => false,
         };
         string? closed = ModeLocks.ReasonFor(Mode);

@@ -1,0 +1,51 @@
+using System.Globalization;
+using Keel;
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Modes;
+
+/// <summary>Opens a room for a fleet match, or finds one by its number.</summary>
+public sealed class FleetMatchModeItem : Component
+{
+    public TextInput InputRoomId = null!;
+    public Label RoomCardValueLab = null!;
+    public FleetMatchPanel Room = null!;
+
+    protected override void OnCreated() => this.Observe(PlayerTopics.RoomCardsChanged, RefreshRoomCardValue);
+
+    protected override void OnShown() => RefreshRoomCardValue();
+
+    private void RefreshRoomCardValue() => RoomCardValueLab.Text = $"{UserData.Instance.GetRoomCardValue()}";
+
+    private void OnCreateRoom()
+    {
+        if (UserData.Instance.GetRoomCardValue() < 1)
+            GameUtil.Alert("LackRoomCard", GameUtil.BuyFleetRoomCard);
+        else
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.GameRoom.Create, new CreateRoomRequest(), Enter);
+    }
+
+    private void OnFindRoom()
+    {
+        string number = InputRoomId.Text.Trim();
+        if (number.Length == 0)
+            return;
+        if (!ulong.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out ulong id))
+            GameUtil.Infor("room_number_wrong");
+        else
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+                Commands.GameRoom.Join,
+                new JoinRoomRequest { RoomId = id },
+                Enter
+            );
+    }
+
+    /// <summary>A room without a number is none.</summary>
+    private void Enter(GameRoomInfo room)
+    {
+        if (room.Id == 0)
+            GameUtil.Alarm("E_ROOM_NOT_EXIST");
+        else if (this.Exists())
+            Room.SetData(room);
+    }
+}
