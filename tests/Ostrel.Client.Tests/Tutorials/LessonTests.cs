@@ -31,8 +31,34 @@ public sealed class LessonTests
     [InlineData(GameShip.GameShipType.Carrier, TutorialChapter.move_tutorial)]
     public void Whoever_does_what_the_screen_says_finishes_the_lesson(GameShip.GameShipType ship, TutorialChapter chapter)
     {
-        using var pupil = new Pupil(ship, chapter);
+        using var pupil = new Pupil(ship, chapter) { IsNervous = true };
         UserData.Instance.SetItem("newbie_step", long.MaxValue, 0, "");
         pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<LessonEnd>() is not null, seconds: 300);
+    }
+
+    [Fact]
+    public void Who_quits_comes_back_to_his_chapter_and_who_leaves_gets_a_name_and_never_goes_to_school_again()
+    {
+        using var game = new PlayedGame();
+        game.PressStart();
+        game.PlayUntil(() => Lesson.Current is not null);
+        Assert.Equal(TutorialChapter.move_tutorial, ((BattleTutorial)Lesson.Current!).Chapter);
+        FirstLessons.Finish(TutorialChapter.move_tutorial);
+        game.AwaitServer();
+
+        game.Restart();
+        game.PressStart();
+        game.PlayUntil(() => Lesson.Current is not null);
+        Assert.Equal(TutorialChapter.torpedo_tutorial, ((BattleTutorial)Lesson.Current!).Chapter);
+
+        game.ReachNaming();
+        game.Restart();
+        game.PressStart();
+        game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.PickUpName);
+        game.ReachHub();
+
+        game.Restart();
+        game.PressStart();
+        game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
     }
 }

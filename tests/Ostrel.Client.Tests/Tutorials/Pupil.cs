@@ -27,6 +27,9 @@ internal sealed class Pupil : IDisposable
 
     public TestBattle Battle { get; } = new();
 
+    /// <summary>He presses Escape at each new line, and then goes on.</summary>
+    public bool IsNervous { get; init; }
+
     public Engine Engine => Battle.Engine;
 
     public Lesson Lesson => Lesson.Current!;
@@ -41,7 +44,11 @@ internal sealed class Pupil : IDisposable
         {
             Assert.True(Engine.Time.Now - start < seconds, $"Stuck after:\n{string.Join('\n', _lines.TakeLast(8))}");
             if (Lesson.Screen.Line is { Length: > 0 } line && _lines.LastOrDefault()?.EndsWith(line) != true)
+            {
                 _lines.Add($"{Engine.Time.Now - start:0.0} {Lesson.StepIndex + 1} {line}");
+                if (IsNervous)
+                    LookIntoTheMenu();
+            }
             Act();
         }
         return Engine.Time.Now - start;
@@ -54,6 +61,21 @@ internal sealed class Pupil : IDisposable
     {
         Vector3 way = Own.Node.WorldPose.ToInside(place.Position);
         return MathF.Atan2(way.X, way.Z) * Angles.ToDegrees;
+    }
+
+    private void LookIntoTheMenu()
+    {
+        bool isFilm = Lesson.Screen.Cinema.IsPlaying;
+        foreach (bool opens in new[] { true, false })
+        {
+            Engine.Input.Update([], keysDown: [Key.Escape]);
+            Engine.Input.Update([]);
+            Battle.Play(0.2);
+            Assert.Equal(opens && !isFilm, GameScene.Instance!.Node.GetBelow<LessonMenu>() is not null);
+            if (isFilm)
+                return;
+        }
+        Assert.Equal((1, false), (Engine.Time.Scale, Engine.Ui.Locks.IsLocked));
     }
 
     private void Act()

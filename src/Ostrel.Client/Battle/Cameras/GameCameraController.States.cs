@@ -104,11 +104,7 @@ public sealed partial class GameCameraController
     private void UpdateInput(Vector2 look)
     {
         bool tilts = CurState == StateType.sniper || CurState != StateType.depthcharge && !AutoAim;
-        if (
-            CurState == StateType.bullet
-            && FollowedShip is { ShipType: GameShip.GameShipType.Submarine } boat
-            && !GameScene.IsInBattleTutorial()
-        )
+        if (CurState == StateType.bullet && FollowedShip is { ShipType: GameShip.GameShipType.Submarine } boat)
         {
             tilts = false;
             SetCameraHeight(boat.Node.Position.Y <= PeriscopeDepth ? 1.5f : 3);

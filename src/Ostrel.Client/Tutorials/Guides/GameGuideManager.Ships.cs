@@ -22,7 +22,7 @@ public sealed partial class GameGuideManager
         if (LessonFor(shipId) is not { } lesson)
             return false;
         GameUtil.Alert(
-            lesson.Question,
+            Localized.Text(lesson.Question),
             () => BeginnersGuideManager.ShareManager().StartBattleTutorial(lesson.Ship, lesson.Chapter),
             () => FinishAtOnce(lesson.SavePoint)
         );
@@ -54,5 +54,11 @@ public sealed partial class GameGuideManager
         return null;
     }
 
-    private sealed record ShipLesson(string Class, string SavePoint, string Question, GameShipType Ship, TutorialChapter Chapter);
+    private sealed record ShipLesson(
+        string Class,
+        string SavePoint,
+        [property: NameOf("text")] string Question,
+        GameShipType Ship,
+        TutorialChapter Chapter
+    );
 }

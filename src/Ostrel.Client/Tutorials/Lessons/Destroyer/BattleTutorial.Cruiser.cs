@@ -19,6 +19,8 @@ public sealed partial class BattleTutorial
         foreach (Wait wait in LookAt(_target, "lesson_duel_look"))
             yield return wait;
         Arm("B_Fire", "B_Sniper");
+        foreach (Wait wait in AwaitGuns())
+            yield return wait;
         Say("lesson_duel_fire", Button("B_Fire"));
         yield return Wait.Until(() => _target.isSunk);
     }

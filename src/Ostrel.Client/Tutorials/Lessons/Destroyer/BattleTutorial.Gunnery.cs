@@ -53,8 +53,19 @@ public sealed partial class BattleTutorial
         foreach (Wait wait in LookAt(target, look))
             yield return wait;
         Arm("B_Fire");
+        foreach (Wait wait in AwaitGuns())
+            yield return wait;
         Say(fire, Button("B_Fire"));
         yield return Wait.Until(() => target.isSunk);
+    }
+
+    /// <summary>A click that fires nothing would puzzle a beginner.</summary>
+    private IEnumerable<Wait> AwaitGuns()
+    {
+        if (Own.Weapons.MainGuns.Exists(MountReadiness.CanFire))
+            yield break;
+        Say("lesson_guns_turn");
+        yield return Wait.Until(() => Own.Weapons.MainGuns.Exists(MountReadiness.CanFire));
     }
 
     private GameShip Target(long id, string type, float bearing, float distance, float hits) =>

@@ -23,6 +23,7 @@ public sealed partial class BattleTutorial
         Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);
         Own.SetShipPropertyValue(ShipPropertyId.TorpedoLongLoading, 8);
         Own.gunFiringRate *= Haste;
+        Own.SetShipPropertyValue(ShipPropertyId.TurretSpeed, Own.turretSpeed * Haste);
         Own.Node.SendDown("OnShipPropertyChanged");
     }
 

@@ -11,6 +11,7 @@ public sealed partial class BattleTutorial
     private void SetName()
     {
         Battle.IsBattleEnd = true;
+        Screen.Title.Key = "step_finish_title_tips";
         Screen.Say("lesson_name");
         Screen.ProgressBar.Node.Active = false;
         Cinema film = Screen.Cinema;

@@ -12,7 +12,8 @@ public sealed partial class BattleTutorial
 {
     /// <summary>The charges reach her from here.</summary>
     private const float ChargeReach = 6,
-        WayLeft = 0.15f;
+        WayLeft = 0.15f,
+        MiddlePart = 0.2f;
 
     private IEnumerable<Wait> FindSubmarine()
     {
@@ -25,6 +26,9 @@ public sealed partial class BattleTutorial
         Cinema film = Screen.Cinema;
         film.Play(film.Circle(_target, from: 150, to: 70, lengths: 1.1f, seconds: 5), static () => { });
         yield return Wait.While(() => film.IsPlaying);
+        Say("lesson_submarine_look");
+        Screen.PointAt(_target.Node);
+        yield return Wait.Until(IsInView);
     }
 
     private IEnumerable<Wait> MoveToSubmarine()
@@ -59,6 +63,10 @@ public sealed partial class BattleTutorial
         Say("lesson_back_to_guns", Button("B_Fire"));
         yield return Wait.Until(() => Panel.Mode == AttackMode.B_Fire);
     }
+
+    /// <summary>Guns do not lock on a dived submarine, so it is the middle of the screen that counts.</summary>
+    private bool IsInView() =>
+        HudPoint.Of(_target.Node.Position) is var point && point.IsInFront && MathF.Abs(point.Position.X) < point.HalfScreen.X * MiddlePart;
 
     private float DistanceToTarget() => ((_target.Node.Position - Own.Node.Position) with { Y = 0 }).Length();
 }

@@ -39,7 +39,8 @@ public sealed class SubmarineBattleTutorial : Lesson
     protected override IEnumerable<Wait> Open()
     {
         GameGuideManager.FinishSavePoint("SubmarineGuide");
-        Own.oxygenConsumption = 0;
+        // Whoever takes his time must not suffocate.
+        Schedule(() => Own.ShipData?.IncrOxygen(Own.ShipData.OxygenCapability), after: 1, every: 1);
         Own.SetShipPropertyValue(ShipPropertyId.TorpedoLongLoading, TorpedoSeconds);
         Own.Node.SendDown("OnShipPropertyChanged");
         ShowOnly(Panel.Dive);
@@ -58,7 +59,7 @@ public sealed class SubmarineBattleTutorial : Lesson
 
     private IEnumerable<Wait> AimStep()
     {
-        _target = CreateBattleTutorialTargetShip(TargetId, Prey, WaterAt(bearing: 0, distance: 45), Own.torpedoDamage);
+        _target = CreateBattleTutorialTargetShip(TargetId, Prey, WaterAt(bearing: 0, distance: 45), Own.torpedoDamage / 2);
         Say("lesson_look_ahead");
         Screen.PointAt(_target.Node);
         yield return Wait.Until(() => Own.Radar.lockTarget == _target);
