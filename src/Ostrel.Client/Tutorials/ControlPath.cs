@@ -8,14 +8,18 @@ namespace Ostrel.Client.Tutorials;
 /// </summary>
 public static class ControlPath
 {
-    /// <summary>The first such control that is on the screen.</summary>
+    /// <summary>The first such control that is on the screen. In a list, one that can be pressed counts before the others.</summary>
     public static Widget? Find(string path)
     {
         IEnumerable<Node> found = Engine.Current.Ui.Screens.Select(static screen => screen.Node);
         foreach (string name in path.Split('/'))
             if (name.TrimStart('+') is { Length: > 0 } own)
                 found = found.SelectMany(Shown).Where(node => node.Name == own || node.Name == own + "(Clone)");
-        return found.Select(static node => node.Get<Widget>()).FirstOrDefault(static widget => widget is { IsShown: true });
+        return found
+            .Select(static node => node.Get<Widget>())
+            .OfType<Widget>()
+            .Where(static widget => widget.IsShown)
+            .MinBy(static widget => widget.Node.Get<Button>()?.CanPress == false);
     }
 
     private static IEnumerable<Node> Shown(Node node) => node.Exists() && node.Active ? node.Children.SelectMany(Shown).Prepend(node) : [];

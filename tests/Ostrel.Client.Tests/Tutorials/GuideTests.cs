@@ -44,8 +44,16 @@ public sealed class GuideTests : IDisposable
 
     private void Prepare(string guide)
     {
-        if (guide is "FirstBattleReward" or "SecondBattleReward")
-            Game.OnServer(static player => player.World.Count(player, Deed.Battle));
+        switch (guide)
+        {
+            case "FirstBattleReward" or "SecondBattleReward":
+                Game.OnServer(static player => player.World.Count(player, Deed.Battle));
+                break;
+            case "Book":
+                Game.Give("sailor_book_2", 2);
+                break;
+        }
+        Game.AwaitServer();
     }
 
     /// <summary>Does what the guide asks for, and closes whatever comes up on the way.</summary>

@@ -24,6 +24,9 @@ public sealed partial class GameGuideManager : Component
     private Widget? _control;
     private double _searchUntil;
 
+    /// <summary>The step is done, and the server is being told.</summary>
+    private bool _isFinishing;
+
     public static GameGuideManager? Instance => Engine.Current.Singles.Get<GameGuideManager>();
 
     /// <summary>A guide is on the screen.</summary>
@@ -45,7 +48,7 @@ public sealed partial class GameGuideManager : Component
     public void ShowStep(GuideStep? step)
     {
         Forget();
-        CurrentStep = step;
+        (CurrentStep, _isFinishing) = (step, false);
         _searchUntil = Engine.Time.RealNow + LongestSearch;
         if (step is null)
             TipsHelper.Instance?.CheckUpdateRank(null);
@@ -72,7 +75,7 @@ public sealed partial class GameGuideManager : Component
 
     protected override void OnFrame()
     {
-        if (CurrentStep is not { } step)
+        if (CurrentStep is not { } step || _isFinishing)
             return;
         if (_control is null)
             Search(step);
@@ -122,6 +125,7 @@ public sealed partial class GameGuideManager : Component
         if (CurrentStep is not { } step)
             return;
         Forget();
+        _isFinishing = true;
         if (step.SavePoint.Length == 0)
             ShowStep(step.NextStep);
         else

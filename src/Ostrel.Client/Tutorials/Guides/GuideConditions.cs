@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Crew;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
@@ -69,4 +70,11 @@ public sealed class StepAccessoryEquip : GuideStepStartCondition
         MainSceneData.Instance.CurrentPlayerShip is { } own
         && GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } ship
         && AccessoryManager.Spare.Any(accessory => AccessoryManager.IsAccessoryCanEquip(accessory, accessory.Kind.Seat, ship));
+}
+
+/// <summary>There is a book to train a sailor with.</summary>
+public sealed class StepSailorExpBook : GuideStepStartCondition
+{
+    public override bool CheckCondition() =>
+        SailorManager.Instance.playerSailors.Values.Any(static sailor => sailor.IsBook && sailor.Count > 0);
 }
