@@ -8,7 +8,7 @@ namespace Ostrel.Client.Seasons;
 /// <summary>Tells a player which ships his league can earn him, when he first thinks of a ranked match in a season.</summary>
 public sealed class RankingOpenTips : PopupPanelView
 {
-    public SeasonSign Season = null!;
+    public Label Season = null!;
     public Node parent = null!;
     public Template shipItemPrefab = null!;
 
@@ -25,12 +25,15 @@ public sealed class RankingOpenTips : PopupPanelView
         UiRoot.Open<RankingOpenTips>("RankingOpenTips");
     }
 
-    protected override void OnStarted() =>
+    protected override void OnStarted()
+    {
+        Season.Text = RankManager.Instance.CurrentSeason.Name;
         parent.FillRows(
             shipItemPrefab,
             GameDataManager.ShareManager.MeritLevels.Where(static level => level.showRewards is not null),
             ShowShip
         );
+    }
 
     private void ShowShip(Node card, MeritLevel level)
     {
