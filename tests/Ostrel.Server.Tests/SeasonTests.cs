@@ -123,6 +123,34 @@ public sealed class SeasonTests : IDisposable
         PlayerRanklistItem[] Rivals(long season) => [.. List(player, season).Items.Skip(1)];
     }
 
+    [Fact]
+    public async Task Fleets_are_ranked_by_the_merit_of_their_members_and_pay_them_for_their_place()
+    {
+        using var server = new TestServer(settings => settings with { HasComputerCaptains = true });
+        await server.Server.World.Get<ComputerCaptains>().Ready;
+        TestPlayer player = server.LogIn();
+        FleetRanklist before = Fleets(15);
+        Assert.Equal((null, -1), (before.Items[0].LeaderName, before.Items[0].Rank));
+        Assert.InRange(before.Items.Count, 3, 20);
+
+        server.Give(player, ("gold", 1_000_000));
+        Assert.Null(player.Call<CreateFleetResponse>("Fleet.Create", new CreateFleetRequest { Name = "GreyGulls", StatusId = 1 }).Error);
+        Season(player);
+        server.Server.World.Do(player.Id, winner => winner.Get<PlayerSeasonData>().Merit = 99_970);
+        Win(server, player, 1);
+        FleetRanklistItem own = Fleets(15).Items[0];
+        Assert.Equal(("GreyGulls", 100_000, 0, 1), (own.Name, own.Score, own.Rank, own.MemberCnt));
+
+        server.Time.Advance(TimeSpan.FromDays(31));
+        Season(player);
+        string? letter = player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Find(mail => mail.Title == "mail_season_prizes")?.Id;
+        var prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
+        Assert.Equal(1500 + 600, Assert.Single(prizes).Value);
+
+        FleetRanklist Fleets(long season) =>
+            player.Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
+    }
+
     private static SeasonInfo Season(TestPlayer player) => player.Call<SeasonInfo>("Season.GetSeason");
 
     private static PlayerRanklist List(TestPlayer player, long season) =>
@@ -130,14 +158,16 @@ public sealed class SeasonTests : IDisposable
 
     private void GoTo(DateTimeOffset time) => _server.Time.Advance(time - _server.Time.GetUtcNow());
 
-    private void Win(TestPlayer player, int times) =>
-        _server.Server.World.Do(
+    private void Win(TestPlayer player, int times) => Win(_server, player, times);
+
+    private static void Win(TestServer server, TestPlayer player, int times) =>
+        server.Server.World.Do(
             player.Id,
             winner =>
             {
                 var victory = new Performance(BattleResult.win, 0, 0, 0, 0, 0);
                 for (int i = 0; i < times; i++)
-                    _server.Server.World.Get<SeasonOffice>().AwardMerit(winner, victory, new PlayerSummarizeRewards());
+                    server.Server.World.Get<SeasonOffice>().AwardMerit(winner, victory, new PlayerSummarizeRewards());
                 return true;
             }
         );

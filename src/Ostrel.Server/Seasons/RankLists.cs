@@ -1,26 +1,32 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Fleets;
 using Ostrel.Server.Social;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
 
 /// <summary>Writes the rank lists of players for clients. The asking player's own row comes first.</summary>
-public sealed class RankLists(GameWorld world, SeasonCalendar calendar, SeasonBoards boards, Standings standings)
+public sealed class RankLists(GameWorld world, SeasonCalendar calendar, SeasonBoards boards, Standings standings, FleetRegister register)
 {
     /// <summary>By merit, in the running season or the one before.</summary>
     public PlayerRanklist OfSeason(Player player, RankListRequest request) =>
-        List(player, boards.ByMerit(Season(request.RankListId)), request.Type);
+        List(player, boards.ByMerit(calendar.Shown(request.RankListId)), request.Type);
 
     /// <summary>Any list of the running season, by its id in the tables.</summary>
     public PlayerRanklist OfBattles(Player player, RankListRequest request) => List(player, boards.Find(request.RankListId), request.Type);
 
-    public PlayerRanklistItem RowOf(Player player, long season) => Row(player, boards.ByMerit(Season(season)));
+    public PlayerRanklistItem RowOf(Player player, long season) => Row(player, boards.ByMerit(calendar.Shown(season)));
 
     private PlayerRanklist List(Player player, SeasonList list, RankType2 scope)
     {
         int limit = (int)world.Tables.Number("ranklist_show_limit");
         List<Place> places = scope switch
         {
+            RankType2.FLEET => standings.Among(
+                player.Party.Work,
+                list,
+                register.Find(player.Party.Work, player.Info.FleetId)?.Members ?? [player.Id]
+            ),
             RankType2.FRIEND => standings.Among(player.Party.Work, list, player.Get<Friendship>().Friends.Append(player.Id)),
             _ => standings.Best(player.Party.Work, list, limit),
         };
@@ -51,8 +57,4 @@ public sealed class RankLists(GameWorld world, SeasonCalendar calendar, SeasonBo
             LastRank = place?.Last ?? Place.Unlisted,
         };
     }
-
-    /// <exception cref="Refusal">Older lists are not shown.</exception>
-    private long Season(long id) =>
-        id > 0 && id >= calendar.Season.Id - 1 && id <= calendar.Season.Id ? id : throw new Refusal(Constants.SeasonInvaildSeasonId);
 }

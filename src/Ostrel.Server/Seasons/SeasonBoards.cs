@@ -14,6 +14,9 @@ public sealed class SeasonBoards(GameWorld world, SeasonCalendar calendar, Score
 
     public SeasonList ByMerit(long season) => List(SeasonList.Merit, season);
 
+    public SeasonList ByFleet(long season) => List(SeasonList.Fleets, season);
+
+    /// <summary>The lists that players are in.</summary>
     public IEnumerable<SeasonList> All(long season) => OfBattles.Select(key => List(key, season)).Prepend(ByMerit(season));
 
     /// <exception cref="Refusal">The running season has no such list of players.</exception>

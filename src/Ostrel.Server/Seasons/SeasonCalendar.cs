@@ -15,6 +15,10 @@ public sealed class SeasonCalendar(GameWorld world)
 
     public Term SeasonOf(long id) => TermOf(_seasons[id]);
 
+    /// <exception cref="Refusal">Lists are shown for the running season and the one before.</exception>
+    public long Shown(long season) =>
+        season > 0 && season >= Season.Id - 1 && season <= Season.Id ? season : throw new Refusal(Constants.SeasonInvaildSeasonId);
+
     private Term Running(Recurrence recurrence) =>
         recurrence.At(world.Clock.Now) is { Number: > 0 } period && period.Contains(world.Clock.Now) ? TermOf(period) : default;
 

@@ -5,6 +5,7 @@ namespace Ostrel.Server.Seasons;
 public readonly record struct SeasonList(string Key, long Id, long Season)
 {
     public const string Merit = "season_player",
+        Fleets = "season_fleet",
         Sunk = "most_sunk",
         Damage = "most_damage",
         Victories = "best_victories";

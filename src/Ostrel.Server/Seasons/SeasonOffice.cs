@@ -14,7 +14,8 @@ public sealed class SeasonOffice(
     MeritLevels levels,
     SeasonBoards boards,
     SeasonPrizes prizes,
-    Rivals rivals
+    Rivals rivals,
+    FleetLists fleets
 )
 {
     /// <summary>The id 0 stands for no season.</summary>
@@ -116,6 +117,7 @@ public sealed class SeasonOffice(
         player.Info.Merit = standing.Merit;
         player.Info.MostMerit = Math.Max(player.Info.MostMerit, standing.Merit);
         boards.KeepMerit(player, standing);
+        fleets.Keep(player, standing.Merit);
     }
 
     /// <summary>An inheritance is news only once.</summary>

@@ -4,7 +4,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Seasons;
 
 /// <summary>Pays a player for a season that is over: his places in the lists by mail, his league with what he takes into the next season.</summary>
-public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoards boards, Standings standings)
+public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoards boards, Standings standings, FleetLists fleets)
 {
     private readonly ILookup<long, Tier> _tiers = world
         .Tables.Read("SelectNewRankRewards", row => new Tier(row.GetInt("RankListId"), row.GetInt("Rank"), row.GetString("Rewards")!))
@@ -17,6 +17,7 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
             .. boards
                 .All(ended.SeasonId)
                 .SelectMany(list => ForPlace(list, standings.Find(player.Party.Work, list, player.Id)?.Number))
+                .Concat(ForPlace(boards.ByFleet(ended.SeasonId), fleets.PlaceOf(player, ended.SeasonId)))
                 .GroupBy(item => item.Id, (id, items) => new PlayerItem { Id = id, Value = items.Sum(item => item.Value) }),
         ];
         if (prizes.Length > 0)

@@ -16,18 +16,19 @@ public sealed class Standings(Scoreboard scores, Rivals rivals)
     }
 
     /// <summary>The same among some players only.</summary>
-    public List<Place> Among(Work work, SeasonList list, IEnumerable<long> owners)
+    public List<Place> Among(Work work, SeasonList list, IEnumerable<long> owners) =>
+        Rank(owners.Select(owner => FindScore(work, list, owner)).OfType<Score>());
+
+    /// <summary>The places of scores among themselves.</summary>
+    public static List<Place> Rank(IEnumerable<Score> scores)
     {
-        List<Score> some =
-        [
-            .. owners.Select(owner => FindScore(work, list, owner)).OfType<Score>().OrderByDescending(score => score.Value),
-        ];
+        List<Score> all = [.. scores.OrderByDescending(score => score.Value)];
         return
         [
-            .. some.Select(score => new Place(
+            .. all.Select(score => new Place(
                 score,
-                CountAbove(some, score),
-                score.ThisMorning > 0 ? some.Count(other => other.ThisMorning > score.ThisMorning) : Place.Unlisted
+                CountAbove(all, score),
+                score.ThisMorning > 0 ? all.Count(other => other.ThisMorning > score.ThisMorning) : Place.Unlisted
             )),
         ];
     }

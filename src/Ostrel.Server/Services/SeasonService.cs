@@ -6,7 +6,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>Ranked seasons.</summary>
-public sealed class SeasonService(GameWorld world, SeasonOffice seasons, SeasonPassOffice passes, RankLists lists)
+public sealed class SeasonService(GameWorld world, SeasonOffice seasons, SeasonPassOffice passes, RankLists lists, FleetLists fleets)
 {
     public SeasonInfo GetSeason(Session caller) =>
         world.Serve(
@@ -26,6 +26,12 @@ public sealed class SeasonService(GameWorld world, SeasonOffice seasons, SeasonP
 
     public PlayerRanklist GetRankList(Session caller, RankListRequest request) =>
         world.Serve(caller, player => lists.OfBattles(player, request));
+
+    public FleetRanklist GetFleetRanklist(Session caller, RankListRequest request) =>
+        world.Serve(caller, player => fleets.List(player, request.RankListId));
+
+    public FleetRanklistItem GetFleetRanklistItem(Session caller, GetFleetRanklistItemRequest request) =>
+        world.Serve(caller, player => fleets.RowOf(player, request.SeasonId));
 
     public PlayerRanklistItem GetPlayerRanklistItem(Session caller, GetPlayerRanklistItemRequest request) =>
         world.Serve(caller, player => lists.RowOf(player, request.SeasonId));

@@ -106,5 +106,7 @@ public sealed class RankView : Component
     {
         if (row.Player is { } player)
             ProfilePanel.Open(player.PlayerId);
+        else if (row.Fleet is { } fleet)
+            FleetManager.EntranceMgr(FleetManager.FleetType.ToViewFleet, fleet.FleetId);
     }
 }

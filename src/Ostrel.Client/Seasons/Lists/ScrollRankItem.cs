@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Seasons;
 
@@ -18,6 +19,7 @@ public sealed class ScrollRankItem : Component
         Score = null!;
     public NamePlate Name = null!;
     public Itemicon Reward = null!;
+    public FleetBadge Badge = null!;
 
     /// <param name="showsReward">Only the whole list of a season that still runs pays.</param>
     public void SetData(RankRow row, RankList list, bool showsReward)
@@ -52,7 +54,7 @@ public sealed class ScrollRankItem : Component
 
     private void ShowPlayer(PlayerRanklistItem player)
     {
-        Flag.Node.Active = true;
+        (Flag.Node.Active, Badge.Node.Active) = (true, false);
         Flag.Name = player.Nation ?? "";
         Name.Show(
             player.Name ?? "",
@@ -65,8 +67,10 @@ public sealed class ScrollRankItem : Component
 
     private void ShowFleet(FleetRanklistItem fleet)
     {
-        Flag.Node.Active = false;
-        Name.Show(fleet.Name ?? "", 0, 0);
-        Detail.Text = Localized.Text("rank_members", fleet.MemberCnt, fleet.Limit);
+        bool isThere = fleet.FleetId != 0;
+        (Flag.Node.Active, Badge.Node.Active) = (false, isThere);
+        Badge.Show(fleet.BadgeId);
+        Name.Show(isThere ? fleet.Name ?? "" : Localized.Text("NoFleet"), 0, 0);
+        Detail.Text = isThere ? Localized.Text("rank_members", fleet.MemberCnt, fleet.Limit) : "";
     }
 }
