@@ -10,6 +10,7 @@ namespace Ostrel.Client.Modes;
 /// <summary>The menu of a team: two ships, and for the leader a list of those whom he can invite.</summary>
 public sealed class TeamPanel : Component
 {
+    private Action? _formerWayBack;
     private int _secondsLeft;
 
     public TabRow Lists = null!;
@@ -32,7 +33,7 @@ public sealed class TeamPanel : Component
 
     protected override void OnShown()
     {
-        GameTopBar.On_LeftButtonClicked = OnLeftButtonClicked;
+        (_formerWayBack, GameTopBar.On_LeftButtonClicked) = (GameTopBar.On_LeftButtonClicked, OnLeftButtonClicked);
         UserData.Instance.SendEnterSceneToServer(SceneId.TeamScene);
         Choice.Node.Active = false;
         _secondsLeft = 0;
@@ -42,7 +43,8 @@ public sealed class TeamPanel : Component
 
     protected override void OnHidden()
     {
-        GameTopBar.On_LeftButtonClicked = null;
+        if (GameTopBar.On_LeftButtonClicked == OnLeftButtonClicked)
+            GameTopBar.On_LeftButtonClicked = _formerWayBack;
         Unschedule(CountDown);
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
     }
