@@ -2,6 +2,7 @@ using System.Numerics;
 using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
+using Ostrel.Client.Tests.Battle;
 using Ostrel.Client.Tests.Data;
 
 namespace Ostrel.Client.Tests.Campaigns;
@@ -27,6 +28,31 @@ public class MissionTests
         Assert.Equal((3, 3), level.Mission.Fleet.GetPveInfo());
         Assert.Equal([true, true, true], PVEManager.Instance.MetConditions);
         Assert.Equal(3, PVEManager.Instance.BattleScore);
+    }
+
+    [Fact]
+    public void A_player_wins_the_first_level_by_looking_at_the_nearest_enemy_and_firing()
+    {
+        using var level = new TestMission(Reef);
+        var hands = new Hands(level.Battle);
+        level.Battle.PlayUntil(() => level.Screen.Cinema.IsPlaying);
+        hands.Press(Key.Escape);
+        level.Battle.PlayUntil(() => level.Screen.ConditionPanel.TaskView.Active);
+        hands.Press(Key.Escape, Key.W, Key.W, Key.One);
+
+        while (!level.Mission.IsGameOver)
+        {
+            GameShip? enemy = level
+                .Battle.Manager.GetAllShips()
+                .Where(ship => !ship.isAlliance && ship.IsAlive())
+                .MinBy(ship => Vector3.Distance(ship.Node.Position, level.Battle.Own.Node.Position));
+            if (enemy != null)
+                level.Battle.TurnViewTo(Angles.FromRotation(Angles.LookAlong(enemy.Node.Position - level.Battle.Own.Node.Position)).Y);
+            hands.Press(Key.Space);
+            hands.Wait(1.5);
+        }
+
+        Assert.True(level.IsWon);
     }
 
     [Theory]

@@ -72,7 +72,8 @@ public abstract class Mission : Component
         if (PVEManager.GetCampaignNodeByBattleId(BattleData.BattleId) is { } level)
         {
             scene.LimitBattle(level.Level, level.BattleFieldRangeId);
-            scene.Mission = () => new(level.CampaignId, level.Name, [.. Conditions.Select(static star => (star.Text, star.GetState()))]);
+            string chapter = PVEManager.Tables.Campaign(level.CampaignId)!.Chapter();
+            scene.Mission = () => new(chapter, level.Name, [.. Conditions.Select(static star => (star.Text, star.GetState()))]);
         }
         Engine.Singles.Need<BattleTopMenu>().IsSpecialEnemy = Fleet.IsSpecialEnmyShip;
         this.Observe(Battle.ShipSunk, OnShipSunk);

@@ -200,14 +200,14 @@ public sealed class BattleDisplayTests : IDisposable
     public void Leaving_a_campaign_battle_pauses_it_until_the_player_goes_on()
     {
         BattleManager.Mode = BattleManager.BattleMode.PVE;
-        GameScene.Instance!.Mission = () => new MissionBrief(3, "Strait", [("Sink two ships", true)]);
+        GameScene.Instance!.Mission = () => new MissionBrief("Chapter III", "Strait", [("Sink two ships", true)]);
         _battle.Engine.Ui.Escaped.Raise();
         _battle.Play(0.1);
         _battle.Shown("DropOut").Need<Button>().Click();
         _battle.Play(0.1);
         Node panel = _battle.Engine.Scenes.Find(UiRoot.Name)!.GetBelow<PauseGamePanel>()!.Node;
         Assert.Equal(0, _battle.Engine.Time.Scale);
-        Assert.Equal(["Chapter 3", "Strait", "Sink two ships"], panel.Texts().Take(3));
+        Assert.Equal(["Chapter III", "Strait", "Sink two ships"], panel.Texts().Take(3));
 
         panel.Descendant("Continue")!.Need<Button>().Click();
         _battle.Play(0.1);

@@ -3,9 +3,10 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>What a campaign battle is about.</summary>
+/// <param name="Chapter">In the player's language, as is each star's text.</param>
 /// <param name="Name">The text key of the battle's name.</param>
 /// <param name="Stars">Each condition's text, and whether it is met now.</param>
-public sealed record MissionBrief(long Chapter, string Name, IReadOnlyList<(string Text, bool IsMet)> Stars);
+public sealed record MissionBrief(string Chapter, string Name, IReadOnlyList<(string Text, bool IsMet)> Stars);
 
 /// <summary>Freezes a campaign battle while the player decides whether to go on. It shows the conditions for the stars.</summary>
 public sealed class PauseGamePanel : Component
@@ -39,7 +40,7 @@ public sealed class PauseGamePanel : Component
         labMapName.Node.Active = Tasks.Active = mission != null;
         if (mission is null)
             return;
-        (labTitle.Text, labMapName.Key) = (Localized.Text("PauseGame_Title", mission.Chapter), mission.Name);
+        (labTitle.Text, labMapName.Key) = (mission.Chapter, mission.Name);
         Tasks.FillRows(
             Task,
             mission.Stars,
