@@ -81,8 +81,8 @@ public sealed class TablesStepTests : IDisposable
     [InlineData(
         "tables/activity.tsv",
         "GrowthFundTemplate",
-        "DrawWheelTemplate",
-        "growth_fund needs the page DrawWheelTemplate, which there is not"
+        "MissingTemplate",
+        "growth_fund needs the page MissingTemplate, which there is not"
     )]
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
