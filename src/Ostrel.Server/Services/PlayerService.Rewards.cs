@@ -63,4 +63,10 @@ public sealed partial class PlayerService
 
     public InviteCodeResponse InviteCode(Session caller, InviteCodeRequest request) =>
         world.Serve(caller, player => world.Get<Invitations>().Accept(player, request.Code));
+
+    public RechargeRebateResponse DrawRechargeRebate(Session caller) => world.Serve(caller, world.Get<RebateOffice>().Draw);
+
+    public RechargeRebateResponse LockRechargeRebate(Session caller) => world.Serve(caller, world.Get<RebateOffice>().Lock);
+
+    public RechargeRebateResponse ReceiveRechargeRebate(Session caller) => world.Serve(caller, world.Get<RebateOffice>().Receive);
 }

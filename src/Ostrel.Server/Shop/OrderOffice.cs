@@ -92,7 +92,9 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         List<PlayerItem> items = world
             .Get<ShopOffice>()
             .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, ItemChangedReason.ReasonBuyMallGood);
-        world.Vip.AddExperience(player, due / 100 * Constants.RechargeGainVipExpRatio);
+        long paidFor = due / 100 * Constants.RechargeGainVipExpRatio;
+        world.Vip.AddExperience(player, paidFor);
+        world.Get<RebateOffice>().CountPayment(player, paidFor);
         world.Count(player, Deed.Payment);
         var push = new PlayerOrder
         {

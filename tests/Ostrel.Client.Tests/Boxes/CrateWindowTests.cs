@@ -122,7 +122,7 @@ public sealed class CrateWindowTests : IDisposable
         Inspect("nation_crate_10", count: 8);
         Tip.OpenBox();
         Game.AwaitNotice("LocalizeString313");
-        Assert.Equal(["US", "JP", "DE", "GB"], Tip.Nations.Children.Select(chip => chip.Name));
+        Assert.Equal(["US", "JP", "DE", "GB", "FR", "CN", "IT"], Tip.Nations.Children.Select(chip => chip.Name));
 
         Tip.Nations.Child("JP")!.Need<Toggle>().IsOn = true;
         Assert.Equal("100%", Entries.Single().Note.Text);
@@ -130,8 +130,8 @@ public sealed class CrateWindowTests : IDisposable
         Tip.OpenBox();
         Game.AwaitServer();
 
-        long mori = ItemManager.ItemDictionaryByKey["sailor_mori"].extend;
-        Assert.Equal(8, UserData.Instance.PlayerSailors.Values.Count(sailor => sailor.SailorTemplateId == mori));
+        long hayashi = ItemManager.ItemDictionaryByKey["sailor_hayashi"].extend;
+        Assert.Equal(8, UserData.Instance.PlayerSailors.Values.Count(sailor => sailor.SailorTemplateId == hayashi));
     }
 
     [Fact]
