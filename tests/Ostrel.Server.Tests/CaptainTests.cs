@@ -38,6 +38,10 @@ public sealed class CaptainTests : IDisposable
             PlayerFiles file = player.Call<PlayerFiles>("Player.GetPlayerFiles", captain.Id);
             Assert.Equal((captain.Name, captain.FlagshipType), (file.PlayerInfo!.Name, file.CurrentShip!.PiShipId));
             Assert.All(file.CurrentShip.SailorSlots, slot => Assert.NotNull(slot.SailorInfo));
+            long battles = file.PlayerItems!.Items.Find(item => item.Id == _server.Id("ladder_battle"))!.Value;
+            PlayerBasicFile basic = player.Call<PlayerBasicFile>("Player.GetPlayerBasicFiles", captain.Id);
+            Assert.InRange(battles, 1, 100_000);
+            Assert.Equal(battles, basic.data!.Data.Max(record => record.BattleCount));
         }
     }
 
@@ -58,6 +62,11 @@ public sealed class CaptainTests : IDisposable
         Assert.Equal(captain.Id, friends.Gifts!.Gifts.Single().PlayerId);
         Assert.Empty(friends.OutInvitations!.Invitations);
         Assert.Equal([captain.Id], player.Call<Ints>("Friend.GetOnlineFriendIds").Values);
+
+        Assert.Equal(
+            "captain_no_chat",
+            player.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = captain.Id, Message = "Ahoy" }).Error
+        );
 
         int gifts = 0;
         for (int day = 0; day < 3; day++)

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using Orvanta.Common.Net;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.World;
 
 namespace Ostrel.Server.Tests;
 
@@ -116,19 +118,19 @@ public sealed class ConnectionLimitTests
         using var server = new TestServer();
         TestPlayer pest = server.LogIn("pest"),
             friend = server.LogIn("friend");
-        server.Server.World.Do(
-            pest.Id,
-            player =>
-            {
-                player.Get<Social.Friendship>().Friends.Add(friend.Id);
-                return true;
-            }
-        );
+        GameWorld world = server.Server.World;
+        Session caller = world.Online.Find(pest.Id)!;
 
-        var line = new FriendMessage { PlayerId = friend.Id, Message = "hello" };
-        List<SendMessageResponse> replies =
+        List<SimpleResponse> replies =
         [
-            .. Enumerable.Range(0, 1000).Select(_ => pest.Call<SendMessageResponse>("Friend.SendMessage", line)),
+            .. Enumerable
+                .Range(0, 1000)
+                .Select(_ =>
+                    world.Serve(
+                        caller,
+                        player => player.Party[friend.Id].Push(Commands.Friend.FriendRemoved, new ProtoInt64 { Value = player.Id })
+                    )
+                ),
         ];
 
         Assert.All(replies.Take(100), reply => Assert.True(reply.Success));

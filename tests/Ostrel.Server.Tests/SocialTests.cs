@@ -66,6 +66,12 @@ public sealed class SocialTests : IDisposable
         TestPlayer ben = _server.LogIn("ben");
         Assert.Equal("Ahoy", ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages.Single().Message);
         Assert.Empty(ben.Call<PlayerFriendship>("Friend.GetFriendship", ben.Id).Messages!.Messages);
+
+        var line = new FriendMessage { PlayerId = ben.Id, Message = "Ahoy" };
+        Assert.Equal(
+            ["", Constants.MessageIntervalLimited],
+            Enumerable.Range(0, 2).Select(_ => _anna.Call<SendMessageResponse>("Friend.SendMessage", line).Error ?? "")
+        );
     }
 
     [Fact]

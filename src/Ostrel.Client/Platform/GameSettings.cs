@@ -41,6 +41,11 @@ public sealed record GameSettings
     /// <summary>The web service for the dots of the hub's web pages; {3} in it is "-stage" on test servers. Empty for none.</summary>
     public string WebActivities { get; init; } = "";
 
+    /// <summary>The web service that checks chat lines for forbidden words before they are sent, and its key. Empty for none.</summary>
+    public string WordFilter { get; init; } = "";
+
+    public string WordFilterKey { get; init; } = "";
+
     /// <summary>The web service that takes complaints. Empty for none.</summary>
     public string Complaints { get; init; } = "";
 

@@ -18,6 +18,9 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
 
     public Task Ready { get; private set; } = Task.CompletedTask;
 
+    /// <summary>Null also for one who has not signed on since the server started.</summary>
+    public Captain? Find(long playerId) => _all.FirstOrDefault(captain => captain.Id == playerId);
+
     public static bool Contains(long playerId) => CaptainIds.IsComputer(playerId);
 
     /// <summary>Each has a present for his friends every third day.</summary>

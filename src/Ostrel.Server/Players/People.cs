@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Captains;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
@@ -14,7 +15,6 @@ namespace Ostrel.Server.Players;
 public sealed class People(GameWorld world)
 {
     private const int MostFound = 20;
-    private const int Unlisted = -1;
     private const string Interim = "Captain";
 
     /// <summary>What a player is called until he has chosen a name.</summary>
@@ -78,24 +78,27 @@ public sealed class People(GameWorld world)
         {
             PlayerInfo = CardOf(player),
             RecentPiShipId = player.Info.PiShipId,
-            data = world.Get<Archives>().Basic(player),
-            SeasonRank = Unlisted,
+            data = CaptainIds.IsComputer(player.Id) ? world.Get<CaptainRecords>().Basic(player.Id) : world.Get<Archives>().Basic(player),
+            SeasonRank = PlaceOf(player)?.Number ?? Place.Unlisted,
         };
 
     /// <summary>A player with his ship and what is counted of his battles.</summary>
     public PlayerFiles LongFileOf(Player player)
     {
+        Place? place = PlaceOf(player);
         var file = new PlayerFiles
         {
             PlayerInfo = CardOf(player),
             PlayerItems = new PlayerItems(),
-            WorldRanking = Unlisted,
-            LastRanking = Unlisted,
+            WorldRanking = place?.Number ?? Place.Unlisted,
+            LastRanking = place?.Last ?? Place.Unlisted,
         };
         if (player.FindShip(player.Info.PlayerShipId) is { } ship)
             file.CurrentShip = world.Crew.WithCrew(player, ship);
         file.PlayerItems.Items.AddRange(
-            player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic")
+            CaptainIds.IsComputer(player.Id)
+                ? world.Get<CaptainRecords>().Statistics(player.Id)
+                : player.Get<PlayerItems>().Items.Where(item => world.Tables.Catalogue.Items[item.Id].SubFamilie.KeyName == "statistic")
         );
         return file;
     }
@@ -121,6 +124,12 @@ public sealed class People(GameWorld world)
         foreach (PlayerAccount account in player.Get<PlayerAccounts>().Accounts)
             account.Name = name;
     }
+
+    /// <summary>By merit in the running season.</summary>
+    private Place? PlaceOf(Player player) =>
+        world.Get<SeasonCalendar>().Season.Id is not 0 and var season
+            ? world.Get<Standings>().Find(player.Party.Work, world.Get<SeasonBoards>().ByMerit(season), player.Id)
+            : null;
 
     /// <summary>Whoever took the name of the next player to come would keep all new players out.</summary>
     private static bool IsInterimName(string name) =>

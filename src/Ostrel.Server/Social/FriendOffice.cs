@@ -1,4 +1,5 @@
 using Orvanta.Common.Battle;
+using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Social;
 using Ostrel.Server.Captains;
@@ -12,6 +13,13 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
 {
     private const int MostRecommended = 10;
     private const int MostWaitingLines = 200;
+
+    /// <summary>One line in each interval, and one more for those that the network delayed.</summary>
+    private readonly RateLimit<long> _writing = new(
+        burst: 2,
+        TimeSpan.FromSeconds(world.Tables.Number("friend_message_min_interval")),
+        world.Clock.Time
+    );
 
     private readonly long _gift = (long)(double)Json.Parse(world.Tables.Options["friend_gift"]!)!["item_id"]!;
 
@@ -158,6 +166,10 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
     public SendMessageResponse Write(Player player, FriendMessage message)
     {
         Player friend = Friend(player, message.PlayerId);
+        if (ComputerCaptains.Contains(friend.Id))
+            throw new Refusal("captain_no_chat");
+        if (!_writing.TryTake(player.Id))
+            throw new Refusal(Constants.MessageIntervalLimited);
         var line = new Friendship.Line(player.Id, filter.Clean(message.Message), world.Clock.UnixNow);
         if (world.Online.Find(friend.Id) is null)
         {

@@ -1,13 +1,14 @@
+using Orvanta.Common.Dirty;
 using Ostrel.Server.Tables;
 
 namespace Ostrel.Server.Social;
 
-/// <summary>Masks words that are not allowed in what players write.</summary>
+/// <summary>Checks what players write: its length, and for words that are not allowed.</summary>
 public sealed class WordFilter(GameTables tables)
 {
     private const int LongestLine = 200;
 
-    private readonly List<string> _words = tables.Read("SelectForbiddenWords", row => row.GetString("word")!);
+    private readonly DirtyDetect _words = new(tables.Read("SelectForbiddenWords", row => row.GetString("word")!));
 
     /// <exception cref="World.Refusal">There is nothing to read, or too much.</exception>
     public string Clean(string? line)
@@ -18,12 +19,7 @@ public sealed class WordFilter(GameTables tables)
         return Mask(text);
     }
 
-    public bool Allows(string text) => Mask(text) == text;
+    public bool Allows(string text) => !_words.Finds(text);
 
-    public string Mask(string text)
-    {
-        foreach (string word in _words)
-            text = text.Replace(word, new string('*', word.Length), StringComparison.OrdinalIgnoreCase);
-        return text;
-    }
+    public string Mask(string text) => _words.Mask(text);
 }

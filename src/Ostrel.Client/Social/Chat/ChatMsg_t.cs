@@ -16,14 +16,21 @@ public sealed record ChatMsg_t(long PlayerId, string PlayerName, string PlayerNa
             line.SenderName ?? "",
             line.SenderNation ?? "",
             line.SenderVipExperience,
-            Protobuf.Deserialize<string>(line.Content),
+            ForbiddenWords.Mask(Protobuf.Deserialize<string>(line.Content)),
             line.Timestamp
         );
 
     public static ChatMsg_t From(FleetMessage line) =>
-        new(line.PlayerId, line.Name ?? "", line.Nation ?? "", line.VIPExperience, line.Message ?? "", line.CreatedAt);
+        new(line.PlayerId, line.Name ?? "", line.Nation ?? "", line.VIPExperience, ForbiddenWords.Mask(line.Message ?? ""), line.CreatedAt);
 
     /// <param name="sender">His record, if he is still known.</param>
     public static ChatMsg_t From(FriendManager.Message line, PlayerInfo? sender) =>
-        new(line.PlayerId, sender?.Name ?? "", sender?.Nation ?? "", sender?.VipExperience ?? 0, line.Text, line.CreatedAt);
+        new(
+            line.PlayerId,
+            sender?.Name ?? "",
+            sender?.Nation ?? "",
+            sender?.VipExperience ?? 0,
+            ForbiddenWords.Mask(line.Text),
+            line.CreatedAt
+        );
 }

@@ -11,7 +11,7 @@ internal static class ChatRequests
         this ServiceCall<TRequest, SendMessageResponse> command,
         TRequest line,
         Action<SendMessageResponse> accepted,
-        Action refused
+        Action? refused
     )
         where TRequest : notnull
     {
@@ -31,7 +31,7 @@ internal static class ChatRequests
         void Refuse(string reason)
         {
             GameUtil.Infor(reason, stay: 2);
-            refused();
+            refused?.Invoke();
         }
     }
 }

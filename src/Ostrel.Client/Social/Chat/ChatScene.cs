@@ -51,7 +51,7 @@ public sealed class ChatScene : Component
 
     protected override void OnCreated()
     {
-        Input.Validator = static (text, _, letter) => Fits(text, letter) ? letter : '\0';
+        Input.Validator = static (text, caret, letter) => Fits(text, caret, letter) ? letter : '\0';
         ChatManager chat = Chat;
         FriendManager friends = FriendManager.Instance;
         chat.On_ReceiveOneMsg += AddChatItem;
@@ -84,10 +84,12 @@ public sealed class ChatScene : Component
         SendButton.Node.Part<Label>("Text").Text = Localized.Text("Send") + (seconds > 0 ? $" ({seconds})" : "");
     }
 
-    private static bool Fits(string text, char letter) =>
+    /// <summary>A letter of two parts is taken whole or not at all.</summary>
+    private static bool Fits(string text, int caret, char letter) =>
         char.IsLowSurrogate(letter)
-        || Encoding.UTF8.GetByteCount(text) + (char.IsSurrogate(letter) ? SurrogatePair : Encoding.UTF8.GetByteCount([letter]))
-            <= MostBytes;
+            ? caret > 0 && char.IsHighSurrogate(text[caret - 1])
+            : Encoding.UTF8.GetByteCount(text) + (char.IsSurrogate(letter) ? SurrogatePair : Encoding.UTF8.GetByteCount([letter]))
+                <= MostBytes;
 
     private void AddChatItem(ChatMsg_t line, Chanel chanel)
     {
@@ -131,21 +133,27 @@ public sealed class ChatScene : Component
         Input.Text = "";
         Input.Focus();
         _isSending = true;
-        switch (chanel)
+        long friend = Friends.PlayerId;
+        WebWordFilter.Check(text, Send);
+
+        void Send(string line)
         {
-            case Chanel.World:
-                Commands.World.SendMessage.Say(
-                    new SendMessageRequest { Channel = ChannelType.ChannelWorldMsg, message = text },
-                    _ => Sent(),
-                    Refused
-                );
-                break;
-            case Chanel.Fleet:
-                Commands.Fleet.SendMessage.Say(text, _ => Sent(), Refused);
-                break;
-            case Chanel.Friend:
-                FriendManager.Instance.SendMessage(Friends.PlayerId, text, Sent, Refused);
-                break;
+            switch (chanel)
+            {
+                case Chanel.World:
+                    Commands.World.SendMessage.Say(
+                        new SendMessageRequest { Channel = ChannelType.ChannelWorldMsg, message = line },
+                        _ => Sent(),
+                        Refused
+                    );
+                    break;
+                case Chanel.Fleet:
+                    Commands.Fleet.SendMessage.Say(line, _ => Sent(), Refused);
+                    break;
+                case Chanel.Friend:
+                    FriendManager.Instance.SendMessage(friend, line, _ => Sent(), Refused);
+                    break;
+            }
         }
 
         void Sent()

@@ -23,19 +23,16 @@ public sealed partial class FriendManager
     public ChatMsg_t Show(Message line) => ChatMsg_t.From(line, line.IsUser ? UserData.Instance.Info : FindFriend(line.PlayerId));
 
     /// <param name="callback">Runs when the server has accepted the line.</param>
+    /// <param name="callback">Gets the text as the server accepted it.</param>
     /// <param name="refused">Runs after the reason was shown.</param>
-    public void SendMessage(long friendId, string text, Action callback, Action refused) =>
+    public void SendMessage(long friendId, string text, Action<string> callback, Action? refused = null) =>
         Commands.Friend.SendMessage.Say(
             new FriendMessage { PlayerId = friendId, Message = text },
             reply =>
             {
-                callback();
-                Take(
-                    new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, reply.Message ?? text)
-                    {
-                        IsRead = true,
-                    }
-                );
+                string accepted = reply.Message ?? text;
+                callback(accepted);
+                Take(new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, accepted) { IsRead = true });
             },
             refused
         );

@@ -31,6 +31,7 @@ public sealed partial class FriendManager
             fleets =>
             {
                 _fleets = fleets;
+                OnFriendDataChange?.Invoke();
                 callback?.Invoke();
             }
         );

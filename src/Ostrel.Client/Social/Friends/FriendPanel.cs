@@ -37,7 +37,7 @@ public sealed class FriendPanel : Component
     protected override void OnShown()
     {
         UpdateTips();
-        Friends.Update(() => Node.SendDown(nameof(PlayerListPage.UpdateList)));
+        Friends.Update();
     }
 
     private void OnFindClicked() => Tabs.Current = (int)TabNames.AddFriend;

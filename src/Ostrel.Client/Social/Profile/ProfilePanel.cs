@@ -30,10 +30,12 @@ public sealed class ProfilePanel : Component
 
     private static FriendManager Friends => FriendManager.Instance;
 
-    /// <summary>Opens when the server has told about the player. Of the player himself there is nothing to tell here.</summary>
+    /// <summary>Opens when the server has told about the player. Of himself the player sees his whole record.</summary>
     public static void Open(long playerId)
     {
-        if (playerId != UserData.Instance.Info?.Id)
+        if (playerId == UserData.Instance.Info?.Id)
+            ArchivesSceneControl.Open(playerId);
+        else
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
                 Commands.Player.GetPlayerFiles,
                 playerId,

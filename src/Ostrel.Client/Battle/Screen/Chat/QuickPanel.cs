@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Keel;
-using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Battle;
 
@@ -56,7 +56,7 @@ public sealed class QuickPanel : Component
         if (left > 0)
             GameUtil.Infor(Localized.Text("TeamSendTime", Math.Ceiling(left)));
         else if (TeamMateId is { } mate && !string.IsNullOrWhiteSpace(text))
-            Commands.Friend.SendMessage.Ask(new FriendMessage { PlayerId = mate, Message = text }, reply => OnSent(reply.Message ?? text));
+            FriendManager.Instance.SendMessage(mate, text, OnSent);
     }
 
     private void OnSent(string text)
