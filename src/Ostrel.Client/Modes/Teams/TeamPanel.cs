@@ -1,9 +1,11 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Players;
 
 namespace Ostrel.Client.Modes;
 
@@ -24,6 +26,8 @@ public sealed class TeamPanel : Component
     public TeamSeat Own = null!,
         Mate = null!;
     public ShipChoiceList Choice = null!;
+    public TeamChat Chat = null!;
+    public QuickPanel QuickPhrases = null!;
 
     private static TeamManager Team => TeamManager.Instance;
 
@@ -56,6 +60,9 @@ public sealed class TeamPanel : Component
         Mode.Text = Localized.Text(ModeManager.Instance.ModeInfoDic.Values.FirstOrDefault(mode => mode.id == Team.ModeId)?.name ?? "");
         Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
         Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
+        long mate = Team.Mate?.Id ?? 0;
+        (Chat.MateId, QuickPhrases.TeamMateId) = (mate, mate);
+        Chat.Node.Active = mate != 0 && !CaptainIds.IsComputer(mate);
         Friends.Active = Team.IsLeader;
         Start.Active = Team.IsLeader;
         ReadyButton.Active = !Team.IsLeader;
