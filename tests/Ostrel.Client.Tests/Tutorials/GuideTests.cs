@@ -49,6 +49,9 @@ public sealed class GuideTests : IDisposable
             case "FirstBattleReward" or "SecondBattleReward":
                 Game.OnServer(static player => player.World.Count(player, Deed.Battle));
                 break;
+            case "Merge":
+                Game.Give("turbine_1", 5);
+                break;
             case "Book":
                 Game.Give("sailor_book_2", 2);
                 break;

@@ -78,3 +78,18 @@ public sealed class StepSailorExpBook : GuideStepStartCondition
     public override bool CheckCondition() =>
         SailorManager.Instance.playerSailors.Values.Any(static sailor => sailor.IsBook && sailor.Count > 0);
 }
+
+/// <summary>Enough spare accessories of the lowest quality for a merge.</summary>
+public sealed class StepAccessorySynthetic : GuideStepStartCondition
+{
+    private const int Seats = 5,
+        White = 1;
+
+    public override bool CheckCondition() => AccessoryManager.Spare.Count(static accessory => accessory.Kind.QualityId == White) >= Seats;
+}
+
+/// <summary>An achievement's reward waits to be collected.</summary>
+public sealed class StepFinishFirstAchievementCondition : GuideStepStartCondition
+{
+    public override bool CheckCondition() => UserData.Instance.CanDoAchieve.Count > 0;
+}

@@ -41,6 +41,7 @@ public sealed class PVPGuideManager : Component
     public Node TopArrow = null!;
 
     private readonly HashSet<PVPTipType> _shown = [];
+    private Widget? _control;
 
     /// <summary>The player has not fought a match yet.</summary>
     public static bool ShouldShowPVPTips => UserData.Instance.GetItem("regular_battle") + UserData.Instance.GetItem("ladder_battle") == 0;
@@ -53,6 +54,13 @@ public sealed class PVPGuideManager : Component
     {
         Node.KeepAcrossScenes();
         Schedule(Scan, after: ScanSeconds, every: ScanSeconds);
+    }
+
+    /// <summary>A tip goes with what it is about.</summary>
+    protected override void OnFrame()
+    {
+        if (Bubble.Node.Active && _control is not { IsShown: true, IsDestroyed: false })
+            Bubble.Node.Active = false;
     }
 
     private static bool IsDue(PVPTipType type)
@@ -91,7 +99,7 @@ public sealed class PVPGuideManager : Component
     /// <summary>Below the control, or above one that stands low.</summary>
     private void Show(Widget control, string text)
     {
-        TipsLabel.Key = text;
+        (_control, TipsLabel.Key) = (control, text);
         Rect place = control.RectIn(null);
         Widget bubble = Bubble.Node.Need<Widget>();
         Vector2 room = Node.Need<Screen>().Size / 2 - bubble.Size / 2 - new Vector2(EdgeMargin);
