@@ -6,6 +6,9 @@ namespace Ostrel.Rules.Shop;
 /// <param name="joinedAt">When the player was created: events without a beginning of their own begin then.</param>
 public readonly struct EventOffers(IEnumerable<Activity> events, long now, long joinedAt)
 {
+    /// <summary>The type of events that raise what battles pay: by their value, in per cent, of the kind of reward that the target names.</summary>
+    public const long BattleBonusType = 31;
+
     /// <summary>The type of events that set how much gold a diamond gives.</summary>
     public const long GoldRateType = 6;
 

@@ -244,6 +244,19 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal("server_daily_limit", _arena.Queue(player, Arena.Sprint).Error);
     }
 
+    [Fact]
+    public void An_event_adds_its_share_to_the_gold_of_battles_while_it_runs()
+    {
+        TestPlayer player = _arena.Veteran("first", "Albany");
+        Assert.DoesNotContain(Finish(player, Arena.Ladder, true).Summarize!.BattleAdditions, IsOfEvent);
+        // The Saturday of every other week.
+        _arena.Server.Time.Advance(TimeSpan.FromDays(12));
+        AdditionValue bonus = Finish(player, Arena.Ladder, true).Summarize!.BattleAdditions.Single(IsOfEvent).Values.Single();
+        Assert.Equal((201, 0.2f), (bonus.PrivilegeId, bonus.Value));
+
+        static bool IsOfEvent(BattleAddition addition) => addition.Type == BattleAdditionType.Activiy;
+    }
+
     private long Amount(BattlePlayerSummarize result, string item) =>
         result.Rewards!.Items.Single(reward => reward.Id == _arena.Server.Id(item)).Value;
 

@@ -1,5 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Shop;
+using Ostrel.Server.Live;
 using Ostrel.Server.World;
 using static Orvanta.Common.Battle.PrivilegeId;
 
@@ -21,8 +23,10 @@ internal sealed class Bonuses
 
     public Bonuses(Player player, Seat seat)
     {
+        EventOffers events = player.World.Get<ActivityOffice>().OffersTo(player);
         foreach (PrivilegeId kind in Kinds)
         {
+            Add(BattleAdditionType.Activiy, kind, events.ValueOf(EventOffers.BattleBonusType, (long)kind, usual: 0) / 100.0);
             Add(BattleAdditionType.VIP, kind, player.World.Vip.Privilege(player, kind) / 100.0);
             double fitted = seat.Player.BattlePlayerShip!.ShipProperties!.Items.Find(property => property.Id == (long)kind)?.Value ?? 0;
             Add(BattleAdditionType.Decoration, kind, fitted);
