@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Tests.Modes;
 
@@ -12,6 +13,7 @@ public sealed class BattleParamItemTests
         var activity = new Activity
         {
             Id = 999,
+            Type = EventOffers.EnergyType,
             BeginTime = OnlineManager.ServerNowTimestamp,
             EndTime = 90_000,
             Levels = { new ActivityLevel { TargetValue = -1 } },
