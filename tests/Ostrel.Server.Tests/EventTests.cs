@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Tasks;
 using static Orvanta.Common.proto.ActivityReward;
@@ -108,6 +109,25 @@ public sealed class EventTests : IDisposable
         );
         Assert.All(shares[..5], share => Assert.Equal(1, share));
         Assert.All(shares[5..], share => Assert.True(share < 1));
+    }
+
+    [Fact]
+    public void The_first_diamonds_bought_in_the_days_for_it_bring_half_as_many_again()
+    {
+        Assert.Equal(60, Buy());
+        _server.Time.Advance(TimeSpan.FromDays(18));
+        Assert.Equal([90, 60], [Buy(), Buy()]);
+        _server.Time.Advance(TimeSpan.FromDays(28));
+        Assert.Equal(90, Buy());
+
+        long Buy()
+        {
+            long before = _player.Count(ItemIds.Diamond);
+            var request = new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" };
+            string? id = _player.Call<PlaceOrderResponse>("Order.PlaceOrder", request).OrderId;
+            _player.Do("Order.PaidOrder", new PaidOrderRequest { OrderId = id });
+            return _player.Count(ItemIds.Diamond) - before;
+        }
     }
 
     [Fact]

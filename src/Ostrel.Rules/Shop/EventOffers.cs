@@ -15,6 +15,9 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
     /// <summary>The type of events that give so many battles on top of a day's energy.</summary>
     public const long EnergyType = 33;
 
+    /// <summary>The type of events that add to the diamonds of a purchase.</summary>
+    public const long TopUpType = 16;
+
     private const long FirstWinType = 32;
 
     /// <summary>By how much a first victory is multiplied; null without an event that says so.</summary>
@@ -36,6 +39,16 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
     public ActivityLevel? LevelOf(long type, long target) => Find(other => other == type, target);
 
     public long GoldRate(long usual) => Math.Max(1, ValueOf(GoldRateType, 0, usual));
+
+    /// <summary>The level of an event that adds to the diamonds of a good. Its first target is the percentage, the others are the goods.</summary>
+    /// <param name="isUsed">Each level adds to one purchase only.</param>
+    public ActivityLevel? TopUpOf(long goodId, Predicate<ActivityLevel> isUsed)
+    {
+        foreach (Activity activity in events)
+            if (activity.Type == TopUpType && IsRunning(activity, now, joinedAt))
+                return activity.Levels.Find(level => level.Target.IndexOf(goodId) > 0 && !isUsed(level));
+        return null;
+    }
 
     private ActivityLevel? Find(Func<long, bool> isMeant, long target)
     {

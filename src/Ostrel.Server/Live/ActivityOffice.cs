@@ -130,6 +130,24 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         return false;
     }
 
+    /// <summary>Takes the percentage of a good's diamonds that an order brings.</summary>
+    public long TakeTopUp(Player player, long goodId, long orderedAt)
+    {
+        var offers = new EventOffers(Events, orderedAt, player.Info.CreatedAt);
+        if (offers.TopUpOf(goodId, level => Joined(level).Progress.Status == StatusType.Finish) is not { } level)
+            return 100;
+        var (record, progress) = Joined(level);
+        progress.Status = StatusType.Finish;
+        Push(player, record, progress);
+        return level.Target[0];
+
+        (PlayerActivity Record, PlayerActivityLevel Progress) Joined(ActivityLevel level)
+        {
+            PlayerActivity record = RecordOf(player, Rules.Find(rule => rule.Activity.Id == level.ActivityId)!);
+            return (record, ProgressOf(record, level));
+        }
+    }
+
     /// <exception cref="Refusal">There is nothing to collect, or not any more.</exception>
     public ActivityReward Reward(Player player, long activityId, long levelNumber)
     {

@@ -28,7 +28,7 @@ internal sealed class ActivityRule
     public bool Recurs => _recurs is not null;
 
     /// <summary>Players come further in it, so each has a record.</summary>
-    public bool HasProgress => HasRewards || Activity.Type == EventOffers.EnergyType;
+    public bool HasProgress => HasRewards || Activity.Type is EventOffers.EnergyType or EventOffers.TopUpType;
 
     public bool HasRewards => Activity.Levels.Exists(level => level.Rewards.Count > 0);
 

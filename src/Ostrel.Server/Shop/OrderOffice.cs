@@ -89,9 +89,10 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         // Several orders may have been placed while none was paid.
         RefuseBeyondLimit(player, good);
         order.IsPaid = true;
+        long amount = (good.Amount * events.TakeTopUp(player, good.Id, order.PlacedAt) / 100) + good.Bonus;
         List<PlayerItem> items = world
             .Get<ShopOffice>()
-            .Deliver(player, good.Item, good.Amount + good.Bonus, duration: 0, ItemChangedReason.ReasonBuyMallGood);
+            .Deliver(player, good.Item, amount, duration: 0, ItemChangedReason.ReasonBuyMallGood);
         long paidFor = due / 100 * Constants.RechargeGainVipExpRatio;
         world.Vip.AddExperience(player, paidFor);
         world.Get<RebateOffice>().CountPayment(player, paidFor);

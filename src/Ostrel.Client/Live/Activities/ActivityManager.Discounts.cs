@@ -1,3 +1,4 @@
+using Orvanta.Common.proto;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
@@ -9,6 +10,10 @@ public sealed partial class ActivityManager
 
     /// <summary>The percentage of a good's price that is charged.</summary>
     public long GetGoodDiscount(long goodId, long defaultDiscount) => Offers.PercentOf(goodId, defaultDiscount);
+
+    /// <summary>The percentage of a good's diamonds that its next purchase brings.</summary>
+    public long GetGoldRechargeMultipleRatio(long goodId) =>
+        Offers.TopUpOf(goodId, level => ProgressOf(level)?.Status == StatusType.Finish)?.Target[0] ?? 100;
 
     /// <summary>The value that an event of a type sets for something.</summary>
     /// <param name="targetId">0 where the type alone tells what is meant.</param>

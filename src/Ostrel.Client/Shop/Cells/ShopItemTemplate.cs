@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Shop;
 
@@ -10,12 +11,19 @@ public sealed class ShopItemTemplate : ItemTemplateProto
     public Label Amount = null!,
         Bonus = null!;
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        this.Observe(PlayerTopics.ActivitiesChanged, () => Draw(Good));
+    }
+
     protected override void Draw(GoodData good)
     {
         Picture.Show(good.Icon);
         Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
         Amount.Text = good.ItemValue > 1 ? GameUtil.ConvertToString(good.ItemValue) : "";
-        Bonus.Text = Localized.Text("shop_bonus", good.GoodItem.ItemBonus);
-        Bonus.Node.Parent!.Active = good.GoodItem.ItemBonus > 0;
+        long extra = good.ItemValue * (ActivityManager.Instance.GetGoldRechargeMultipleRatio(good.GoodId) - 100) / 100;
+        Bonus.Text = Localized.Text("shop_bonus", good.GoodItem.ItemBonus + extra);
+        Bonus.Node.Parent!.Active = good.GoodItem.ItemBonus + extra > 0;
     }
 }
