@@ -33,16 +33,9 @@ public sealed partial class RankManager
 
     public SeasonPrototype CurrentSeason => SeasonPrototype.Get(Player.SeasonInfo?.Season?.SeasonId ?? 0);
 
-    public SeasonPrototype LastSeason => SeasonPrototype.Get(Player.SeasonInfo?.Season?.LastSeasonId ?? 0);
-
     private static UserData Player => UserData.Instance;
 
     private static long Now => OnlineManager.ServerNowTimestamp;
 
     public bool IsRankingOpen() => SeasonInstace is { } season && season.StartAt <= Now && Now < season.EndAt;
-
-    public string GetSeasonBeforeEndTime() =>
-        IsRankingOpen()
-            ? Localized.Text("ranking_Season_End_Day", (SeasonInstace!.EndAt - Now) / Constants.DayMilliSeconds)
-            : Localized.Text("ranking_no_Unlock_Season");
 }
