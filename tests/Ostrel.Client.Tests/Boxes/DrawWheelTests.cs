@@ -50,6 +50,7 @@ public sealed class DrawWheelTests : IDisposable
     {
         Open("armoury_wheel");
         Game.Give("accessory_crate", 10);
+        Game.PlayUntil(() => Held("accessory_crate") == 10);
         Page.Often.Click();
         Game.Shown<WheelSpin>();
         Game.Press<ActivityPanel>("Close");
