@@ -37,21 +37,7 @@ public sealed class ChatManager
     public IReadOnlyCollection<ChatMsg_t> WorldMsgQueue => _world;
 
     /// <summary>The lines of the fleet that the player is in now; none without one.</summary>
-    public IReadOnlyCollection<ChatMsg_t> FleetMsgQueue
-    {
-        get
-        {
-            long current = UserData.Instance.FleetInfo?.Fleet?.Id ?? 0;
-            if (current == _fleetId)
-                return _fleet;
-            _fleetId = current;
-            _fleet.Clear();
-            if (current != 0)
-                foreach (FleetMessage line in ChatHistory.Instance.ReadFleet(current, MostLines(Chanel.Fleet)))
-                    _fleet.Enqueue(ChatMsg_t.From(line));
-            return _fleet;
-        }
-    }
+    public IReadOnlyCollection<ChatMsg_t> FleetMsgQueue => FleetLines();
 
     /// <summary>Fetches what the world wrote while the player was away.</summary>
     public void CatchUp() =>
@@ -76,9 +62,9 @@ public sealed class ChatManager
     {
         if (message.Type != FleetMessage.MessageType.chat || UserData.Instance.FleetInfo?.Fleet is not { } fleet)
             return;
-        _ = FleetMsgQueue;
+        Queue<ChatMsg_t> lines = FleetLines();
         ChatHistory.Instance.Add(message, fleet.Id);
-        Add(ChatMsg_t.From(message), Chanel.Fleet, _fleet);
+        Add(ChatMsg_t.From(message), Chanel.Fleet, lines);
     }
 
     /// <summary>The player has left his fleet, and no longer reads what it wrote.</summary>
@@ -99,6 +85,20 @@ public sealed class ChatManager
     private static long MostLines(Chanel chanel) => Option($"{chanel}_recent_messages");
 
     private static long Option(string name) => Math.Max(0, GameDataManager.ShareManager.GetGameOption(name.ToLowerInvariant()));
+
+    /// <summary>Reads the history when the player has come into another fleet.</summary>
+    private Queue<ChatMsg_t> FleetLines()
+    {
+        long current = UserData.Instance.FleetInfo?.Fleet?.Id ?? 0;
+        if (current == _fleetId)
+            return _fleet;
+        _fleetId = current;
+        _fleet.Clear();
+        if (current != 0)
+            foreach (FleetMessage line in ChatHistory.Instance.ReadFleet(current, MostLines(Chanel.Fleet)))
+                _fleet.Enqueue(ChatMsg_t.From(line));
+        return _fleet;
+    }
 
     private bool IsKnown(TextMessage message) => _world.Any(line => line.CreateAt == message.Timestamp && line.PlayerId == message.Sender);
 
