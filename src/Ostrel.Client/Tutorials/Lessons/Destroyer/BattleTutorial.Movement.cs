@@ -16,8 +16,9 @@ public sealed partial class BattleTutorial
         RingRadius = 13;
 
     /// <summary>Makes the ship easy to handle.</summary>
-    private void Handle()
+    private void MakeHandy()
     {
+        isHandy = true;
         Own.SetShipPropertyValue(ShipPropertyId.MaxVelocity, Knots);
         Own.SetShipPropertyValue(ShipPropertyId.MaxAcceleration, SecondsToFullSpeed);
         Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);

@@ -27,6 +27,9 @@ public sealed partial class BattleTutorial : Lesson
 
     private const string EasyTarget = "Momo";
 
+    /// <summary>The first chapters share a ship.</summary>
+    private bool isHandy;
+
     public TutorialChapter Chapter { get; private set; } = BeginnersGuideManager.ShareManager().Chapter;
 
     /// <summary>Guns of the old destroyer for the basics, and of a battleship for the duel.</summary>
@@ -90,7 +93,8 @@ public sealed partial class BattleTutorial : Lesson
         // The fire control shows its weapons in the first frames.
         yield return Wait.Until(() => Panel.IsShown && Panel.Mode != DDControlPanel.AttackMode.B_Unknown);
         Arm();
-        Handle();
+        if (!isHandy)
+            MakeHandy();
         if (Chapter == TutorialChapter.torpedo_tutorial)
             GameGuideManager.FinishSavePoint("TorpedoGuide");
         if (Chapter == TutorialChapter.move_tutorial)
