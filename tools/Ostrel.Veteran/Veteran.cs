@@ -25,6 +25,8 @@ public static class Veteran
         ("nation_crate_7", 1),
         ("ship_pack", 2),
         ("diamond", 24_000),
+        ("treasure_wheel", 12),
+        ("draw_times", 5),
         ("point", 3_000),
         ("battle_experience", 360_000),
         ("ship_seats", 15),

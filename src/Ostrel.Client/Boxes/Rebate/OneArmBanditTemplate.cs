@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.Net.Service;
@@ -11,7 +12,7 @@ namespace Ostrel.Client.Boxes;
 public sealed class OneArmBanditTemplate : ActivityPage
 {
     /// <summary>Numbers that run through the window before the drawn one.</summary>
-    private const int Numbers = 20;
+    private const int Numbers = 16;
 
     public ActivityHead Head = null!;
     public Label DrawResultText = null!,
@@ -21,8 +22,8 @@ public sealed class OneArmBanditTemplate : ActivityPage
         LockRebateButton = null!,
         AwardButton = null!;
 
-    /// <summary>Swings when it is pulled.</summary>
-    public Tween Lever = null!;
+    /// <summary>Springs back after it was pulled down.</summary>
+    public TweenScale Lever = null!;
 
     /// <summary>What the player has paid for today, and what he would get back, both in crystals.</summary>
     public Label Paid = null!,
@@ -152,14 +153,14 @@ public sealed class OneArmBanditTemplate : ActivityPage
     /// <summary>A page that is closed on the way loses nothing: the server has drawn already.</summary>
     private IEnumerable<Wait> DrawProgress()
     {
-        Lever.Restart();
+        Lever.Go(new Vector3(1, -0.8f, 1), Vector3.One, seconds: 1);
         IReadOnlyList<int> percentages = RebateRules.PercentagesOf(Activity.ShowTemplate);
         for (int i = 0; i < Numbers; i++)
         {
             DrawResultText.Text = $"{percentages[Engine.Random.Next(percentages.Count)]}%";
             Engine.Sound.Play("Roll2");
             float part = (float)i / Numbers;
-            yield return Wait.Seconds(0.04f + (0.3f * part * part));
+            yield return Wait.Seconds(0.03f + (0.25f * part * part));
         }
         Engine.Sound.Play("RewardReceived");
         Stop();
