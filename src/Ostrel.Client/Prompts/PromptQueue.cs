@@ -13,6 +13,8 @@ public sealed class PromptQueue : Component
     private readonly Queue<(Func<Component?> Show, Action? Closed)> _prompts = new();
     private Component? _panel;
 
+    public bool IsBusy => _prompts.Count > 0;
+
     public static PromptQueue OfScene() => Engine.Current.Singles.Get<PromptQueue>() ?? new Node("Prompts").Add<PromptQueue>();
 
     /// <param name="show">Opens the panel and fills it.</param>

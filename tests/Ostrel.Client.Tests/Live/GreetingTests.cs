@@ -15,6 +15,8 @@ public sealed class GreetingTests
         Assert.Null(game.Find<PopupPanelView>());
 
         Return();
+        game.Press<ActivityPanel>("Collect");
+        game.Press<ShowItemsFormBoxControl>("Ok");
         Close<ActivityPanel>();
         Close<ActivityPopupPanel>();
         Close<TimeLimitGiftPanel>();

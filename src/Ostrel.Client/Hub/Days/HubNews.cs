@@ -26,17 +26,24 @@ public sealed class HubNews : HubPart
             Run(ShowNews());
     }
 
+    /// <summary>The panels do not go through the queue of prompts: it has to show what the player collects in them.</summary>
     private static IEnumerable<Wait> ShowNews()
     {
         yield return Wait.Until(static () => UserData.Instance is { DailyReward: not null, PlayerSignInfo: not null });
-        Add(static () => FirstDays.CanCollect || CheckInManager.CanSignToday ? ActivityPanel.Open(ActivityTab.Gifts) : null);
-        Add(ActivityPopupPanel.Show);
-        Add(static () =>
-            TimeLimitGiftPanel.Display(GiftType.Daily)
-            ?? TimeLimitGiftPanel.Display(GiftType.Recruit)
-            ?? TimeLimitGiftPanel.Display(GiftType.FirstRecharge)
-        );
+        Func<Component?>[] news =
+        [
+            static () => FirstDays.CanCollect || CheckInManager.CanSignToday ? ActivityPanel.Open(ActivityTab.Gifts) : null,
+            ActivityPopupPanel.Show,
+            static () =>
+                TimeLimitGiftPanel.Display(GiftType.Daily)
+                ?? TimeLimitGiftPanel.Display(GiftType.Recruit)
+                ?? TimeLimitGiftPanel.Display(GiftType.FirstRecharge),
+        ];
+        foreach (Func<Component?> show in news)
+        {
+            yield return Wait.Until(static () => !PromptQueue.OfScene().IsBusy);
+            Component? panel = IsFree ? show() : null;
+            yield return Wait.Until(() => !panel.Exists());
+        }
     }
-
-    private static void Add(Func<Component?> show) => PromptQueue.OfScene().Add(() => IsFree ? show() : null);
 }
