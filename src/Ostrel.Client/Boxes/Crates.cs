@@ -8,6 +8,9 @@ namespace Ostrel.Client.Boxes;
 /// <summary>What the catalogue says about a crate.</summary>
 public static class Crates
 {
+    /// <summary>Players are told how likely each thing is.</summary>
+    public static bool TellsChances => ClientConfig.GetValue("show_chests_item_probability") == "1";
+
     extension(Item crate)
     {
         /// <summary>Each entry can be drawn only so often until the crate is refilled.</summary>

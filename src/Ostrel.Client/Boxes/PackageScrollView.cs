@@ -137,7 +137,7 @@ public sealed class PackageScrollView : Component
     {
         // Where the chances depend on a nation, there are none to tell until it is chosen.
         bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
-        bool tellsChances = !awaitsNation && ClientConfig.GetValue("show_chests_item_probability") == "1";
+        bool tellsChances = !awaitsNation && Crates.TellsChances;
         var entries =
             from pool in _pools
             let offered = pool.Items.FindAll(entry => PackageRules.Suits(ShopTables.NationOfSailor(entry.BaseConfig!.ItemId), _nation))

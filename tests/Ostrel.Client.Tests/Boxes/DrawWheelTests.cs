@@ -12,6 +12,7 @@ namespace Ostrel.Client.Tests.Boxes;
 public sealed class DrawWheelTests : IDisposable
 {
     private readonly PlayedPort _port = new();
+    private Activity? _wheel;
 
     private PlayedGame Game => _port.Game;
 
@@ -39,8 +40,8 @@ public sealed class DrawWheelTests : IDisposable
             lit = Page.Ring.Slots.Find(slot => slot.Flash.Active) ?? lit;
             return !spin.Exists();
         });
-        Itemicon won = Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().First();
-        Assert.Equal(lit!.Item.Icon.Name, won.Icon.Name);
+        Game.Shown<ShowItemsFormBoxControl>();
+        Assert.Equal(Won.Single().Id, lit!.ItemId);
         Assert.Equal(0, Held("treasure_wheel"));
         Game.PlayUntil(() => Page.Once.CanPress);
     }
@@ -72,6 +73,8 @@ public sealed class DrawWheelTests : IDisposable
         Assert.Equal(progress, DrawWheelRewardItem.Progress(tiers, turns), 5);
     }
 
+    private List<PlayerItem> Won => new DrawRecord(_wheel!.Id).Draws.First().Items;
+
     private static long Held(string item) => UserData.Instance.GetItem(item);
 
     /// <summary>The wheels take turns, week by week.</summary>
@@ -83,6 +86,7 @@ public sealed class DrawWheelTests : IDisposable
             Game.Clock.Skip(TimeSpan.FromDays(7));
             Game.PlayUntil(() => ActivityManager.Instance.IsListed(activity));
         }
+        _wheel = activity;
         GameUtil.ActivityLink($"Activity.{activity.Id}", -1);
         Game.PlayUntil(() => Page.Ring.Slots.Count > 0);
     }

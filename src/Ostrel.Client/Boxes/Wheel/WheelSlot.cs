@@ -59,11 +59,12 @@ public sealed class WheelSlot : Component
         BlackMask.Active = isLimited && left < 1;
         RewardMark.Active = place.RewardMark == 1;
         Change.Active = isChoice;
-        string chance = place.Weight.ToString("0.#%", CultureInfo.InvariantCulture);
-        Note.Text =
-            AwaitsChoice ? Localized.Text("wheel_choose")
-            : isLimited ? Localized.Text("crate_left", left)
-            : chance;
+        List<string> notes = [];
+        if (Crates.TellsChances && place.Weight > 0)
+            notes.Add(place.Weight.ToString("0.#%", CultureInfo.InvariantCulture));
+        if (isLimited)
+            notes.Add(Localized.Text("crate_left", left));
+        Note.Text = AwaitsChoice ? Localized.Text("wheel_choose") : string.Join(" · ", notes);
     }
 
     public bool Gives(PlayerItem item) => item.Id == ItemId && item.Value == _amount;

@@ -47,7 +47,7 @@ public sealed class ItemBrowserController : PopupPanelView
     }
 
     private static string Chance(float weight) =>
-        weight > 0 && ClientConfig.GetValue("show_chests_item_probability") == "1"
+        weight > 0 && Crates.TellsChances
             ? Localized.Text("概率:{0}%", (weight * 100).ToString("0.###", CultureInfo.InvariantCulture))
             : "";
 
