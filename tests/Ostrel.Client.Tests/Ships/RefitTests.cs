@@ -48,6 +48,7 @@ public sealed class RefitTests : IDisposable
         _port.Click("ShipsTree(Clone)/Sampson");
         Confirm();
         AwaitButton("ShipAttributePanelLabel7");
+        Game.AwaitServer();
         Assert.Equal((0, 50), (Own("Erie")!.Experience, Player.BattleExperience));
         Assert.Equal("Erie", Game.Shown<EliteShipTips>().shipIcon.ShipProto.KeyName);
         Game.Find<EliteShipTips>()!.Node.Destroy();
