@@ -48,7 +48,6 @@ public sealed class RefitTests : IDisposable
         _port.Click("ShipsTree(Clone)/Sampson");
         Confirm();
         AwaitButton("ShipAttributePanelLabel7");
-        Game.AwaitServer();
         Assert.Equal((0, 50), (Own("Erie")!.Experience, Player.BattleExperience));
         Assert.Equal("Erie", Game.Shown<EliteShipTips>().shipIcon.ShipProto.KeyName);
         Game.Find<EliteShipTips>()!.Node.Destroy();
@@ -244,7 +243,12 @@ public sealed class RefitTests : IDisposable
         Game.Press<RefitTipsPanel>(button);
     }
 
-    private void AwaitButton(string text) => Game.PlayUntil(() => _port.TextOf("Action/Go/Text") == Localized.Text(text), text);
+    /// <summary>What the action has cost is known then, too: the ship and the purse come in pushes of their own.</summary>
+    private void AwaitButton(string text)
+    {
+        Game.PlayUntil(() => _port.TextOf("Action/Go/Text") == Localized.Text(text), text);
+        Game.AwaitServer();
+    }
 
     private long LastNumber(string label)
     {
