@@ -27,6 +27,10 @@ public sealed class ServiceCallTests : IDisposable
         Assert.Equal(84, _link.Call<int>(connection, "Player.Double", 42));
         Assert.Equal(84, _link.Call<long>(connection, "Player.Double", new ProtoInt32 { Value = 42 }));
         Assert.Equal(0, _link.Call<long>(connection, "Player.Double"));
+
+        Task<ProtoString> mistaken = Task.Run(() => connection.Request<ProtoString>("Player.Double", 42L));
+        _link.PumpUntil(() => mistaken.IsCompleted);
+        Assert.IsType<InvalidCastException>(mistaken.Exception!.InnerException);
     }
 
     [Theory]

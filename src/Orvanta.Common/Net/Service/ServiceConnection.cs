@@ -90,13 +90,13 @@ public class ServiceConnection : LengthConnection
     /// <exception cref="ErrorException">The call was answered with an error, timed out or could not be sent.</exception>
     public T Request<T>(string cmd, object? data)
     {
-        var reply = new TaskCompletionSource<T>();
-        bool sent = RequestAsync<T>(cmd, data, reply.SetResult, (code, what) => reply.SetException(new ErrorException(code, what)));
+        var reply = new TaskCompletionSource<object?>();
+        bool sent = RequestAsync<object?>(cmd, data, reply.SetResult, (code, what) => reply.SetException(new ErrorException(code, what)));
         if (!sent)
             throw new ErrorException(Error.ConnectFailed, cmd);
         try
         {
-            return reply.Task.GetAwaiter().GetResult();
+            return Body.To<T>(reply.Task.GetAwaiter().GetResult());
         }
         catch (ErrorException)
         {
