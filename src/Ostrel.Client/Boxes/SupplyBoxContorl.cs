@@ -20,8 +20,6 @@ public sealed class SupplyBoxContorl : Component
     public SupplyBoxView ShopPanel = null!;
     public SupplyBagView BagPanel = null!;
 
-    public static bool IsExist => Engine.Current.Singles.Get<SupplyBoxContorl>() is not null;
-
     public static void CreateSupplyBoxPanel()
     {
         if (Engine.Current.Singles.Get<SupplyBoxContorl>() is { } window)

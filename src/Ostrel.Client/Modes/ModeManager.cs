@@ -20,6 +20,9 @@ public sealed class ModeManager
     /// <summary>By key name, in the order of the table.</summary>
     public IReadOnlyDictionary<string, ModeInfo> ModeInfoDic => _modes.Value;
 
+    /// <summary>What a mode is called in the player's language; empty for one that the catalogue lacks.</summary>
+    public string NameOf(long id) => Localized.Text(ModeInfoDic.Values.FirstOrDefault(mode => mode.id == id)?.name ?? "");
+
     private static Dictionary<string, ModeInfo> LoadBattleInfo() =>
         DB.Get()
             .Rows("SELECT keyname, id, i18n_detail, i18n_name FROM battle_mode_prototypes")

@@ -187,9 +187,9 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     private void Changed(Party party, Fleet fleet)
     {
         register.Keep(party.Work, fleet);
-        FleetItem item = ItemOf(fleet, [.. MembersOf(party, fleet).Select(world.People.CardOf)]);
-        foreach (long member in fleet.Members)
-            party.Find(member)?.Push(Commands.Fleet.ItemChanged, item);
+        List<Player> members = [.. MembersOf(party, fleet)];
+        FleetItem item = ItemOf(fleet, members.ConvertAll(world.People.CardOf));
+        members.ForEach(member => member.Push(Commands.Fleet.ItemChanged, item));
     }
 
     private void TellOfMember(Party party, Fleet fleet, FleetMemberChanged.ChangeType type, Player who, long except = 0)
@@ -210,7 +210,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     private FleetInfo InfoOf(Party party, Fleet fleet)
     {
         List<Player> members = [.. MembersOf(party, fleet)];
-        List<PlayerInfo> cards = [.. members.Select(world.People.CardOf)];
+        List<PlayerInfo> cards = members.ConvertAll(world.People.CardOf);
         var info = new FleetInfo { Fleet = ItemOf(fleet, cards), Members = new FleetMembers() };
         info.Members.Members.AddRange(members.Select(member => MemberOf(member)));
         info.Players.AddRange(cards.Select(card => card.ToBytes()));

@@ -46,15 +46,8 @@ public sealed class TeamMessage : Component
     private void SetData(TeamPlayerInfo invitation)
     {
         _invitation = invitation;
-        Player.Show(
-            invitation.Name ?? "",
-            UserData.Instance.GetCurrentPlayerVipLevel(invitation.VIPExperience),
-            GameDataManager.ShareManager.GetMeritLevel(invitation.Merit).level,
-            invitation.Id
-        );
-        Mode.Text = Localized.Text(
-            ModeManager.Instance.ModeInfoDic.Values.FirstOrDefault(mode => mode.id == invitation.ModeId)?.name ?? ""
-        );
+        Player.Show(invitation);
+        Mode.Text = ModeManager.Instance.NameOf(invitation.ModeId);
         if (GameDataManager.ShareManager.GetShipProto(invitation.PiShipId) is { } ship)
         {
             ShipName.Text = ship.Name;

@@ -57,7 +57,7 @@ public sealed class TeamPanel : Component
     {
         if (!Node.ActiveInTree)
             return;
-        Mode.Text = Localized.Text(ModeManager.Instance.ModeInfoDic.Values.FirstOrDefault(mode => mode.id == Team.ModeId)?.name ?? "");
+        Mode.Text = ModeManager.Instance.NameOf(Team.ModeId);
         Own.Show(UserData.Instance.Info!, MainSceneData.Instance.CurrentShip, isReady: Team.IsLeader || Team.IsReady);
         Mate.Show(Team.Mate, isReady: !Team.IsLeader || Team.IsReady);
         long mate = Team.Mate?.Id ?? 0;
@@ -138,7 +138,7 @@ public sealed class TeamPanel : Component
 
     private void OnReady() => Team.MemberSetStaus(!Team.IsReady);
 
-    private void OnServiceDisconnect() => Team.Clear();
+    private void OnServiceDisconnect() => Team.Leave();
 
     private static void OnLeftButtonClicked() => GameUtil.Alert("Team_SomeoneLeave", Team.Leave);
 }

@@ -27,12 +27,7 @@ public sealed class TeamSeat : Component
         (Taken.Active, Free.Active) = (mate is not null, mate is null);
         if (mate is null)
             return;
-        Player.Show(
-            mate.Name ?? "",
-            UserData.Instance.GetCurrentPlayerVipLevel(mate.VIPExperience),
-            GameDataManager.ShareManager.GetMeritLevel(mate.Merit).level,
-            mate.Id
-        );
+        Player.Show(mate);
         Show(GameDataManager.ShareManager.GetShipProto(mate.PiShipId), isReady);
     }
 

@@ -23,6 +23,14 @@ public sealed class NamePlate : Component
             player.Id
         );
 
+    public void Show(TeamPlayerInfo player) =>
+        Show(
+            player.Name ?? "",
+            UserData.Instance.GetCurrentPlayerVipLevel(player.VIPExperience),
+            GameDataManager.ShareManager.GetMeritLevel(player.Merit).level,
+            player.Id
+        );
+
     /// <param name="league">The merit level; 0 shows no badge.</param>
     /// <param name="playerId">Marks computer captains as such.</param>
     public void Show(string name, long vipLevel, long league, long playerId = 0)
