@@ -4,6 +4,7 @@ using Ostrel.Server.Accounts;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Fleets;
 using Ostrel.Server.Players;
+using Ostrel.Server.Teams;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
@@ -61,7 +62,11 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
         bool isFirst = !caller.IsLoggedIn;
         Session? earlier = caller.LogIn(playerId);
         if (isFirst)
-            caller.Connection.OnStoped += () => world.Leave(playerId);
+            caller.Connection.OnStoped += () =>
+            {
+                world.Leave(playerId);
+                world.Get<TeamOffice>().Abandon(playerId);
+            };
         return earlier;
     }
 }

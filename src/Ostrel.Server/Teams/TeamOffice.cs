@@ -82,6 +82,14 @@ public sealed class TeamOffice(
 
     public void Leave(Player player) => Part(player, Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam));
 
+    /// <summary>A player's link has closed. If he is not back yet, his mate is told, and others can invite him again.</summary>
+    public void Abandon(long playerId) =>
+        matches.Transact(party =>
+        {
+            if (world.Online.Find(playerId) is null && _teams.Find(team => team.Has(playerId)) is { } team)
+                Part(party[playerId], team);
+        });
+
     public void SetStatus(Player player, TeamInfo status)
     {
         Team team = Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam);

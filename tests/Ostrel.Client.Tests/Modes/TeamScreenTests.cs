@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Social;
@@ -53,6 +54,19 @@ public sealed class TeamScreenTests : IDisposable
         _ben.ReachFight();
         Assert.Equal([_anna.PlayerId, _ben.PlayerId], match.People.Select(seat => seat.Id).Order());
         Assert.Single(match.People.Select(seat => seat.Side).Distinct());
+    }
+
+    [Fact]
+    public void Nobody_is_kept_in_a_team_that_the_server_has_ended()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Shown<TeamPanel>();
+        Assert.True(_anna.Call<SimpleResponse>("Team.Leave").Success);
+
+        GameTopBar.On_LeftButtonClicked!();
+        _anna.Message("Team_SomeoneLeave").OkButton.Click();
+        _anna.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BattleModeSelect);
     }
 
     [Fact]

@@ -86,6 +86,21 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(Constants.PlayerNotHaveTeam, _ben.Refused("Team.Leave"));
     }
 
+    [Fact]
+    public void Who_loses_his_link_leaves_his_team()
+    {
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        Assert.Equal(_ben.Id, _anna.Push<TeamPlayerInfo>().Id);
+
+        _ben.Dispose();
+        Assert.Equal(_ben.Id, _anna.Push<TeamPlayerInfo>().Id);
+        using TestPlayer ben = _arena.Server.LogIn("ben");
+        _anna.Do("Team.Invite", ben.Id);
+    }
+
     private void Create(TestPlayer player) =>
         player.Do("Team.Create", new CreateTeam { ModeId = Arena.Ladder, PlayerShipId = _arena.ShipOf(player).Id });
 

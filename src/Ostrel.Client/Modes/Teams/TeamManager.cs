@@ -89,12 +89,13 @@ public sealed class TeamManager
 
     public static void Refuse(TeamPlayerInfo invitation) => Commands.Team.Refuse.Ask(invitation.Id);
 
-    public void Leave() =>
-        Commands.Team.Leave.Ask(_ =>
-        {
-            Clear();
-            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect, isBack: true);
-        });
+    /// <summary>It needs no answer: the server may have ended the team already, and nobody must be kept in one that is gone.</summary>
+    public void Leave()
+    {
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Team.Leave);
+        Clear();
+        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect, isBack: true);
+    }
 
     /// <summary>The leader takes both into the queue.</summary>
     public void Queue()

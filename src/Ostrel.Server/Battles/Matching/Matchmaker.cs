@@ -36,6 +36,8 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     {
         if (members.Count > mode.Most || battleId != 0 && !mode.Fields.Any(field => field.BattleId == battleId))
             throw new Refusal(Constants.PlayerQueueGameFailed);
+        if (members.CountBy(member => member.Type.ShipType).Any(ships => ships.Value > mode.ClassLimits[ships.Key]))
+            throw new Refusal("server_ship_barred");
         QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.PlayerId)))];
         var entry = new QueueEntry(
             mode,
