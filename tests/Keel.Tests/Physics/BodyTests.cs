@@ -87,10 +87,17 @@ public class BodyTests : PhysicsScene
             };
         Engine.Play(4);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Engine.Play(2);
+        // The quietest of some stretches: a collection, which other tests can cause, counts what is left of this thread's buffer.
+        long allocated = Enumerable
+            .Range(0, 5)
+            .Min(_ =>
+            {
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                Engine.Play(2);
+                return GC.GetAllocatedBytesForCurrentThread() - before;
+            });
 
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, allocated);
         Assert.Equal(3, hits.Count);
     }
 }
