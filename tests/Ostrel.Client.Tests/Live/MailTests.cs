@@ -35,6 +35,8 @@ public sealed class MailTests : IDisposable
     public void A_letter_that_comes_while_another_is_read_joins_the_list_and_expired_ones_leave_it()
     {
         SystemMailPanel panel = Open();
+        // The estimate of the server's clock is behind by half a slow reply.
+        OnlineManager.ShareManager().TimestampDiffWithServer -= 500;
         _port.Game.OnServer(player => player.World.Post.Send(player, "mail_welcome", "mail_welcome_text", []));
         _port.Game.PlayUntil(() => panel.Rows.Children.Count == 2);
         Assert.Equal(Localized.Text("mail_welcome"), panel.Title.Text);

@@ -9,6 +9,11 @@ public sealed class MailManager
     /// <summary>The kind of letter that brings items for which the player had no room.</summary>
     private const long PlayerItemCarryMax = 6;
 
+    /// <summary>
+    /// The client only estimates the server's clock, so a letter that has just been written can seem to come from the future.
+    /// </summary>
+    private const long ClockTolerance = 10_000;
+
     public static MailManager Instance => Scope.Login.Get<MailManager>();
 
     /// <summary>The oldest first; those that have expired in the meantime are still among them.</summary>
@@ -27,7 +32,7 @@ public sealed class MailManager
     public static bool IsValidMail(long createdAt, long expiredAt)
     {
         long now = OnlineManager.ServerNowTimestamp;
-        return createdAt <= now && now <= expiredAt;
+        return createdAt <= now + ClockTolerance && now <= expiredAt;
     }
 
     public MailHead? GetMailHead(string? id) => Mails.Find(mail => mail.Id == id);
