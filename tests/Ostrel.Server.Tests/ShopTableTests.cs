@@ -1,6 +1,9 @@
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Gear;
 using Ostrel.Rules.Shop;
+using Ostrel.Server.Gear;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Shop;
 using Ostrel.Server.World;
@@ -32,7 +35,7 @@ public sealed class ShopTableTests : IDisposable
         long start = World.Tables.ItemId(currency);
         // How much of the currency one piece of each item can be turned into.
         var worth = new Dictionary<long, double> { [start] = 1 };
-        List<(long Item, double Amount, List<(long Item, double Amount)> Gives, string What)> trades = [.. Exchanges(), .. Purchases()];
+        List<(long Item, double Amount, List<(long Item, double Amount)> Gives, string What)> trades = [.. Exchanges(), .. Purchases(), .. Recycling()];
         for (int round = 0; round < 12; round++)
         {
             foreach (var (item, amount, gives, what) in trades)
@@ -83,6 +86,35 @@ public sealed class ShopTableTests : IDisposable
             sellRate = World.Tables.Number("ship_sell_rate");
         foreach (ShipProto ship in Catalogue.ShipsById.Values.Where(ship => ship.BuyPrice is not null))
             yield return (ship.ShipProtoId, 1, [(ItemIds.Gold, ShipPrices.Sale(ship, goldRate, sellRate))], $"the sale of {ship.KeyName}");
+    }
+
+    /// <summary>Accessories taken apart, at once or after they were improved, and sailors dismissed.</summary>
+    private IEnumerable<(long, double, List<(long, double)>, string)> Recycling()
+    {
+        AccessoryTables gear = World.Get<Workshop>().Tables;
+        foreach (Accessory kind in Catalogue.Items.Values.OfType<Accessory>())
+        foreach (long level in gear.Levels.Keys.Where(key => key.Quality == kind.QualityId).Select(key => key.Level).Append(0).Distinct())
+        {
+            List<PlayerItem> costs = gear.GetAccessoryUpgradeCosts(new PlayerAccessory { PiAccessoryId = kind.Id }, level) ?? [];
+            List<PlayerItem> yield = gear.RecycleYield([new PlayerAccessory { PiAccessoryId = kind.Id, Level = level }]);
+            yield return (
+                kind.Id,
+                1,
+                [.. yield.Select(gain => (gain.Id, (double)gain.Value)), .. costs.Select(cost => (cost.Id, -(double)cost.Value))],
+                $"recycling {kind.KeyName} at level {level}"
+            );
+        }
+        foreach (SailorInfoPrototype sailor in World.Tables.Careers.Records.Values.Where(record => record.Type != NewbieSailorType.ExperienceSailor))
+            yield return (
+                ItemIds.FirstSailor + sailor.SailorTemplateId,
+                1,
+                [
+                    .. World
+                        .Tables.CrewPrices.Refund(new PlayerSailor { SailorTitleId = sailor.PrefessinId })
+                        .Select(refund => (refund.Id, (double)refund.Value)),
+                ],
+                $"dismissing sailor {sailor.SailorTemplateId}"
+            );
     }
 
     private IEnumerable<(long, double, List<(long, double)>, string)> Purchases() =>

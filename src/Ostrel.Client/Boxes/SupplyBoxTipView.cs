@@ -80,17 +80,8 @@ public sealed class SupplyBoxTipView : Component
 
     public void BuyBox()
     {
-        if (myGoodData is not { } good || !Price.CheckPurse())
-            return;
-        long count = AdjustCount.Value;
-        GameUtil
-            .LoadGoodsBuyComfrimPanel()
-            ?.ComfirmBuyTip(
-                good,
-                Localized.Text("crate_buy_question", count, Localized.Text(good.I18nName)),
-                () => ShopGoodManager.Instance.BuyGoodWithoutConfir(good.GoodId, count, CloseTipView),
-                count
-            );
+        if (myGoodData is { } good)
+            ShopGoodManager.Instance.AskToBuy(good, AdjustCount.Value, CloseTipView);
     }
 
     public void OnClickOpenItemBrowser() => GameUtil.CreateItemBrowser()?.SetPackageData(_crate, Localized.Text("可获得道具"));

@@ -43,6 +43,15 @@ public sealed partial class ShopGoodManager
         void Buy(long count) => BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
 
+    /// <summary>Checks that the player can pay for several of a good, asks him, and buys them.</summary>
+    public void AskToBuy(GoodData good, long count, Action? success = null)
+    {
+        if (!IsResourceEnough(good.GetCurrency(), (long)good.GetTotalPrice(count)))
+            return;
+        string question = Localized.Text("buy_many_ask", count, Localized.Text(good.I18nName));
+        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, () => BuyGoodWithoutConfir(good.GoodId, count, success), count);
+    }
+
     /// <summary>Whether the player has so much of something. If not he is told, and shown the way to more.</summary>
     /// <param name="quit">Runs when he leaves for the shop.</param>
     public bool IsResourceEnough([ItemKey] string keyname, long price, Action? quit = null)

@@ -28,18 +28,28 @@ public sealed class PurchaseTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_player_short_of_gold_exchanges_as_many_diamonds_as_cover_what_he_types()
+    public void A_player_short_of_gold_exchanges_as_many_diamonds_as_cover_what_he_types_and_points_for_diamonds()
     {
         Assert.True(GameUtil.CheckCurrencyEnough(30_000, "gold"));
         Assert.False(GameUtil.CheckCurrencyEnough(30_001, "gold"));
         _game.Press<LackResourcePanel>("Yes");
-        _game.Shown<ExchangeGoldPanel>().inpLabGold.Text = "1250";
+        ExchangeGoldPanel panel = _game.Shown<ExchangeGoldPanel>();
+        panel.Gained.Text = "1250";
         _game.Press<ExchangeGoldPanel>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
         Assert.Equal("1,500", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
         Assert.Equal((197, 31_500), (Player.GetItem("diamond"), Player.GetItem("gold")));
-        Assert.Equal(197, _game.Shown<ExchangeGoldPanel>().Diamonds.Most);
+        Assert.Equal(197, panel.Paid.Most);
+
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        _game.Give("point", 40);
+        panel.Tabs.Current = 1;
+        _game.Press<ExchangeGoldPanel>("All");
+        _game.Press<ExchangeGoldPanel>("Yes");
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal((237, 0), (Player.GetItem("diamond"), Player.GetItem("point")));
     }
 
     [Theory]

@@ -108,24 +108,10 @@ public sealed class DrawWheelTemplate : ActivityPage
         if (Ring.Slots.Find(slot => slot.AwaitsChoice) is { } open)
             OnClick_SelectPackageItem(open);
         else if (CountHeld < count)
-            RequestBuyPackage(count - CountHeld);
+            ShopGoodManager.Instance.AskToBuy(_good, count - CountHeld);
         else
             RequestOpenPackage(count);
     }
-
-    private void RequestBuyPackage(long count) =>
-        GameUtil
-            .LoadGoodsBuyComfrimPanel()
-            ?.ComfirmBuyTip(
-                _good,
-                Localized.Text("crate_buy_question", count, Localized.Text(_good.I18nName)),
-                () =>
-                {
-                    if (ShopGoodManager.Instance.IsResourceEnough(_good.GetCurrency(), (long)_good.GetTotalPrice(count)))
-                        ShopGoodManager.Instance.BuyGoodWithoutConfir(_good.GoodId, count);
-                },
-                count
-            );
 
     private void RequestOpenPackage(int count)
     {

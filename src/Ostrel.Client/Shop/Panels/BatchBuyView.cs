@@ -39,8 +39,7 @@ public sealed class BatchBuyView : CountedPurchase
     public void SetBacthBuyDisplay(GoodData goodData, bool onlyDisplay)
     {
         int most = goodData.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, goodData.SurplusBuyCount);
-        Offer(goodData, Math.Min(1, most), most);
-        Count.Reach = Affordable(goodData);
+        Offer(goodData, most);
         mConfirmButton.CanPress = most > 0;
         ShowContents();
         foreach (Node part in DisableBuyHideList)
@@ -85,16 +84,5 @@ public sealed class BatchBuyView : CountedPurchase
             GameUtil.CreatePrerequisiteItemBrowser()?.SetBacthBuyDisplay(next, onlyDisplay: true);
     }
 
-    private void OnClickConfirmBuy()
-    {
-        int count = Count.Value;
-        GameUtil
-            .LoadGoodsBuyComfrimPanel()
-            ?.ComfirmBuyTip(
-                Good,
-                Localized.Text("buy_many_ask", count, Localized.Text(Good.I18nName)),
-                () => ShopGoodManager.Instance.BuyGoodWithoutConfir(Good.GoodId, count, Node.Destroy),
-                count
-            );
-    }
+    private void OnClickConfirmBuy() => Buy();
 }

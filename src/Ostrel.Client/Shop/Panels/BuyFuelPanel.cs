@@ -10,6 +10,7 @@ public sealed class BuyFuelPanel : Component
     public ProgressBar Level = null!;
     public Label LabTime = null!;
     public PriceLabel Price = null!;
+    public Button BuyButton = null!;
 
     /// <summary>All that shows only while there is room in the tank.</summary>
     public List<Node> NotFilled = [];
@@ -45,7 +46,9 @@ public sealed class BuyFuelPanel : Component
         long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond) * 1000;
         var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) + Tank.UpdatedAt - Util.Clock.UnixNow));
         LabTime.Text = Localized.Text("fuel_full_in", Localized.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
-        Price.SetPrice("diamond", Cost);
+        // The server's tables may lack a price.
+        BuyButton.CanPress = Cost > 0;
+        Price.SetPrice("diamond", Math.Max(0, Cost));
     }
 
     private void OnBuyButtonClicked()

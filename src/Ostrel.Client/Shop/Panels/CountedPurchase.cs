@@ -16,13 +16,27 @@ public abstract class CountedPurchase : Component
     /// <summary>How many the player can pay.</summary>
     public static int Affordable(GoodData good) => good.CountFor(UserData.Instance.GetItem(good.GetCurrency()), MostAtOnce);
 
-    protected void Offer(GoodData good, int least, int most)
+    /// <summary>Begins with one. Higher numbers than the player can pay show in red what they would cost.</summary>
+    protected void Offer(GoodData good, int most = MostAtOnce)
     {
         Good = good;
         Head.Show(good);
-        (Count.Least, Count.Most, Count.Value) = (least, most, least);
+        (Count.Least, Count.Most, Count.Reach) = (Math.Min(1, most), most, Affordable(good));
         ShowTotal();
     }
+
+    /// <summary>Sells as many as are chosen, and closes the panel.</summary>
+    protected void Buy(Action? bought = null) =>
+        ShopGoodManager.Instance.AskToBuy(
+            Good,
+            Count.Value,
+            () =>
+            {
+                if (this.Exists())
+                    Node.Destroy();
+                bought?.Invoke();
+            }
+        );
 
     protected virtual void ShowTotal() => Price.SetPrice(Good, Count.Value);
 

@@ -1,20 +1,48 @@
 using System.Globalization;
 using Keel;
+using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>Turns diamonds into gold. The player sets either amount.</summary>
+/// <summary>Turns diamonds into gold, or points into diamonds. The player sets either amount.</summary>
 [Single]
 public sealed class ExchangeGoldPanel : Component
 {
-    public CountChooser Diamonds = null!;
-    public TextInput inpLabGold = null!;
-    public Label RateLabel = null!;
-    public Label SelectedDiamondNumLabel = null!;
+    /// <summary>The trade on the current tab.</summary>
+    private Trade _trade = null!;
 
-    private long _rate;
+    /// <summary>One tab for each trade.</summary>
+    public TabRow Tabs = null!;
+    public CountChooser Paid = null!;
+    public TextInput Gained = null!;
+    public List<Sprite> PaidIcons = [],
+        GainedIcons = [];
+    public Label PaidName = null!,
+        GainedName = null!,
+        RateLabel = null!,
+        Cost = null!;
+    public Button Confirm = null!;
+
+    private static UserData Player => UserData.Instance;
+
+    private static Trade DiamondsForGold =>
+        new("diamond", "gold", Commands.Player.ExchangeGold)
+        {
+            Rate = ActivityManager.Instance.Offers.GoldRate(GameDataManager.ShareManager.GetGameOption(GameOptionType.ExchangeGoldRate)),
+            Cost = "CostDiamondLable",
+            Question = "exchange_gold_ask",
+        };
+
+    private static Trade PointsForDiamonds =>
+        new("point", "diamond", Commands.Player.ExchangeDiamond)
+        {
+            Rate = GameDataManager.ShareManager.GetGameOption("exchange_diamond_rate", defaultValue: 1),
+            Cost = "CostPointLable",
+            Question = "exchange_diamond_ask",
+        };
 
     public static void CreateExchangeGoldPanel()
     {
@@ -26,61 +54,87 @@ public sealed class ExchangeGoldPanel : Component
 
     protected override void OnCreated()
     {
-        long usual = GameDataManager.ShareManager.GetGameOption(GameOptionType.ExchangeGoldRate);
-        _rate = ActivityManager.Instance.Offers.GoldRate(usual);
-        RateLabel.Text = "1 = " + GameUtil.ConvertToString(_rate);
-        UserData player = UserData.Instance;
+        UserData player = Player;
         player.OnItemChange += UpdatePanel;
         AtEnd(() => player.OnItemChange -= UpdatePanel);
     }
 
-    protected override void OnStarted() => UpdatePanel(ItemId.Diamond);
+    protected override void OnStarted() => OnTab(Tabs.Current);
+
+    private void OnTab(int tab)
+    {
+        _trade = tab == 0 ? DiamondsForGold : PointsForDiamonds;
+        PaidIcons.ForEach(icon => icon.Name = _trade.Paid.Icon);
+        GainedIcons.ForEach(icon => icon.Name = _trade.Gained.Icon);
+        (PaidName.Key, GainedName.Key) = (_trade.Paid.NameKey, _trade.Gained.NameKey);
+        RateLabel.Text = "1 = " + GameUtil.ConvertToString(_trade.Rate);
+        Confirm.CanPress = _trade.Rate > 0;
+        UpdatePanel(_trade.Paid.Id);
+    }
 
     private void UpdatePanel(long changedItem)
     {
-        if (changedItem != ItemId.Diamond)
+        if (changedItem != _trade.Paid.Id)
             return;
-        int held = (int)Math.Clamp(UserData.Instance.GetItem(ItemId.Diamond), 0, int.MaxValue);
-        (Diamonds.Least, Diamonds.Most, Diamonds.Value) = (Math.Min(1, held), held, 1);
+        int held = (int)Math.Clamp(Player.GetItem(changedItem), 0, int.MaxValue);
+        (Paid.Least, Paid.Most, Paid.Value) = (Math.Min(1, held), held, 1);
         ShowAmounts();
     }
 
     /// <summary>What is being typed stays as it is until the player leaves the field.</summary>
     private void ShowAmounts()
     {
-        if (!inpLabGold.HasFocus)
-            inpLabGold.SetSilently((Diamonds.Value * _rate).ToString(CultureInfo.InvariantCulture));
-        SelectedDiamondNumLabel.Text = Localized.Text("CostDiamondLable", Diamonds.Value);
+        if (!Gained.HasFocus)
+            Gained.SetSilently((Paid.Value * _trade.Rate).ToString(CultureInfo.InvariantCulture));
+        Cost.Text = Localized.Text(_trade.Cost, Paid.Value);
     }
 
-    /// <summary>It takes as many diamonds as bring at least that much.</summary>
+    /// <summary>It takes as many as bring at least that much.</summary>
     private void InputGoldChange(string typed)
     {
-        if (GameUtil.IsNumber(typed, out long gold))
-            Diamonds.Value = (int)Math.Min(Diamonds.Most, ((gold - 1) / _rate) + 1);
+        if (_trade.Rate > 0 && GameUtil.IsNumber(typed, out long wanted))
+            Paid.Value = (int)Math.Min(Paid.Most, ((wanted - 1) / _trade.Rate) + 1);
     }
 
     private void OnExchangeButtonClick()
     {
-        long diamonds = Diamonds.Value,
-            gold = diamonds * _rate;
-        if (diamonds < 1)
-        {
-            GameUtil.Infor("NODiamond_Num");
+        (Trade trade, long paid) = (_trade, Paid.Value);
+        if (!ShopGoodManager.Instance.IsResourceEnough(trade.Paid.KeyName, Math.Max(1, paid)))
             return;
-        }
-        string question = Localized.Text("exchange_gold_ask", GameUtil.ConvertToString(diamonds), GameUtil.ConvertToString(gold));
-        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(diamonds, gold));
+        string question = Localized.Text(
+            trade.Question,
+            GameUtil.ConvertToString(paid),
+            GameUtil.ConvertToString(paid * trade.Rate)
+        );
+        GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(trade, paid));
     }
 
-    private static void Exchange(long diamonds, long gold) =>
+    private static void Exchange(Trade trade, long paid) =>
         ShopGoodManager.Pay(
-            Commands.Player.ExchangeGold,
-            diamonds,
+            trade.Command,
+            paid,
             () =>
             {
-                GameUtil.ShowItemsPanel([new PlayerItem { Id = ItemId.Gold, Value = gold }], "exchange_gold");
+                GameUtil.ShowItemsPanel([new PlayerItem { Id = trade.Gained.Id, Value = paid * trade.Rate }], "exchange_gold");
                 NotificationCenter.DefaultCenter.Announce(ShipTopics.RefreshRefit);
             }
         );
+
+    private sealed class Trade([ItemKey] string paid, [ItemKey] string gained, ServiceCall<long, SimpleResponse> command)
+    {
+        public Item Paid { get; } = ItemManager.ItemDictionaryByKey[paid];
+
+        public Item Gained { get; } = ItemManager.ItemDictionaryByKey[gained];
+
+        public ServiceCall<long, SimpleResponse> Command { get; } = command;
+
+        /// <summary>How much one piece brings; less than 1 where the server's tables allow no such exchange.</summary>
+        public long Rate { get; init; }
+
+        [NameOf("text")]
+        public string Cost { get; init; } = "";
+
+        [NameOf("text")]
+        public string Question { get; init; } = "";
+    }
 }

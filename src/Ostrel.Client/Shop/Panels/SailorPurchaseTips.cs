@@ -12,7 +12,7 @@ public sealed class SailorPurchaseTips : CountedPurchase
     {
         _confirm = comfirm;
         long allowed = goodData.SurplusBuyCount == GoodData.Unlimited ? setMaxCount : Math.Min(setMaxCount, goodData.SurplusBuyCount);
-        Offer(goodData, least: 1, (int)Math.Min(allowed, Affordable(goodData)));
+        Offer(goodData, (int)Math.Min(allowed, Affordable(goodData)));
     }
 
     private void Purchase()

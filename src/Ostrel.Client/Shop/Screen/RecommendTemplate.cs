@@ -34,6 +34,8 @@ public sealed class RecommendTemplate : Component
 
     protected override void OnShown() => Refresh();
 
+    private void OnLanguageChanged() => Turn(0);
+
     protected override void OnFrame()
     {
         if (_isStale)
@@ -66,7 +68,8 @@ public sealed class RecommendTemplate : Component
         _banner = (_banner + by + _banners.Count) % _banners.Count;
         (GoodData good, string picture) = _banners[_banner];
         ThemeTexture.Texture = Engine.Assets.Get<Texture>(picture);
-        (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
+        Name.Text = good.ItemValue > 1 ? $"{Localized.Text(good.I18nName)} × {good.ItemValue}" : Localized.Text(good.I18nName);
+        Detail.Key = good.I18nDetai;
         Price.SetPrice(good);
         Dots.UpdateSlider(_banner);
     }
