@@ -35,7 +35,12 @@ public sealed class ShopTableTests : IDisposable
         long start = World.Tables.ItemId(currency);
         // How much of the currency one piece of each item can be turned into.
         var worth = new Dictionary<long, double> { [start] = 1 };
-        List<(long Item, double Amount, List<(long Item, double Amount)> Gives, string What)> trades = [.. Exchanges(), .. Purchases(), .. Recycling()];
+        List<(long Item, double Amount, List<(long Item, double Amount)> Gives, string What)> trades =
+        [
+            .. Exchanges(),
+            .. Purchases(),
+            .. Recycling(),
+        ];
         for (int round = 0; round < 12; round++)
         {
             foreach (var (item, amount, gives, what) in trades)
@@ -104,7 +109,11 @@ public sealed class ShopTableTests : IDisposable
                 $"recycling {kind.KeyName} at level {level}"
             );
         }
-        foreach (SailorInfoPrototype sailor in World.Tables.Careers.Records.Values.Where(record => record.Type != NewbieSailorType.ExperienceSailor))
+        foreach (
+            SailorInfoPrototype sailor in World.Tables.Careers.Records.Values.Where(record =>
+                record.Type != NewbieSailorType.ExperienceSailor
+            )
+        )
             yield return (
                 ItemIds.FirstSailor + sailor.SailorTemplateId,
                 1,

@@ -87,12 +87,17 @@ public sealed partial class ShopGoodManager
             GameUtil.Alert(Localized.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
     }
 
-    /// <summary>Brings the player to a tab of the shop, or to the gifts that are sold in a panel of their own.</summary>
+    /// <summary>Brings the player to a tab of the shop, or to the gifts and berths that are sold in panels of their own.</summary>
     public static void SwitchToShopPrefab(string shopCategory, string goodId = "", Action? quit = null)
     {
         if (TimeLimitGiftPanel.KindOf(shopCategory) is { } gift)
         {
             TimeLimitGiftPanel.Show(gift);
+            return;
+        }
+        if (shopCategory == BuySeatPanel.Category)
+        {
+            UiRoot.Open<BuySeatPanel>("BuySeatPanel");
             return;
         }
         if (Engine.Current.Singles.Get<ShopControl>() is { } shop)

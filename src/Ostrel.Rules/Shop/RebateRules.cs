@@ -6,6 +6,9 @@ namespace Ostrel.Rules.Shop;
 /// <summary>What the rebate machines of events can draw, and what that is worth.</summary>
 public static class RebateRules
 {
+    /// <summary>Players see so many of the latest rebates of all players.</summary>
+    public const int NewsShown = 5;
+
     private static readonly int[] s_low = [30, 40, 55, 60, 70, 85, 90, 100, 115, 125, 150];
     private static readonly int[] s_middle = [50, 65, 90, 100, 115, 125, 140, 150, 180, 200];
     private static readonly int[] s_high = [70, 85, 100, 120, 135, 140, 150, 180, 210, 240, 260];

@@ -53,8 +53,20 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events)
         if (crystals == 0)
             throw new Refusal("rebate_nothing_due");
         player.Items.Add(world.Tables.ItemId("crystal"), crystals, ItemChangedReason.ReceiveRechargeRebate);
+        TellAll(player, Math.Max(rebate.draw_rebate, rebate.lock_rebate), crystals);
         (rebate.receive_time, rebate.status) = (Now, RechargeRebateStatus.Rewarded);
         return Reply(rebate);
+    }
+
+    /// <summary>The line has no words, so it needs no translation.</summary>
+    private static void TellAll(Player player, int percentage, long crystals)
+    {
+        string line = $"{player.Info.Name ?? ""}   {percentage}%   +{crystals}";
+        List<string> lines = player.Shared<RebateNews>().Lines;
+        lines.Add(line);
+        if (lines.Count > RebateRules.NewsShown)
+            lines.RemoveAt(0);
+        player.Party.PushAll(Commands.Player.NotifyRechargeRebaseMessage, line);
     }
 
     private static RechargeRebateResponse Reply(RechargeRebate rebate) => new() { Success = true, Data = rebate };

@@ -47,7 +47,7 @@ public sealed class PlayerState(GameWorld world)
             PlayerDayPvp = world.Get<BattleDay>().Read(player).ToBytes(),
             RechargeRebaseInfo = player.Get<RechargeRebate>().ToBytes(),
             CurrentNotice = new Notice().ToBytes(),
-            RechargeRebaseMessages = [],
+            RechargeRebaseMessages = Protobuf.Serialize(player.Shared<RebateNews>().Lines),
             OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
             UsedInviteCode = world.Get<Invitations>().UsedBy(player),
         };

@@ -45,6 +45,7 @@ public sealed class RebateTests
         game.Press<ConfirmPanel>("Yes");
         game.PlayUntil(() => UserData.Instance.GetItem("crystal") == before + due);
         Assert.False(page.ArmButton.CanPress || page.AwardButton.CanPress);
+        game.PlayUntil(() => page.News.Text.EndsWith($"+{due}"), "the line that all players see");
 
         void Pull()
         {

@@ -45,6 +45,7 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ShowItemsFormBoxControl>("Ok");
         _game.Give("point", 40);
         panel.Tabs.Current = 1;
+        _game.PlayUntil(() => panel.Paid.Most == 40);
         _game.Press<ExchangeGoldPanel>("All");
         _game.Press<ExchangeGoldPanel>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");

@@ -36,6 +36,9 @@ public sealed class OneArmBanditTemplate : ActivityPage
     public Template AwardItemPrefab = null!;
     public Node NoHistory = null!;
 
+    /// <summary>What other players got back, the latest first.</summary>
+    public Label News = null!;
+
     /// <summary>The server has not answered, or the numbers still run.</summary>
     private bool _isDrawing;
 
@@ -49,14 +52,18 @@ public sealed class OneArmBanditTemplate : ActivityPage
     {
         Player.OnItemChange += OnItemChangedEvent;
         AtEnd(() => Player.OnItemChange -= OnItemChangedEvent);
+        this.Observe(PlayerTopics.RebateMessageChanged, ShowNews);
     }
 
     protected override void Fill()
     {
         Head.Show(Activity);
         Tasks.FillRows(Task, ActivityGoals.Of(Activity), static (row, goal) => row.Need<GoalRow>().Show(goal));
+        ShowNews();
         Refresh();
     }
+
+    private void ShowNews() => News.Text = string.Join('\n', Player.RechargeRebateRecord.TakeLast(RebateRules.NewsShown).Reverse());
 
     private void OnItemChangedEvent(long item)
     {

@@ -5,7 +5,7 @@ namespace Ostrel.Client.Shop;
 /// <summary>Sells berths, each at the price that follows from how many the player has bought.</summary>
 public sealed class BuySeatPanel : Component
 {
-    private const string Category = "buy_seat";
+    public const string Category = "buy_seat";
 
     public Template seatItemTemplate = null!;
     public Node Offers = null!;

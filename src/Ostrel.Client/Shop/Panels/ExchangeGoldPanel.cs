@@ -70,6 +70,7 @@ public sealed class ExchangeGoldPanel : Component
         RateLabel.Text = "1 = " + GameUtil.ConvertToString(_trade.Rate);
         Confirm.CanPress = _trade.Rate > 0;
         UpdatePanel(_trade.Paid.Id);
+        Paid.Value = 1;
     }
 
     private void UpdatePanel(long changedItem)
@@ -77,7 +78,7 @@ public sealed class ExchangeGoldPanel : Component
         if (changedItem != _trade.Paid.Id)
             return;
         int held = (int)Math.Clamp(Player.GetItem(changedItem), 0, int.MaxValue);
-        (Paid.Least, Paid.Most, Paid.Value) = (Math.Min(1, held), held, 1);
+        (Paid.Least, Paid.Most) = (Math.Min(1, held), held);
         ShowAmounts();
     }
 
@@ -101,15 +102,11 @@ public sealed class ExchangeGoldPanel : Component
         (Trade trade, long paid) = (_trade, Paid.Value);
         if (!ShopGoodManager.Instance.IsResourceEnough(trade.Paid.KeyName, Math.Max(1, paid)))
             return;
-        string question = Localized.Text(
-            trade.Question,
-            GameUtil.ConvertToString(paid),
-            GameUtil.ConvertToString(paid * trade.Rate)
-        );
+        string question = Localized.Text(trade.Question, GameUtil.ConvertToString(paid), GameUtil.ConvertToString(paid * trade.Rate));
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmExchangTip(question, () => Exchange(trade, paid));
     }
 
-    private static void Exchange(Trade trade, long paid) =>
+    private void Exchange(Trade trade, long paid) =>
         ShopGoodManager.Pay(
             trade.Command,
             paid,
@@ -117,6 +114,8 @@ public sealed class ExchangeGoldPanel : Component
             {
                 GameUtil.ShowItemsPanel([new PlayerItem { Id = trade.Gained.Id, Value = paid * trade.Rate }], "exchange_gold");
                 NotificationCenter.DefaultCenter.Announce(ShipTopics.RefreshRefit);
+                if (this.Exists())
+                    Paid.Value = 1;
             }
         );
 
