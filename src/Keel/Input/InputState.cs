@@ -98,7 +98,7 @@ public sealed class InputState
         if (!_isEscapeHeld && IsDown(Key.Escape))
             EscapeKey.Route(_ui);
         _isEscapeHeld = keysDown.Contains(Key.Escape);
-        _ui.Pointers.Update(pointers, wheel);
+        _ui.Pointers.Update(_ui.Keyboard.Update(pointers, wheel, keysDown), wheel);
         Gestures.Update(pointers, wheel.Y);
     }
 

@@ -11,6 +11,7 @@ public sealed class Ui
     {
         Sprites = new SpriteLibrary(engine);
         Pointers = new PointerRouter(this, engine);
+        Keyboard = new KeyboardNavigation(this, engine);
     }
 
     /// <summary>The window in pixels; without a window, the one that is laid out for.</summary>
@@ -25,6 +26,8 @@ public sealed class Ui
     public DrawList DrawList { get; } = new();
 
     public PointerRouter Pointers { get; }
+
+    public KeyboardNavigation Keyboard { get; }
 
     public InputLocks Locks { get; } = new();
 

@@ -17,6 +17,7 @@ public static class Game
         engine.Ui.ClickSound = "Click";
         new Node("Main thread").Add<MainThread>();
         engine.Assets.Template("LoadingScreen")!.Spawn();
+        engine.Assets.Template("KeyboardFrame")!.Spawn();
         new Node("Game manager").Add<GameManager>();
         new Node("Quality").Add<AutoQualitySetter>().Node.KeepAcrossScenes();
         new Node("Session").Add<SessionHandlers>();

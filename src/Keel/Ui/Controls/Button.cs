@@ -108,6 +108,9 @@ public sealed class Button : Component
         }
     }
 
+    /// <summary>Answers what is asked: Enter clicks it while no other control has the keys.</summary>
+    public bool IsDefault { get; set; }
+
     public ButtonState State => _state;
 
     /// <summary>Shows a state's look without changing what the button does.</summary>

@@ -35,6 +35,9 @@ public sealed class EscapeKey : Component
         ui.Escaped.Raise();
     }
 
+    /// <summary>The button does nothing but what the key does.</summary>
+    internal static bool Clicks(Node button) => Above(button)?.Buttons.Contains(button.Name) == true;
+
     private static EscapeKey? Above(Node? node)
     {
         for (; node != null; node = node.Parent)

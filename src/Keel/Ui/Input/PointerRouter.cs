@@ -7,6 +7,9 @@ public readonly record struct PointerState(int Id, Vector2 Position, bool IsDown
 {
     /// <summary>The mouse hovers; fingers don't.</summary>
     public const int Mouse = 0;
+
+    /// <summary>Stands on the control that has the keys.</summary>
+    internal const int Keyboard = -1;
 }
 
 /// <summary>
@@ -70,7 +73,7 @@ public sealed class PointerRouter
             TouchArea? under = locked ? null : Find(p.Position, out t.Scale);
             Vector2 moved = (p.Position - t.Last) / t.Scale;
             t.Last = Last = p.Position;
-            Hover(t, p.Id == PointerState.Mouse || p.IsDown ? under : null);
+            Hover(t, p.Id is PointerState.Mouse or PointerState.Keyboard || p.IsDown ? under : null);
             if (t.Pressed != null && t.Pressed != under)
                 Follow(t.Pressed, p.Position);
             if (p.IsDown && !t.IsDown)

@@ -15,7 +15,6 @@ public enum EditKey
     Delete,
     Enter,
     Escape,
-    Tab,
     SelectAll,
     Copy,
     Cut,

@@ -88,7 +88,7 @@ public sealed class ScrollView : Component
     }
 
     /// <summary>Glides until a child stands in the middle, or as near as the content's ends allow.</summary>
-    public void CenterOn(Node child, float strength = 12) => Glide(Position + View.Center - PlaceOf(child).Center, strength);
+    public void CenterOn(Node child, float strength = 12) => Glide(Position + Along(View.Center - PlaceOf(child).Center), strength);
 
     public void Glide(Vector2 position, float strength = 12)
     {

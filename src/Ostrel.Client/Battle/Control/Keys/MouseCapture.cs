@@ -5,6 +5,7 @@ namespace Ostrel.Client.Battle;
 /// <summary>
 /// Captures the mouse while the player fights. It is free while Ctrl is held, input is locked, a panel is open or a robot has the
 /// ship, and after the end. Once the window has lost the focus, a click on the sea captures it again; that click fires nothing.
+/// Only in a panel do the keys go from control to control: outside they steer.
 /// </summary>
 [Single]
 public sealed class MouseCapture : Component
@@ -39,6 +40,7 @@ public sealed class MouseCapture : Component
     {
         InputState input = Engine.Input;
         _awaitsClick |= !input.HasWindowFocus;
+        Engine.Ui.Keyboard.IsEnabled = IsPanelOpen;
         bool isWanted = IsFighting && !Engine.Ui.Locks.IsLocked && Engine.Ui.Focus is null && !IsPanelOpen;
         input.Mouse.IsCaptured = isWanted && !_awaitsClick && !input.IsDown(KeyAction.FreeMouse);
         ClickHint.Active = isWanted && _awaitsClick;
@@ -47,7 +49,7 @@ public sealed class MouseCapture : Component
         _wasCaptured |= input.Mouse.IsCaptured;
     }
 
-    protected override void OnHidden() => Engine.Input.Mouse.IsCaptured = false;
+    protected override void OnHidden() => (Engine.Input.Mouse.IsCaptured, Engine.Ui.Keyboard.IsEnabled) = (false, true);
 }
 
 /// <summary>Frees the mouse while its node is shown: for a panel that does not cover the middle of the window.</summary>
