@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Social;
 
 namespace Ostrel.Server.Tests;
 
@@ -72,6 +73,33 @@ public sealed class SocialTests : IDisposable
             ["", Constants.MessageIntervalLimited],
             Enumerable.Range(0, 2).Select(_ => _anna.Call<SendMessageResponse>("Friend.SendMessage", line).Error ?? "")
         );
+    }
+
+    /// <summary>Only the server knows what somebody's accessory is, so it alone writes that into a line.</summary>
+    [Fact]
+    public void A_line_shows_an_accessory_of_its_writer_and_no_other()
+    {
+        var turbine = new PlayerAccessory { Id = 77, PiAccessoryId = _server.Id("turbine_3"), Level = 4 };
+        _server.Server.World.Do(
+            _anna.Id,
+            player =>
+            {
+                player.Get<PlayerAccessories>().Accessories.Add(turbine);
+                return true;
+            }
+        );
+        Assert.Equal("Look: " + AccessoryLink.Write(turbine, "Turbine"), Say(_anna, "Look: [url=77]Turbine[/url]"));
+
+        string forged = AccessoryLink.Write(turbine, "Turbine");
+        foreach (string line in (string[])["[url=77]Turbine[/url]", forged, $"[url=1]x[/url]{forged}", $"[ur[url=1]x[/url]{forged[3..]}"])
+            Assert.Null(AccessoryLink.Split(Say(_ben, $"Ahoy {line}")).Id);
+
+        string Say(TestPlayer player, string text)
+        {
+            _server.Time.Advance(TimeSpan.FromMinutes(1));
+            var line = new SendMessageRequest { Channel = ChannelType.ChannelWorldMsg, message = text };
+            return player.Call<SendMessageResponse>("World.SendMessage", line).Message!;
+        }
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public static class PlayerTopics
     /// <summary>The season or the player's standing in it.</summary>
     public const string SeasonChanged = "SeasonChanged";
     public const string PvpEnergyChanged = "RefreshPvpEnegry";
+
+    /// <summary>The player's fleet, or who is in it.</summary>
+    public const string FleetChanged = "FleetChanged";
     public const string FleetLeft = "FleetLeft";
     public const string RoomCardsChanged = "RefreshRoomCardValueNotify";
 }

@@ -26,5 +26,6 @@ public sealed class ItemHead : Component
             accessory.Values.Count > 0 ? $"{note}\n{Localized.Text("accessory_level", $"{accessory.Level}/{accessory.MaxLevel}")}" : note
         );
         Icon.Node.Need<TipsShowInfo>().Owned = accessory;
+        Node.Get<TipsShowInfo>()?.Owned = accessory;
     }
 }

@@ -1,3 +1,5 @@
+using Ostrel.Client.Hub;
+
 namespace Ostrel.Client.Modes;
 
 /// <param name="id">What queue and team requests carry.</param>
@@ -22,6 +24,9 @@ public sealed class ModeManager
 
     /// <summary>What a mode is called in the player's language; empty for one that the catalogue lacks.</summary>
     public string NameOf(long id) => Localized.Text(ModeInfoDic.Values.FirstOrDefault(mode => mode.id == id)?.name ?? "");
+
+    /// <summary>A mode in which only ships fight that the player's league admits.</summary>
+    public bool IsRanking(long id) => ModeInfoDic.GetValueOrDefault(BattleModes.Ranking)?.id == id;
 
     private static Dictionary<string, ModeInfo> LoadBattleInfo() =>
         DB.Get()

@@ -7,7 +7,7 @@ namespace Ostrel.Server.Fleets;
 public sealed class Fleet
 {
     public const int Open = 1,
-        ByInvitation = 2;
+        Closed = 2;
 
     /// <summary>0 when there is no such fleet.</summary>
     public long Id { get; set; }

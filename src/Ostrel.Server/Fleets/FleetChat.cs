@@ -5,7 +5,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Fleets;
 
 /// <summary>What the members of a fleet write to one another. Only those who are there read it.</summary>
-public sealed class FleetChat(GameWorld world, FleetOffice fleets, WordFilter filter)
+public sealed class FleetChat(GameWorld world, FleetOffice fleets, LineFilter filter)
 {
     public SendMessageResponse Write(Player player, string? message)
     {
@@ -15,7 +15,7 @@ public sealed class FleetChat(GameWorld world, FleetOffice fleets, WordFilter fi
             pause = world.Tables.Number("fleet_message_min_interval") * 1000;
         if (now < history.WroteAt + pause)
             throw new Refusal(Constants.MessageIntervalLimited);
-        string text = filter.Clean(message);
+        string text = filter.Clean(player, message);
         history.WroteAt = now;
         var line = new FleetMessage
         {

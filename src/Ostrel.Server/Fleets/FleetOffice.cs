@@ -265,5 +265,5 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             : throw new Refusal(Constants.InvalidInputParameter);
 
     private static long CheckStatus(long status) =>
-        status is Fleet.Open or Fleet.ByInvitation ? status : throw new Refusal(Constants.InvalidFleetStatus);
+        status is Fleet.Open or Fleet.Closed ? status : throw new Refusal(Constants.InvalidFleetStatus);
 }

@@ -9,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Social;
 
 /// <summary>Friendships: invitations, daily gifts and private lines.</summary>
-public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCaptains captains)
+public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCaptains captains)
 {
     private const int MostRecommended = 10;
     private const int MostWaitingLines = 200;
@@ -163,14 +163,17 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
         return [.. taken.Select(gift => gift.From)];
     }
 
+    /// <summary>Sends a private line. Members of a fleet can be a team, and then write to each other without being friends.</summary>
     public SendMessageResponse Write(Player player, FriendMessage message)
     {
-        Player friend = Friend(player, message.PlayerId);
+        Player friend = player.Party[message.PlayerId];
+        if (!AreAcquainted(player, friend))
+            throw new Refusal(Constants.FriendNotFriend);
         if (ComputerCaptains.Contains(friend.Id))
             throw new Refusal("captain_no_chat");
         if (!_writing.TryTake(player.Id))
             throw new Refusal(Constants.MessageIntervalLimited);
-        var line = new Friendship.Line(player.Id, filter.Clean(message.Message), world.Clock.UnixNow);
+        var line = new Friendship.Line(player.Id, filter.Clean(player, message.Message), world.Clock.UnixNow);
         if (world.Online.Find(friend.Id) is null)
         {
             List<Friendship.Line> waiting = friend.Get<Friendship>().Lines;
@@ -206,6 +209,10 @@ public sealed class FriendOffice(GameWorld world, WordFilter filter, ComputerCap
         );
         return found;
     }
+
+    /// <summary>They are friends, or members of the same fleet.</summary>
+    public static bool AreAcquainted(Player player, Player other) =>
+        player.Get<Friendship>().Friends.Contains(other.Id) || player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId;
 
     /// <returns>False when today's gift has been sent already.</returns>
     private bool RecordGift(Player from, Player to)

@@ -7,7 +7,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Social;
 
 /// <summary>The chat that everybody reads.</summary>
-public sealed class WorldChat(GameWorld world, WordFilter filter)
+public sealed class WorldChat(GameWorld world, LineFilter filter)
 {
     public SendMessageResponse Write(Player player, SendMessageRequest request)
     {
@@ -18,7 +18,7 @@ public sealed class WorldChat(GameWorld world, WordFilter filter)
             next = world.Tables.Number("world_message_min_interval") * 1000;
         if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next)
             throw new Refusal(Constants.MessageIntervalLimited);
-        string text = filter.Clean(request.message);
+        string text = filter.Clean(player, request.message);
         var line = new TextMessage
         {
             Content = Protobuf.Serialize(text),

@@ -13,6 +13,9 @@ public sealed class Team(MatchMode mode, Entrant leader)
 
     public bool IsMateReady { get; set; }
 
+    /// <summary>Ends the team when it is not queued in time.</summary>
+    public ITimer? Limit { get; set; }
+
     /// <summary>Who has not answered yet.</summary>
     public HashSet<long> Invited { get; } = [];
 

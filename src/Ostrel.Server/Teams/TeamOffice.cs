@@ -22,6 +22,9 @@ public sealed class TeamOffice(
 {
     private const long Ready = 1;
 
+    /// <summary>How long a team of two may take: the clients' own countdown, and some seconds for the leader's request.</summary>
+    private readonly TimeSpan _limit = TimeSpan.FromSeconds(world.Tables.Number("team_wait_ready") + 10);
+
     private readonly List<Team> _teams = [];
 
     public void Create(Player leader, CreateTeam request)
@@ -41,7 +44,7 @@ public sealed class TeamOffice(
             throw new Refusal(Constants.TeamMemberFull);
         if (id == leader.Id)
             throw new Refusal(Constants.TeamInvalidInvitee);
-        if (!IsAcquainted(leader, leader.Party[id]))
+        if (!FriendOffice.AreAcquainted(leader, leader.Party[id]))
             throw new Refusal(Constants.TeamInviteeNotFriend);
         if (CaptainIds.IsComputer(id))
         {
@@ -140,9 +143,6 @@ public sealed class TeamOffice(
         _teams.Find(team => team.Leader.PlayerId == leaderId && team.Invited.Contains(playerId))
         ?? throw new Refusal(Constants.TeamInviterNotHaveTeam);
 
-    private static bool IsAcquainted(Player player, Player other) =>
-        player.Get<Friendship>().Friends.Contains(other.Id) || (player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId);
-
     private void Join(Player player, Team team, Entrant mate, bool isReady)
     {
         Player leader = player.Party[team.Leader.PlayerId];
@@ -153,8 +153,21 @@ public sealed class TeamOffice(
         {
             (team.Mate, team.IsMateReady) = (mate, isReady);
             team.Invited.Clear();
+            team.Limit = world.Clock.Time.CreateTimer(_ => Expire(team, mate.PlayerId), null, _limit, System.Threading.Timeout.InfiniteTimeSpan);
         });
     }
+
+    private void Expire(Team team, long mateId) =>
+        matches.Transact(party =>
+        {
+            if (!_teams.Contains(team) || team.Mate?.PlayerId != mateId)
+                return;
+            var members = new Ints();
+            members.Values.AddRange(team.Members.Select(member => member.PlayerId));
+            foreach (long id in members.Values)
+                party[id].Push(Commands.Team.TeamTimeout, members);
+            Dismiss(party[team.Leader.PlayerId], team);
+        });
 
     /// <summary>Without its leader a team is over; without its mate the leader waits for another.</summary>
     private void Part(Player player, Team team)
@@ -164,13 +177,21 @@ public sealed class TeamOffice(
         if (team.Leader.PlayerId == player.Id)
             Dismiss(player, team);
         else
-            player.Party.Work.Afterwards(() => team.Mate = null);
+            player.Party.Work.Afterwards(() =>
+            {
+                team.Mate = null;
+                team.Limit?.Dispose();
+            });
     }
 
     private void Dismiss(Player leader, Team team)
     {
         Withdraw(leader, team);
-        leader.Party.Work.Afterwards(() => _teams.Remove(team));
+        leader.Party.Work.Afterwards(() =>
+        {
+            _teams.Remove(team);
+            team.Limit?.Dispose();
+        });
     }
 
     /// <summary>Invitations that are still open lead nowhere any more.</summary>

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Tests.Social;
@@ -44,6 +45,24 @@ public sealed class ChatTests : IDisposable
         input.Text = "";
         input.Write(new string('a', 117) + "🚢b");
         Assert.Equal(new string('a', 117) + "b", input.Text);
+    }
+
+    [Fact]
+    public void An_accessory_is_shown_to_the_world_and_nothing_else_that_is_typed_is_more_than_text()
+    {
+        PlayerAccessory turbine = _game.OnServer(player =>
+        {
+            var made = new PlayerAccessory { Id = player.NewId(), PiAccessoryId = ItemId.Get("turbine_3"), Level = 4 };
+            player.Get<PlayerAccessories>().Accessories.Add(made);
+            return made;
+        });
+        ChatScene.Share(turbine);
+        Say("[FF0000]Who[-] wants it?");
+
+        ChatItem line = _game.Find<ChatItem>()!;
+        Assert.Equal(("[FF0000]Who[-] wants it?", false), (line.Text.Text, line.Text.Markup));
+        Assert.Equal((true, "turbine_3"), (line.Shared.Node.Active, ItemManager.GetItemProto(ChatManager.Instance.WorldMsgQueue.Last().Shared!.PiAccessoryId)!.KeyName));
+        Assert.False(ChatScene.CreateChatPanel(ChatScene.NoFriend)!.Shared.Node.Active);
     }
 
     /// <summary>The local server answers as a publisher's service would.</summary>

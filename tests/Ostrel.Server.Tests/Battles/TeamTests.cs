@@ -87,6 +87,20 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void A_team_that_is_not_queued_in_time_is_over()
+    {
+        Create(_anna);
+        Befriend(_ben.Id);
+        _anna.Do("Team.Invite", _ben.Id);
+        Accept(_ben);
+        _arena.Pass(35);
+        _ben.Do("Team.MemberSetStaus", new TeamInfo { ModeId = Arena.Ladder, Status = 1 });
+        _arena.Pass(10);
+        Assert.Equal([_anna.Id, _ben.Id], _ben.Push<Ints>().Values);
+        Assert.Equal(Constants.TeamQueueNotHaveTeam, Queue(_anna).Error);
+    }
+
+    [Fact]
     public void Who_loses_his_link_leaves_his_team()
     {
         Create(_anna);

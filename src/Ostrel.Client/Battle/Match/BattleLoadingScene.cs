@@ -80,6 +80,7 @@ public sealed class BattleLoadingScene : Component
         }
         UserData.Instance.SendEnterSceneToServer(SceneId.MatchScene);
         this.Observe(DestroyBattleLoadingNotify, Node.Destroy);
+        this.Observe(TeamManager.Changed, ShowMate);
         this.Observe(RefreshBattleLoadingStatusNotify, player => PlayerInfoContainer.MarkReady((long)player[0]!));
     }
 
@@ -107,6 +108,7 @@ public sealed class BattleLoadingScene : Component
                 GetMatchTimeoutValue(_request.ModeId, isRanking ? GameDataManager.ShareManager.GetCurrentMeritLevel().level : type.Stars)
             );
         }
+        ShowMate();
         ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
         Queue();
     }
@@ -130,6 +132,8 @@ public sealed class BattleLoadingScene : Component
                     .ToDictionary(option => option.GetString("keyname") ?? "", option => option.GetInt("value")),
             };
     }
+
+    private void ShowMate() => WaitingContainer.Mate.Show(TeamManager.Instance.Mate, isReady: true);
 
     private void Queue()
     {

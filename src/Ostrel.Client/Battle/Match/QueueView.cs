@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
@@ -19,6 +20,7 @@ public sealed class QueueView : Component
         Accessories = null!,
         Supply = null!,
         Pattern = null!;
+    public TeamSeat Mate = null!;
     public Template ShipTypeCountRowProto = null!,
         Slot = null!;
 

@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Campaigns;
 
@@ -10,8 +11,15 @@ namespace Ostrel.Client.Campaigns;
 public sealed class ShipChoiceList : Component
 {
     public Label Title = null!;
-    public Node Cards = null!;
+    public Node Cards = null!,
+        FilterPanel = null!,
+        FilterInUse = null!,
+        NonePasses = null!;
     public Template Card = null!;
+    public ShipChoices Filter = null!;
+
+    /// <summary>Shows the cards that pass the filter.</summary>
+    private Action _draw = null!;
 
     public Signal Closed { get; } = new();
 
@@ -19,6 +27,7 @@ public sealed class ShipChoiceList : Component
         Open(
             title,
             ships,
+            static ship => (ship.PiShipId, ship),
             (card, ship) =>
             {
                 card.Node.Name = GameTables.Catalogue.ShipsById[ship.PiShipId].KeyName;
@@ -32,6 +41,7 @@ public sealed class ShipChoiceList : Component
         Open(
             "chart_friend",
             players,
+            static player => (player.PiShipId, null),
             (card, player) =>
             {
                 Label invitation = card.Node.Part<Label>("Invitation");
@@ -72,12 +82,27 @@ public sealed class ShipChoiceList : Component
         clock.CountTo(Util.Clock.UnixNow + (seconds * 1000));
     }
 
-    private void Open<T>(string title, List<T> choices, Action<ShipItem, T> fill)
+    private void Open<T>(string title, List<T> choices, Func<T, (long Type, PlayerShip? Ship)> shipOf, Action<ShipItem, T> fill)
     {
         Node.Active = true;
+        FilterPanel.Active = false;
         Node.RestartTweens();
         Title.Key = title;
-        Cards.FillRows(Card, choices, (row, choice) => fill(row.Need<ShipItem>(), choice));
+        _draw = () =>
+            Cards.FillRows(Card, choices.Where(choice => Passes(shipOf(choice))), (row, choice) => fill(row.Need<ShipItem>(), choice), NonePasses);
+        OnFilterChanged();
+    }
+
+    private bool Passes((long Type, PlayerShip? Ship) choice) =>
+        !Filter.IsInUse || GameTables.Catalogue.ShipsById.TryGetValue(choice.Type, out ShipProto? type) && Filter.Passes(type, choice.Ship);
+
+    private void OnFilterClicked() => FilterPanel.Active = !FilterPanel.Active;
+
+    private void OnFilterChanged()
+    {
+        _draw();
+        NonePasses.Active &= Filter.IsInUse;
+        FilterInUse.Active = Filter.IsInUse;
         Cards.GetAbove<ScrollView>()!.Reset();
     }
 

@@ -11,7 +11,7 @@ public sealed partial class ServicePushHandlers
     private void OnService_Fleet_InfoChanged(FleetInfo info)
     {
         Player.FleetInfo = info.Prepare();
-        s_onFleetItemChanged.Value?.Invoke();
+        Post(PlayerTopics.FleetChanged);
     }
 
     /// <summary>The push holds only what changed; numbers that are 0 and texts that are not there did not.</summary>
@@ -35,7 +35,7 @@ public sealed partial class ServicePushHandlers
         fleet.Leader = changed.Leader ?? fleet.Leader;
         fleet.LeaderName = changed.LeaderName ?? fleet.LeaderName;
         fleet.Merit = changed.Merit;
-        s_onFleetItemChanged.Value?.Invoke();
+        Post(PlayerTopics.FleetChanged);
     }
 
     private void OnService_Fleet_MemberChanged(FleetMemberChanged changed)
@@ -49,7 +49,7 @@ public sealed partial class ServicePushHandlers
         var isOut = changed.Type == ChangeType.Kick && member.PlayerId == Player.Info?.Id;
         if (isOut || members.Count == 0)
             Player.FleetInfo = null;
-        s_onFleetMemberChanged.Value?.Invoke(changed.Type);
+        Post(PlayerTopics.FleetChanged);
     }
 
     private void OnService_Fleet_LeaderChanged(FleetMember leader)
@@ -63,7 +63,7 @@ public sealed partial class ServicePushHandlers
         }
         MoveToEnd(leader);
         (fleet.LeaderId, fleet.Leader) = (leader.PlayerId, leader.Player);
-        s_onFleetItemChanged.Value?.Invoke();
+        Post(PlayerTopics.FleetChanged);
 
         void MoveToEnd(FleetMember member)
         {

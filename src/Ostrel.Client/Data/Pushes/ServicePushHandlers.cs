@@ -11,8 +11,6 @@ namespace Ostrel.Client.Data;
 public sealed partial class ServicePushHandlers : Component
 {
     private static readonly LoginValue<Action?> s_onPlayerInfoChanged = new();
-    private static readonly LoginValue<Action?> s_onFleetItemChanged = new();
-    private static readonly LoginValue<Action<FleetMemberChanged.ChangeType>?> s_onFleetMemberChanged = new();
     private static readonly LoginValue<Action?> s_onPlayerMsgChanged = new();
     private static readonly LoginValue<Action?> s_onShipExperienceChanged = new();
     private static readonly LoginValue<Action?> s_onAchievementChanged = new();
@@ -23,19 +21,6 @@ public sealed partial class ServicePushHandlers : Component
     {
         add => s_onPlayerInfoChanged.Value += value;
         remove => s_onPlayerInfoChanged.Value -= value;
-    }
-
-    public static event Action? On_FleetItemChanged
-    {
-        add => s_onFleetItemChanged.Value += value;
-        remove => s_onFleetItemChanged.Value -= value;
-    }
-
-    /// <summary>Somebody joined, left or changed his role in the player's fleet.</summary>
-    public static event Action<FleetMemberChanged.ChangeType>? On_FleetMemberChanged
-    {
-        add => s_onFleetMemberChanged.Value += value;
-        remove => s_onFleetMemberChanged.Value -= value;
     }
 
     public static event Action? On_PlayerMsgChanged

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;
@@ -75,6 +76,8 @@ public sealed class AccessoryInfoPanel : Component
     }
 
     private void OnUnloadButtonClicked() => AccessoryManager.SetShipInuseAccessory(_shipId, _shown.Kind.Seat, null);
+
+    private void OnShareAccessorClicked() => ChatScene.Share(_shown);
 
     private void OnUpdagradeClicked() => UiRoot.Open<AccessoryUpgrade>("AccessoryUpgrade")?.SetUI(_shown);
 

@@ -37,6 +37,7 @@ public sealed class TeamFriendItem : Component
                 _ => null,
             };
         (Invite.Node.Active, Status.Node.Active) = (reason is null, reason is not null);
+        Invite.CanPress = team.Mate is null;
         if (reason is not null)
             Status.Key = reason;
     }

@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Seasons;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Players;
@@ -132,7 +133,11 @@ public sealed class TeamPanel : Component
     private static bool IsOffered(PlayerShip ship) =>
         ship.Status == ShipStatus.Normal
         && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { IsEnabled: true }
-        && (ship.ExpiredAt == 0 || ship.ExpiredAt > OnlineManager.ServerNowTimestamp);
+        && (
+            ModeManager.Instance.IsRanking(Team.ModeId)
+                ? ship.ExpiredAt == 0 && RankManager.Instance.IsShipLevelInTheRange(ship.PiShipId)
+                : ship.ExpiredAt == 0 || ship.ExpiredAt > OnlineManager.ServerNowTimestamp
+        );
 
     private void OnPlay() => Team.Queue();
 

@@ -12,15 +12,8 @@ public sealed class ChatAccess : HubPart
 
     protected override void OnCreated()
     {
-        ChatManager chat = ChatManager.Instance;
-        FriendManager friends = FriendManager.Instance;
-        chat.On_ReceiveOneMsg += RefreshChatMessage;
-        friends.OnReceiveMessage += RefreshFriendChatMessage;
-        AtEnd(() =>
-        {
-            chat.On_ReceiveOneMsg -= RefreshChatMessage;
-            friends.OnReceiveMessage -= RefreshFriendChatMessage;
-        });
+        this.Observe(LineAdded, news => RefreshChatMessage((ChatMsg_t)news[0]!, (Chanel)news[1]!));
+        this.Observe(FriendManager.MessageAdded, news => RefreshFriendChatMessage((FriendManager.Message)news[0]!));
     }
 
     public override void OnHubRunning()
@@ -36,7 +29,7 @@ public sealed class ChatAccess : HubPart
     {
         Line.Active = true;
         Title.Key = $"ChatAccess{chanel}";
-        Message.Text = $"{line.PlayerName}: {line.Message}";
+        Message.Text = line.Brief;
     }
 
     private void OnClick() => ChatScene.CreateChatPanel(ChatScene.NoFriend);

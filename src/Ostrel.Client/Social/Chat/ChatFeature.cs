@@ -12,7 +12,12 @@ public sealed class ChatFeature : Feature
 
     public override void OnConnected() => ChatManager.Instance.CatchUp();
 
-    protected override void OnCreated() => this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
+        foreach (string topic in (string[])[FriendManager.Changed, FriendManager.MessageAdded, FriendManager.MessagesRead])
+            this.Observe(topic, static () => TipsManager.Instance.Refresh(Dot));
+    }
 
     /// <summary>The push also carries news for the marquee, which takes them itself.</summary>
     private void OnService_World_MessageAdded(TextMessages lines) => lines.Messages.ForEach(ChatManager.Instance.AddOneWorldChatMsg);

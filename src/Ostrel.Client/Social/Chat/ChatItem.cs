@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Gear;
 
 namespace Ostrel.Client.Social;
 
@@ -11,6 +12,7 @@ public sealed class ChatItem : Component
         Vip = null!,
         Time = null!,
         Text = null!;
+    public ItemHead Shared = null!;
 
     private ChatMsg_t? _line;
 
@@ -18,7 +20,10 @@ public sealed class ChatItem : Component
     {
         _line = line;
         Player.Text = line.PlayerName;
-        Text.Text = line.Message;
+        (Text.Text, Text.Node.Active) = (line.Message, line.Message.Length > 0);
+        Shared.Node.Active = line.Shared is not null;
+        if (line.Shared is { } accessory)
+            Shared.Show(accessory);
         Time.Text = Util.Clock.FromUnixTimestamp(line.CreateAt).ToString("HH:mm");
         Flag.Node.Active = line.PlayerNation.Length > 0;
         if (Flag.Node.Active)

@@ -5,6 +5,9 @@ namespace Ostrel.Client.Social;
 /// <summary>The latest lines of the world's and the fleet's chat, and when the player may write again.</summary>
 public sealed class ChatManager
 {
+    /// <summary>Topic: somebody wrote to the world or to the fleet. The line and its channel are the arguments.</summary>
+    public const string LineAdded = "ChatLineAdded";
+
     /// <summary>Until when the player has to wait on each channel, in server time.</summary>
     private readonly Dictionary<Chanel, long> _waits = [];
 
@@ -30,8 +33,6 @@ public sealed class ChatManager
     }
 
     public static ChatManager Instance => Scope.Login.Get<ChatManager>();
-
-    public event Action<ChatMsg_t, Chanel>? On_ReceiveOneMsg;
 
     /// <summary>The oldest first.</summary>
     public IReadOnlyCollection<ChatMsg_t> WorldMsgQueue => _world;
@@ -107,6 +108,6 @@ public sealed class ChatManager
         lines.Enqueue(line);
         while (lines.Count > MostLines(chanel))
             lines.Dequeue();
-        On_ReceiveOneMsg?.Invoke(line, chanel);
+        NotificationCenter.DefaultCenter.Announce(LineAdded, line, chanel);
     }
 }

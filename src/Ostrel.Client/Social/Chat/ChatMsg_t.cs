@@ -1,36 +1,52 @@
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Social;
 
 namespace Ostrel.Client.Social;
 
 /// <summary>A line of any chat, as the screens show it.</summary>
 /// <param name="PlayerId">Who wrote it.</param>
 /// <param name="Message">What he typed: text, never markup.</param>
-public sealed record ChatMsg_t(long PlayerId, string PlayerName, string PlayerNation, long VIPExp, string Message, long CreateAt)
+/// <param name="Shared">An accessory that the line shows, as it was then.</param>
+public sealed record ChatMsg_t(
+    long PlayerId,
+    string PlayerName,
+    string PlayerNation,
+    long VIPExp,
+    string Message,
+    PlayerAccessory? Shared,
+    long CreateAt
+)
 {
     public bool IsOwn => PlayerId == UserData.Instance.Info?.Id;
 
+    /// <summary>For places that have room for one line only.</summary>
+    public string Brief => $"{PlayerName}: {Message}" + (Shared is null ? "" : $" [{Localized.Text(ItemManager.GetAccessory(Shared.PiAccessoryId)!.NameKey)}]");
+
     public static ChatMsg_t From(TextMessage line) =>
-        new(
+        From(
             line.Sender,
-            line.SenderName ?? "",
-            line.SenderNation ?? "",
+            line.SenderName,
+            line.SenderNation,
             line.SenderVipExperience,
-            ForbiddenWords.Mask(Protobuf.Deserialize<string>(line.Content)),
+            Protobuf.Deserialize<string>(line.Content),
             line.Timestamp
         );
 
     public static ChatMsg_t From(FleetMessage line) =>
-        new(line.PlayerId, line.Name ?? "", line.Nation ?? "", line.VIPExperience, ForbiddenWords.Mask(line.Message ?? ""), line.CreatedAt);
+        From(line.PlayerId, line.Name, line.Nation, line.VIPExperience, line.Message, line.CreatedAt);
 
     /// <param name="sender">His record, if he is still known.</param>
     public static ChatMsg_t From(FriendManager.Message line, PlayerInfo? sender) =>
-        new(
-            line.PlayerId,
-            sender?.Name ?? "",
-            sender?.Nation ?? "",
-            sender?.VipExperience ?? 0,
-            ForbiddenWords.Mask(line.Text),
-            line.CreatedAt
-        );
+        From(line.PlayerId, sender?.Name, sender?.Nation, sender?.VipExperience ?? 0, line.Text, line.CreatedAt);
+
+    private static ChatMsg_t From(long playerId, string? name, string? nation, long vipExperience, string? line, long createdAt)
+    {
+        (string text, string? id, _) = AccessoryLink.Split(line ?? "");
+        PlayerAccessory? shared = AccessoryLink.Read(id);
+        // Whatever its server lets through: what isn't known here is no accessory.
+        if (shared is not null && ItemManager.GetAccessory(shared.PiAccessoryId) is null)
+            shared = null;
+        return new(playerId, name ?? "", nation ?? "", vipExperience, ForbiddenWords.Mask(text), shared, createdAt);
+    }
 }

@@ -1,6 +1,8 @@
 using System.Text;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Gear;
+using Ostrel.Rules.Social;
 using static Ostrel.Client.Social.ChatManager;
 
 namespace Ostrel.Client.Social;
@@ -24,6 +26,10 @@ public sealed class ChatScene : Component
         InputLine = null!;
     public TextInput Input = null!;
     public Button SendButton = null!;
+    public ItemHead Shared = null!;
+
+    /// <summary>The player's next line shows it.</summary>
+    private PlayerAccessory? _shared;
 
     private int _secondsShown = -1;
     private bool _isSending;
@@ -46,23 +52,18 @@ public sealed class ChatScene : Component
         return scene;
     }
 
+    /// <summary>Opens the window for a line that shows one of the player's accessories.</summary>
+    public static void Share(PlayerAccessory accessory) => CreateChatPanel(NoFriend)?.Attach(accessory);
+
     /// <summary>Closes the window if it is open.</summary>
     public static void Close() => Engine.Current.Singles.Get<ChatScene>()?.Node.Destroy();
 
     protected override void OnCreated()
     {
         Input.Validator = static (text, caret, letter) => Fits(text, caret, letter) ? letter : '\0';
-        ChatManager chat = Chat;
-        FriendManager friends = FriendManager.Instance;
-        chat.On_ReceiveOneMsg += AddChatItem;
-        friends.OnReceiveMessage += OnReceiveMessage;
-        friends.OnReadMessage += UpdateFriendChatTips;
-        AtEnd(() =>
-        {
-            chat.On_ReceiveOneMsg -= AddChatItem;
-            friends.OnReceiveMessage -= OnReceiveMessage;
-            friends.OnReadMessage -= UpdateFriendChatTips;
-        });
+        this.Observe(LineAdded, news => AddChatItem((ChatMsg_t)news[0]!, (Chanel)news[1]!));
+        this.Observe(FriendManager.MessageAdded, UpdateFriendChatTips);
+        this.Observe(FriendManager.MessagesRead, UpdateFriendChatTips);
         this.Observe(PlayerTopics.FleetLeft, OnChanelButtonClicked);
     }
 
@@ -100,8 +101,6 @@ public sealed class ChatScene : Component
             Fleet.Add(line, Chat.FleetMsgQueue.Count);
     }
 
-    private void OnReceiveMessage(FriendManager.Message line) => UpdateFriendChatTips();
-
     private void UpdateFriendChatTips() => Tabs.SetDot((int)Chanel.Friend, FriendManager.Instance.HaveNewMessage());
 
     private void OnChanelButtonClicked()
@@ -123,21 +122,36 @@ public sealed class ChatScene : Component
             Input.Focus();
     }
 
+    private void Attach(PlayerAccessory? accessory)
+    {
+        _shared = accessory;
+        Shared.Node.Active = accessory is not null;
+        if (accessory is not null)
+            Shared.Show(accessory);
+    }
+
     private void OnSendButtonClicked()
     {
         string text = Input.Text.Trim();
-        if (text.Length == 0 || !SendButton.CanPress)
+        PlayerAccessory? shared = _shared;
+        if (text.Length == 0 && shared is null || !SendButton.CanPress)
             return;
         Chanel chanel = ChatType;
         // The player may go on typing while the line is on its way.
         Input.Text = "";
+        Attach(null);
         Input.Focus();
         _isSending = true;
         long friend = Friends.PlayerId;
-        WebWordFilter.Check(text, Send);
+        if (text.Length > 0)
+            WebWordFilter.Check(text, Send);
+        else
+            Send(text);
 
         void Send(string line)
         {
+            if (shared is not null)
+                line += AccessoryLink.Write(shared.Id, Localized.Text(shared.Kind.NameKey));
             switch (chanel)
             {
                 case Chanel.World:
@@ -151,7 +165,7 @@ public sealed class ChatScene : Component
                     Commands.Fleet.SendMessage.Say(line, _ => Sent(), Refused);
                     break;
                 case Chanel.Friend:
-                    FriendManager.Instance.SendMessage(friend, line, _ => Sent(), Refused);
+                    FriendManager.Instance.SendMessage(friend, line, Sent, Refused);
                     break;
             }
         }
@@ -165,10 +179,14 @@ public sealed class ChatScene : Component
         void Refused()
         {
             _isSending = false;
-            if (this.Exists() && Input.Text.Length == 0)
-                Input.Text = text;
+            if (!this.Exists() || Input.Text.Length > 0)
+                return;
+            Input.Text = text;
+            Attach(shared);
         }
     }
+
+    private void OnShareCancelled() => Attach(null);
 
     private void ClickToDeactivates() => Close();
 

@@ -42,20 +42,9 @@ public sealed class FriendChatPanel : Component
 
     protected override void OnCreated()
     {
-        FriendManager friends = Friends;
-        friends.OnReceiveMessage += OnReceiveMessage;
-        friends.OnReadMessage += UpdateColumn;
-        friends.OnFriendDataChange += UpdateColumn;
-        friends.OnHandleInvitation += UpdateColumn;
-        friends.OnFriendRemove += OnFriendRemove;
-        AtEnd(() =>
-        {
-            friends.OnReceiveMessage -= OnReceiveMessage;
-            friends.OnReadMessage -= UpdateColumn;
-            friends.OnFriendDataChange -= UpdateColumn;
-            friends.OnHandleInvitation -= UpdateColumn;
-            friends.OnFriendRemove -= OnFriendRemove;
-        });
+        this.Observe(FriendManager.MessageAdded, news => OnReceiveMessage((FriendManager.Message)news[0]!));
+        this.Observe(FriendManager.MessagesRead, UpdateColumn);
+        this.Observe(FriendManager.Changed, OnFriendsChanged);
     }
 
     protected override void OnShown()
@@ -102,9 +91,11 @@ public sealed class FriendChatPanel : Component
         Friends.ReadMessage(PlayerId);
     }
 
-    private void OnFriendRemove(long playerId)
+    private void OnFriendsChanged()
     {
-        if (Node.ActiveInTree)
+        if (Friends.IsFriend(PlayerId))
+            UpdateColumn();
+        else if (Node.ActiveInTree)
             ChangePlayer(PlayerId);
     }
 }

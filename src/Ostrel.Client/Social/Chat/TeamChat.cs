@@ -14,9 +14,7 @@ public sealed class TeamChat : Component
     protected override void OnCreated()
     {
         (Message.Key, Message.Color) = ("ChatTips", Engine.Assets.Style.Color("dim"));
-        FriendManager friends = FriendManager.Instance;
-        friends.OnReceiveMessage += RefreshFriendChatMessage;
-        AtEnd(() => friends.OnReceiveMessage -= RefreshFriendChatMessage);
+        this.Observe(FriendManager.MessageAdded, news => RefreshFriendChatMessage((FriendManager.Message)news[0]!));
     }
 
     private void RefreshFriendChatMessage(FriendManager.Message line)
@@ -24,11 +22,17 @@ public sealed class TeamChat : Component
         if (line.Partner != MateId)
             return;
         ChatMsg_t shown = FriendManager.Instance.Show(line);
-        (Message.Text, Message.Color) = ($"{shown.PlayerName}: {shown.Message}", Engine.Assets.Style.Color("text"));
+        (Message.Text, Message.Color) = (shown.Brief, Engine.Assets.Style.Color("text"));
     }
 
-    /// <summary>Without a mate the friends' chat opens, and he can be invited there.</summary>
-    private void OnBtnInput() => ChatScene.CreateChatPanel(MateId);
+    /// <summary>A mate who is no friend reads the fleet's chat.</summary>
+    private void OnBtnInput()
+    {
+        if (FriendManager.Instance.IsFriend(MateId))
+            ChatScene.CreateChatPanel(MateId);
+        else
+            ChatScene.CreateChatPanel(ChatScene.NoFriend)?.Tabs.Current = (int)ChatManager.Chanel.Fleet;
+    }
 
     private void OnBtnQuick()
     {

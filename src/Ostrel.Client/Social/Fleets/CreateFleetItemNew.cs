@@ -24,7 +24,7 @@ public sealed class CreateFleetItemNew : Component
         Members.Color = Engine.Assets.Style.Color(fleet.MemberCount > 0 && fleet.MemberCount == fleet.Limit ? "danger" : "text");
         bool isOwn = UserData.Instance.FleetInfo?.Fleet?.Id == fleet.Id;
         Join.Node.Part<Label>("Text").Key = isOwn ? "IsHasjoined1" : "IsHasjoined2";
-        Join.CanPress = !isOwn;
+        Join.CanPress = !isOwn && fleet.Status != FleetManager.Closed;
     }
 
     private void OnBtnToView() => FleetManager.EntranceMgr(FleetManager.FleetType.ToViewFleet, _fleetId);

@@ -2,14 +2,12 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Social;
 
-/// <summary>Tells the player when he is in no fleet any more.</summary>
+/// <summary>Tells the player when he was removed from his fleet.</summary>
 public sealed class FleetFeature : Feature
 {
-    public override void OnEnteringGame() => ServicePushHandlers.On_FleetMemberChanged += Tell;
-
-    private static void Tell(FleetMemberChanged.ChangeType change)
+    private void OnService_Fleet_MemberChanged(FleetMemberChanged changed)
     {
-        if (change == FleetMemberChanged.ChangeType.Kick && UserData.Instance.FleetInfo is null)
+        if (changed.Type == FleetMemberChanged.ChangeType.Kick && changed.Member?.PlayerId == UserData.Instance.Info?.Id)
             GameUtil.Alarm("PlayerKick", noCloseBg: true);
     }
 }

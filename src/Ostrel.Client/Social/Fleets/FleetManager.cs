@@ -6,6 +6,9 @@ namespace Ostrel.Client.Social;
 /// <summary>Leads to the screens of fleets, and knows the player's fellow members.</summary>
 public sealed class FleetManager
 {
+    /// <summary>The status of a fleet that takes no members.</summary>
+    public const long Closed = 2;
+
     private List<PlayerInfo> _members = [];
 
     public enum FleetType
@@ -26,6 +29,10 @@ public sealed class FleetManager
         else
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.MyFleetPanel)?.Get<MyFleetPanel>()?.SetData(fleetId);
     }
+
+    /// <summary>Looks among the members of the player's fleet.</summary>
+    public static FleetMember? FindMember(long playerId) =>
+        UserData.Instance.FleetInfo?.Members?.Members.Find(member => member.PlayerId == playerId);
 
     /// <summary>The other members of the player's fleet, as <see cref="UpdateFleetMembers"/> last found them.</summary>
     public IReadOnlyList<PlayerInfo> GetFleetMembersList() => _members;
@@ -69,5 +76,5 @@ public sealed class FleetManager
     }
 
     [NameOf("text")]
-    public static string StatusKey(long status) => status == 2 ? "FleetSettingChoice2" : "FleetSettingChoice1";
+    public static string StatusKey(long status) => status == Closed ? "FleetSettingChoice2" : "FleetSettingChoice1";
 }

@@ -68,7 +68,7 @@ public sealed class MyFleetPanel : Component
         bool isLeader = fleet.LeaderId == UserData.Instance.Info!.Id;
         ManageButton.Active = RenameButton.Active = isLeader;
         LeaveButton.Active = IsMyFleet;
-        JoinButton.Active = !IsMyFleet && UserData.Instance.FleetInfo is null;
+        JoinButton.Active = UserData.Instance.FleetInfo is null && fleet.StatusId != FleetManager.Closed;
         Rows.FillRows(
             Engine.Assets.Template("fleets/MyFleetMemberItem")!,
             info.Members.Members.Where(member => member.Player is not null).OrderByDescending(member => member.Player!.Merit).Take(MaxItem),
@@ -78,26 +78,20 @@ public sealed class MyFleetPanel : Component
 
     protected override void OnCreated()
     {
-        ServicePushHandlers.On_FleetItemChanged += ChangeFleetItem;
-        ServicePushHandlers.On_FleetMemberChanged += ChangeFleetMember;
-        AtEnd(() =>
-        {
-            ServicePushHandlers.On_FleetItemChanged -= ChangeFleetItem;
-            ServicePushHandlers.On_FleetMemberChanged -= ChangeFleetMember;
-        });
+        this.Observe(PlayerTopics.FleetChanged, OnFleetChanged);
+        this.Observe(PlayerTopics.FleetLeft, OnFleetLeft);
     }
 
-    private void ChangeFleetItem()
+    private void OnFleetChanged()
     {
         if (IsMyFleet)
             SetData(UserData.Instance.FleetInfo!);
     }
 
-    private void ChangeFleetMember(FleetMemberChanged.ChangeType change)
+    /// <summary>The player left, or was removed. The fleet of others stays open.</summary>
+    private void OnFleetLeft()
     {
-        if (IsMyFleet)
-            SetData(UserData.Instance.FleetInfo!);
-        else if (change == FleetMemberChanged.ChangeType.Kick && UserData.Instance.FleetInfo is null && Node.ActiveInTree)
+        if (Node.ActiveInTree && LeaveButton.Active)
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
     }
 
@@ -110,14 +104,5 @@ public sealed class MyFleetPanel : Component
     private void OnBtnSearch() => FleetManager.EntranceMgr(FleetManager.FleetType.Fleet, 0);
 
     private void OnBtnExitFleet() =>
-        GameUtil.Alert(
-            "LeaveFleetTips",
-            () =>
-                Commands.Fleet.Leave.Ask(_ =>
-                {
-                    UserData.Instance.FleetInfo = null;
-                    if (this.Exists() && Node.ActiveInTree)
-                        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
-                })
-        );
+        GameUtil.Alert("LeaveFleetTips", static () => Commands.Fleet.Leave.Ask(static _ => UserData.Instance.FleetInfo = null));
 }

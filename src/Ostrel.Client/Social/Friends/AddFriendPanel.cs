@@ -16,19 +16,7 @@ public sealed class AddFriendPanel : PlayerListPage
         FriendManager.GetRecommendFriends(Show);
     }
 
-    protected override void OnCreated()
-    {
-        FriendManager friends = Friends;
-        friends.OnInvitationRead += RefreshButtons;
-        friends.OnFriendDataChange += RefreshButtons;
-        friends.OnFriendRemove += OnFriendRemove;
-        AtEnd(() =>
-        {
-            friends.OnInvitationRead -= RefreshButtons;
-            friends.OnFriendDataChange -= RefreshButtons;
-            friends.OnFriendRemove -= OnFriendRemove;
-        });
-    }
+    protected override void OnCreated() => this.Observe(FriendManager.Changed, RefreshButtons);
 
     protected override void UpdateButtons(FriendItem item)
     {
@@ -38,7 +26,7 @@ public sealed class AddFriendPanel : PlayerListPage
         else if (Friends.HaveBeenSendInvitation(player))
             FriendItem.SetButton(item.Button1, "haveBeenInvited", null);
         else
-            FriendItem.SetButton(item.Button1, "AddFriend1", () => Friends.SendInvitation(player, () => UpdateIfThere(item)));
+            FriendItem.SetButton(item.Button1, "AddFriend1", () => Friends.SendInvitation(player));
     }
 
     private void OnSearchButtonClick()
@@ -64,12 +52,4 @@ public sealed class AddFriendPanel : PlayerListPage
         if (this.Exists())
             InitPlayerList(players);
     }
-
-    private void UpdateIfThere(FriendItem item)
-    {
-        if (item.Exists())
-            UpdateButtons(item);
-    }
-
-    private void OnFriendRemove(long playerId) => RefreshButtons();
 }

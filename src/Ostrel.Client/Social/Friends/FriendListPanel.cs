@@ -18,18 +18,8 @@ public sealed class FriendListPanel : PlayerListPage
 
     protected override void OnCreated()
     {
-        FriendManager friends = Friends;
-        friends.OnFriendDataChange += UpdateWhenShown;
-        friends.OnHandleInvitation += UpdateWhenShown;
-        friends.OnFriendRemove += RemoveFriend;
-        friends.OnSendGift += OnSendGift;
-        AtEnd(() =>
-        {
-            friends.OnFriendDataChange -= UpdateWhenShown;
-            friends.OnHandleInvitation -= UpdateWhenShown;
-            friends.OnFriendRemove -= RemoveFriend;
-            friends.OnSendGift -= OnSendGift;
-        });
+        this.Observe(FriendManager.Changed, UpdateWhenShown);
+        this.Observe(FriendManager.GiftsChanged, OnGiftsChanged);
     }
 
     protected override void OnShown()
@@ -54,7 +44,7 @@ public sealed class FriendListPanel : PlayerListPage
             static () => GameUtil.Infor(Localized.Text("GivingFriendGift", VipManager.GetPrivilegeValue(PrivilegeId.FriendGiftItemValue)))
         );
 
-    private void OnSendGift()
+    private void OnGiftsChanged()
     {
         RefreshButtons();
         ShowGiftButton();
@@ -68,13 +58,4 @@ public sealed class FriendListPanel : PlayerListPage
     }
 
     private void OnGiveAllBtnClick() => Friends.SendAllGifts(static () => GameUtil.Infor("GivingAllFriendGift"));
-
-    private void RemoveFriend(long playerId)
-    {
-        if (Items.Find(item => item.PlayerInfo.Id == playerId) is not { } gone)
-            return;
-        Items.Remove(gone);
-        gone.Node.Destroy();
-        Empty.Active = Items.Count == 0;
-    }
 }

@@ -5,11 +5,13 @@ namespace Ostrel.Client.Social;
 /// <remarks>This part has the private lines.</remarks>
 public sealed partial class FriendManager
 {
+    /// <summary>Topic: a private line was written, by the player or to him. It is the argument.</summary>
+    public const string MessageAdded = "FriendMessageAdded";
+
+    /// <summary>Topic: the player has read a conversation.</summary>
+    public const string MessagesRead = "FriendMessagesRead";
+
     private readonly List<Message> _messages;
-
-    public event Action<Message>? OnReceiveMessage;
-
-    public event Action? OnReadMessage;
 
     /// <summary>A friend has written something that the player has not read.</summary>
     public bool HaveNewMessage() => _messages.Exists(line => !line.IsRead && IsFriend(line.PlayerId));
@@ -20,19 +22,23 @@ public sealed partial class FriendManager
     public List<Message> GetMessage(long friendId) => _messages.FindAll(line => line.Partner == friendId);
 
     /// <summary>A line as the chat shows it.</summary>
-    public ChatMsg_t Show(Message line) => ChatMsg_t.From(line, line.IsUser ? UserData.Instance.Info : FindFriend(line.PlayerId));
+    public ChatMsg_t Show(Message line) =>
+        ChatMsg_t.From(
+            line,
+            line.IsUser ? UserData.Instance.Info : FindFriend(line.PlayerId) ?? FleetManager.FindMember(line.PlayerId)?.Player
+        );
 
     /// <param name="callback">Runs when the server has accepted the line.</param>
-    /// <param name="callback">Gets the text as the server accepted it.</param>
     /// <param name="refused">Runs after the reason was shown.</param>
-    public void SendMessage(long friendId, string text, Action<string> callback, Action? refused = null) =>
+    public void SendMessage(long friendId, string text, Action callback, Action? refused = null) =>
         Commands.Friend.SendMessage.Say(
             new FriendMessage { PlayerId = friendId, Message = text },
             reply =>
             {
-                string accepted = reply.Message ?? text;
-                callback(accepted);
-                Take(new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, accepted) { IsRead = true });
+                callback();
+                Take(
+                    new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, reply.Message ?? text) { IsRead = true }
+                );
             },
             refused
         );
@@ -43,14 +49,14 @@ public sealed partial class FriendManager
             return;
         GetMessage(friendId).ForEach(line => line.IsRead = true);
         ChatHistory.Instance.MarkRead(friendId);
-        OnReadMessage?.Invoke();
+        Announce(MessagesRead);
     }
 
     private void Take(Message line)
     {
         _messages.Add(line);
         ChatHistory.Instance.Add(line);
-        OnReceiveMessage?.Invoke(line);
+        Announce(MessageAdded, line);
     }
 
     /// <summary>One line of a private chat.</summary>

@@ -31,7 +31,7 @@ public sealed partial class FriendManager
             fleets =>
             {
                 _fleets = fleets;
-                OnFriendDataChange?.Invoke();
+                Announce(Changed);
                 callback?.Invoke();
             }
         );
@@ -98,6 +98,7 @@ public sealed partial class FriendManager
                     // Some accept at once.
                     if (!IsFriend(playerId))
                         _asked.Add(playerId);
+                    Announce(Changed);
                     callback?.Invoke();
                 }
             );
@@ -120,7 +121,7 @@ public sealed partial class FriendManager
         void Close()
         {
             _invitations.RemoveAll(waiting => waiting.Id == player.Id);
-            OnHandleInvitation?.Invoke();
+            Announce(Changed);
         }
     }
 
@@ -133,7 +134,7 @@ public sealed partial class FriendManager
             {
                 _sent.Add(friendId);
                 callback?.Invoke();
-                OnSendGift?.Invoke();
+                Announce(GiftsChanged);
             }
         );
 
@@ -142,7 +143,7 @@ public sealed partial class FriendManager
         {
             _sent.UnionWith(_friends.Select(friend => friend.Id));
             callback?.Invoke();
-            OnSendGift?.Invoke();
+            Announce(GiftsChanged);
         });
 
     public void ReceiveGift(long friendId) => Commands.Friend.ReceiveGift.Ask(friendId, _ => Collect([friendId]));
@@ -159,7 +160,7 @@ public sealed partial class FriendManager
     private void Collect(List<long> friendIds)
     {
         _collected.UnionWith(friendIds);
-        OnReceiveGift?.Invoke();
+        Announce(GiftsChanged);
         long worth = _gifts
             .Where(friend => friendIds.Contains(friend.Id))
             .Sum(friend =>

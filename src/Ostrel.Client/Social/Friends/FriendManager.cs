@@ -8,6 +8,12 @@ namespace Ostrel.Client.Social;
 /// <summary>The player's friends, who wants to be one, and the gifts of the day.</summary>
 public sealed partial class FriendManager
 {
+    /// <summary>Topic: somebody became a friend, left, asks to be one, or has answered.</summary>
+    public const string Changed = "FriendsChanged";
+
+    /// <summary>Topic: a gift was sent or collected.</summary>
+    public const string GiftsChanged = "FriendGiftsChanged";
+
     private readonly List<PlayerInfo> _friends = [],
         _invitations = [],
         _gifts = [];
@@ -26,21 +32,6 @@ public sealed partial class FriendManager
     }
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
-
-    /// <summary>The server told something new.</summary>
-    public event Action? OnFriendDataChange;
-
-    /// <summary>The player has answered an invitation.</summary>
-    public event Action? OnHandleInvitation;
-
-    /// <summary>Somebody whom the player has asked has answered.</summary>
-    public event Action? OnInvitationRead;
-
-    public event Action<long>? OnFriendRemove;
-
-    public event Action? OnSendGift;
-
-    public event Action? OnReceiveGift;
 
     /// <summary>Who is here first, then by VIP level.</summary>
     public List<PlayerInfo> GetFriendsList() =>
@@ -89,7 +80,7 @@ public sealed partial class FriendManager
     public void OnRemoveFriend(long playerId)
     {
         if (_friends.RemoveAll(friend => friend.Id == playerId) > 0)
-            OnFriendRemove?.Invoke(playerId);
+            Announce(Changed);
     }
 
     /// <summary>Takes what is new. Whoever isn't named in it stays as he is.</summary>
@@ -112,17 +103,14 @@ public sealed partial class FriendManager
         }
         _sent.UnionWith((news.OutGifts?.Gifts ?? []).Select(gift => gift.PlayerId));
         _asked.UnionWith(Answered(news, isRead: false));
-        List<long> answered = Answered(news, isRead: true);
-        _asked.ExceptWith(answered);
+        _asked.ExceptWith(Answered(news, isRead: true));
         foreach (FriendMessage line in news.Messages?.Messages ?? [])
             Take(new Message(line.PlayerId, UserData.Instance.Info!.Id, line.CreatedAt, line.Message ?? ""));
-        if (answered.Count > 0)
-            OnInvitationRead?.Invoke();
-        OnFriendDataChange?.Invoke();
+        Announce(Changed);
     }
 
-    private static List<long> Answered(PlayerFriendship news, bool isRead) =>
-        [.. (news.OutInvitations?.Invitations ?? []).Where(entry => entry.Read == isRead).Select(entry => entry.PlayerId)];
+    private static IEnumerable<long> Answered(PlayerFriendship news, bool isRead) =>
+        (news.OutInvitations?.Invitations ?? []).Where(entry => entry.Read == isRead).Select(entry => entry.PlayerId);
 
     private static void Put(List<PlayerInfo> players, PlayerInfo player)
     {
@@ -142,8 +130,11 @@ public sealed partial class FriendManager
                 _sent.Clear();
                 _collected.Clear();
                 AwaitMidnight();
-                OnFriendDataChange?.Invoke();
+                Announce(Changed);
             }
         );
     }
+
+    private static void Announce([Topic] string topic, params object?[] news) =>
+        NotificationCenter.DefaultCenter.Announce(topic, news);
 }

@@ -18,16 +18,8 @@ public sealed class FriendOilGiftPanel : PlayerListPage
 
     protected override void OnCreated()
     {
-        FriendManager friends = Friends;
-        friends.OnFriendDataChange += UpdateWhenShown;
-        friends.OnSendGift += RefreshButtons;
-        friends.OnReceiveGift += OnReceiveGift;
-        AtEnd(() =>
-        {
-            friends.OnFriendDataChange -= UpdateWhenShown;
-            friends.OnSendGift -= RefreshButtons;
-            friends.OnReceiveGift -= OnReceiveGift;
-        });
+        this.Observe(FriendManager.Changed, UpdateWhenShown);
+        this.Observe(FriendManager.GiftsChanged, OnGiftsChanged);
     }
 
     protected override void UpdateButtons(FriendItem item)
@@ -47,7 +39,7 @@ public sealed class FriendOilGiftPanel : PlayerListPage
         );
     }
 
-    private void OnReceiveGift()
+    private void OnGiftsChanged()
     {
         RefreshButtons();
         UpdateLabel();

@@ -20,18 +20,8 @@ public sealed class FriendPanel : Component
 
     protected override void OnCreated()
     {
-        FriendManager friends = Friends;
-        friends.OnFriendDataChange += UpdateTips;
-        friends.OnHandleInvitation += UpdateTips;
-        friends.OnReceiveGift += UpdateTips;
-        friends.OnFriendRemove += OnFriendRemove;
-        AtEnd(() =>
-        {
-            friends.OnFriendDataChange -= UpdateTips;
-            friends.OnHandleInvitation -= UpdateTips;
-            friends.OnReceiveGift -= UpdateTips;
-            friends.OnFriendRemove -= OnFriendRemove;
-        });
+        this.Observe(FriendManager.Changed, UpdateTips);
+        this.Observe(FriendManager.GiftsChanged, UpdateTips);
     }
 
     protected override void OnShown()
@@ -41,8 +31,6 @@ public sealed class FriendPanel : Component
     }
 
     private void OnFindClicked() => Tabs.Current = (int)TabNames.AddFriend;
-
-    private void OnFriendRemove(long playerId) => UpdateTips();
 
     private void UpdateTips()
     {

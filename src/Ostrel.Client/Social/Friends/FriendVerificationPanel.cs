@@ -7,17 +7,7 @@ public sealed class FriendVerificationPanel : PlayerListPage
 {
     public override void UpdateList() => InitPlayerList(Friends.GetInvitationPlayers(), Friends.GetFriendFleet());
 
-    protected override void OnCreated()
-    {
-        FriendManager friends = Friends;
-        friends.OnFriendDataChange += UpdateWhenShown;
-        friends.OnHandleInvitation += UpdateWhenShown;
-        AtEnd(() =>
-        {
-            friends.OnFriendDataChange -= UpdateWhenShown;
-            friends.OnHandleInvitation -= UpdateWhenShown;
-        });
-    }
+    protected override void OnCreated() => this.Observe(FriendManager.Changed, UpdateWhenShown);
 
     protected override void UpdateButtons(FriendItem item)
     {

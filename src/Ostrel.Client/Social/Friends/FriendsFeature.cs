@@ -11,6 +11,12 @@ public sealed class FriendsFeature : Feature
 
     public override void OnEnteringGame() => FriendManager.Instance.UpdateFriendship();
 
+    protected override void OnCreated()
+    {
+        this.Observe(FriendManager.Changed, static () => TipsManager.Instance.RefreshFriendTips());
+        this.Observe(FriendManager.GiftsChanged, static () => TipsManager.Instance.RefreshFriendTips());
+    }
+
     private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
     {
         Log.Default.Info("friendship changed");

@@ -59,12 +59,7 @@ public sealed class ProfilePanel : Component
         ShowButtons();
     }
 
-    protected override void OnCreated()
-    {
-        FriendManager friends = Friends;
-        friends.OnFriendDataChange += ShowButtons;
-        AtEnd(() => friends.OnFriendDataChange -= ShowButtons);
-    }
+    protected override void OnCreated() => this.Observe(FriendManager.Changed, ShowButtons);
 
     private void ShowShip(long type)
     {
@@ -108,13 +103,7 @@ public sealed class ProfilePanel : Component
         ChatScene.CreateChatPanel(_playerId);
     }
 
-    private void OnAddButtonClick() => Friends.SendInvitation(_playerId, ShowButtonsIfThere);
-
-    private void ShowButtonsIfThere()
-    {
-        if (this.Exists())
-            ShowButtons();
-    }
+    private void OnAddButtonClick() => Friends.SendInvitation(_playerId);
 
     private void OnDeleteButtonClick()
     {

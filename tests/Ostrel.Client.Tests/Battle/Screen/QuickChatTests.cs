@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Tests;
 
@@ -21,9 +22,7 @@ public sealed class QuickChatTests
         );
         game.Enter();
         QuickPanel panel = UiRoot.Open<QuickPanel>("QuickPanel")!;
-        List<string> sent = [];
         panel.TeamMateId = mateId;
-        panel.Sent.Add(sent.Add);
         void Choose(int row)
         {
             panel.ShowOrHidePanel(true);
@@ -38,6 +37,9 @@ public sealed class QuickChatTests
         game.Play(5);
         Choose(2);
 
-        Assert.Equal([game.Engine.Texts["chat_shortcut_1"], game.Engine.Texts["chat_shortcut_3"]], sent);
+        Assert.Equal(
+            [game.Engine.Texts["chat_shortcut_1"], game.Engine.Texts["chat_shortcut_3"]],
+            FriendManager.Instance.GetMessage(mateId).Select(line => line.Text)
+        );
     }
 }

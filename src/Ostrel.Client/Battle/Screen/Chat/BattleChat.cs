@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Battle;
 
@@ -15,18 +16,14 @@ public sealed class BattleChat : Component
         if (BattleManager.Mode == BattleManager.BattleMode.PVP && players.Find(player => player.Id == me) is { TeamNumber: not 0 } own)
             Panel.TeamMateId = players.Find(p => p != own && p.TeamNumber == own.TeamNumber && p.Seat?.Alliance == own.Seat?.Alliance)?.Id;
         Node.Active = Panel.TeamMateId != null;
-        this.Observe(Panel.Sent, text => Show(me, text));
+        this.Observe(FriendManager.MessageAdded, news => Show((FriendManager.Message)news[0]!));
     }
 
-    private static void Show(long playerId, string text) =>
-        BattleTipsManager.Instance?.KillFeed.Add($"{BattleManager.Current.GetPlayerName(playerId)}: {text}", Color.White, "icon-chat");
+    private void Show(FriendManager.Message line)
+    {
+        if (line.Partner == Panel.TeamMateId)
+            BattleTipsManager.Instance?.KillFeed.Add(FriendManager.Instance.Show(line).Brief, Color.White, "icon-chat");
+    }
 
     private void OnClicked() => Panel.ShowOrHidePanel(!Panel.parentGo.Active);
-
-    private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
-    {
-        foreach (FriendMessage message in changed.Messages?.Messages ?? [])
-            if (message.PlayerId == Panel.TeamMateId)
-                Show(message.PlayerId, message.Message ?? "");
-    }
 }

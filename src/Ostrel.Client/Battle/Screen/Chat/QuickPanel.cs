@@ -21,9 +21,6 @@ public sealed class QuickPanel : Component
     /// <summary>Who gets the messages; null outside a team.</summary>
     public long? TeamMateId { get; set; }
 
-    /// <summary>With the text as the server accepted it.</summary>
-    public Signal<string> Sent { get; } = new();
-
     public void ShowOrHidePanel(bool show)
     {
         if (show && grid.Children.Count == 0)
@@ -59,12 +56,11 @@ public sealed class QuickPanel : Component
             FriendManager.Instance.SendMessage(mate, text, OnSent);
     }
 
-    private void OnSent(string text)
+    private void OnSent()
     {
         if (IsDestroyed)
             return;
         _readyAt = Engine.Time.RealNow + CooldownSeconds;
         OnBtnClose();
-        Sent.Raise(text);
     }
 }
