@@ -12,6 +12,7 @@ public sealed class FleetMatchPanel : Component
         Free = null!,
         Rows = null!;
     public Template Row = null!;
+    public Picture Map = null!;
     public Label MemberRoomIdLab = null!,
         MemberBattlefieldLab = null!,
         MemberBattleTimeLab = null!,
@@ -21,10 +22,7 @@ public sealed class FleetMatchPanel : Component
     {
         (Face.Active, Free.Active) = (true, false);
         MemberRoomIdLab.Text = $"{info.Id}";
-        using (
-            var field = DB.Get().ReadOne("SELECT i18n_name FROM battle_field_prototypes WHERE id = @id", new { id = info.BattleFieldId })
-        )
-            MemberBattlefieldLab.Text = Localized.Text(field?.GetString("i18n_name") ?? "");
+        ShowField(info.BattleFieldId);
         MemberBattleTimeLab.Text = Localized.Text("room_minutes", info.BattleTime / MinuteMilliSeconds);
         Count.Text = $"{info.Players.Count}/{info.PlayerCount}";
         Rows.FillRows(
@@ -36,6 +34,13 @@ public sealed class FleetMatchPanel : Component
                 row.Part<Label>("Ship").Text = GameDataManager.ShareManager.GetShipProto(player.Info?.UsedShip?.PiShipId ?? 0)?.Name ?? "";
             }
         );
+    }
+
+    private void ShowField(long id)
+    {
+        using var field = DB.Get().ReadOne("SELECT keyname, i18n_name FROM battle_field_prototypes WHERE id = @id", new { id });
+        MemberBattlefieldLab.Text = Localized.Text(field?.GetString("i18n_name") ?? "");
+        Map.Texture = Engine.Assets.Get<Texture>("picture/miniMap/" + field?.GetString("keyname"));
     }
 
     protected override void OnShown() => (Face.Active, Free.Active) = (false, true);
