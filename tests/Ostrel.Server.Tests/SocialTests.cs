@@ -79,7 +79,12 @@ public sealed class SocialTests : IDisposable
     [Fact]
     public void A_line_shows_an_accessory_of_its_writer_and_no_other()
     {
-        var turbine = new PlayerAccessory { Id = 77, PiAccessoryId = _server.Id("turbine_3"), Level = 4 };
+        var turbine = new PlayerAccessory
+        {
+            Id = 77,
+            PiAccessoryId = _server.Id("turbine_3"),
+            Level = 4,
+        };
         _server.Server.World.Do(
             _anna.Id,
             player =>

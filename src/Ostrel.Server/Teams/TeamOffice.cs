@@ -153,7 +153,12 @@ public sealed class TeamOffice(
         {
             (team.Mate, team.IsMateReady) = (mate, isReady);
             team.Invited.Clear();
-            team.Limit = world.Clock.Time.CreateTimer(_ => Expire(team, mate.PlayerId), null, _limit, System.Threading.Timeout.InfiniteTimeSpan);
+            team.Limit = world.Clock.Time.CreateTimer(
+                _ => Expire(team, mate.PlayerId),
+                null,
+                _limit,
+                System.Threading.Timeout.InfiniteTimeSpan
+            );
         });
     }
 

@@ -52,7 +52,12 @@ public sealed class ChatTests : IDisposable
     {
         PlayerAccessory turbine = _game.OnServer(player =>
         {
-            var made = new PlayerAccessory { Id = player.NewId(), PiAccessoryId = ItemId.Get("turbine_3"), Level = 4 };
+            var made = new PlayerAccessory
+            {
+                Id = player.NewId(),
+                PiAccessoryId = ItemId.Get("turbine_3"),
+                Level = 4,
+            };
             player.Get<PlayerAccessories>().Accessories.Add(made);
             return made;
         });
@@ -61,7 +66,10 @@ public sealed class ChatTests : IDisposable
 
         ChatItem line = _game.Find<ChatItem>()!;
         Assert.Equal(("[FF0000]Who[-] wants it?", false), (line.Text.Text, line.Text.Markup));
-        Assert.Equal((true, "turbine_3"), (line.Shared.Node.Active, ItemManager.GetItemProto(ChatManager.Instance.WorldMsgQueue.Last().Shared!.PiAccessoryId)!.KeyName));
+        Assert.Equal(
+            (true, "turbine_3"),
+            (line.Shared.Node.Active, ItemManager.GetItemProto(ChatManager.Instance.WorldMsgQueue.Last().Shared!.PiAccessoryId)!.KeyName)
+        );
         Assert.False(ChatScene.CreateChatPanel(ChatScene.NoFriend)!.Shared.Node.Active);
     }
 

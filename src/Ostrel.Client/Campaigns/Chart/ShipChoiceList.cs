@@ -89,7 +89,12 @@ public sealed class ShipChoiceList : Component
         Node.RestartTweens();
         Title.Key = title;
         _draw = () =>
-            Cards.FillRows(Card, choices.Where(choice => Passes(shipOf(choice))), (row, choice) => fill(row.Need<ShipItem>(), choice), NonePasses);
+            Cards.FillRows(
+                Card,
+                choices.Where(choice => Passes(shipOf(choice))),
+                (row, choice) => fill(row.Need<ShipItem>(), choice),
+                NonePasses
+            );
         OnFilterChanged();
     }
 

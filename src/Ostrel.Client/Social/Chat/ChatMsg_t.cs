@@ -21,7 +21,9 @@ public sealed record ChatMsg_t(
     public bool IsOwn => PlayerId == UserData.Instance.Info?.Id;
 
     /// <summary>For places that have room for one line only.</summary>
-    public string Brief => $"{PlayerName}: {Message}" + (Shared is null ? "" : $" [{Localized.Text(ItemManager.GetAccessory(Shared.PiAccessoryId)!.NameKey)}]");
+    public string Brief =>
+        $"{PlayerName}: {Message}"
+        + (Shared is null ? "" : $" [{Localized.Text(ItemManager.GetAccessory(Shared.PiAccessoryId)!.NameKey)}]");
 
     public static ChatMsg_t From(TextMessage line) =>
         From(

@@ -37,7 +37,10 @@ public sealed partial class FriendManager
             {
                 callback();
                 Take(
-                    new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, reply.Message ?? text) { IsRead = true }
+                    new Message(UserData.Instance.Info!.Id, friendId, OnlineManager.ServerNowTimestamp, reply.Message ?? text)
+                    {
+                        IsRead = true,
+                    }
                 );
             },
             refused

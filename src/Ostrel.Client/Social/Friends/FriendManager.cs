@@ -135,6 +135,5 @@ public sealed partial class FriendManager
         );
     }
 
-    private static void Announce([Topic] string topic, params object?[] news) =>
-        NotificationCenter.DefaultCenter.Announce(topic, news);
+    private static void Announce([Topic] string topic, params object?[] news) => NotificationCenter.DefaultCenter.Announce(topic, news);
 }
