@@ -3,34 +3,10 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part tells what ships are made of, and what they earn and are worth.</remarks>
+/// <remarks>This part tells what ships earn and are worth.</remarks>
 public static partial class GameUtil
 {
     private const long ExperiencePerPrice = 75;
-
-    /// <summary>The kinds of components of a class of ships, in the order in which they are shown.</summary>
-    public static string[] GetShipComponmentSubfamilyKeyNames(string type) =>
-        type switch
-        {
-            "destroyer" => ["motor", "detect", "body", "gun", "torpedo", "depth_charge", "anti_gun"],
-            "submarine" => ["motor", "detect", "body", "torpedo", "mine", "anti_gun"],
-            "carrier" =>
-            [
-                "motor",
-                "torpedo_airplane",
-                "bomber_airplane",
-                "fighter_airplane",
-                "detect",
-                "body",
-                "vice_gun",
-                "anti_gun",
-                "airplane_controller",
-            ],
-            _ => ["motor", "detect", "body", "gun", "vice_gun", "torpedo", "depth_charge", "anti_gun"],
-        };
-
-    public static string[] AllShipComponmentSubfamilyKeyNames() =>
-        [.. GetShipComponmentSubfamilyKeyNames("destroyer").Union(GetShipComponmentSubfamilyKeyNames("submarine"))];
 
     /// <summary>The battle experience that a player gets in place of a ship that he has already.</summary>
     /// <param name="duration">For how many milliseconds she was offered; 0 for ever.</param>

@@ -64,7 +64,6 @@ public sealed partial class MainScene
     private void ShowMainSceneUI()
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
-        NotificationCenter.DefaultCenter.Announce(HubTopics.ResetPanels);
         Face.Active = ShipStrip.Active = true;
         TellParts(static part => part.OnHubShownAgain());
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);

@@ -5,10 +5,8 @@ public static class HubTopics
 {
     public const string MenuChanged = "ChangeMenu";
     public const string RefreshTopBar = "RefreshGameTopBarInfo";
-    public const string RefreshBackButton = "RefreshLeftButtonIcon";
     public const string Show = "ShowMainSceneUINotify";
     public const string Hide = "HideMainSceneUINotify";
     public const string SlideIn = "MoveMainScneUINotify";
     public const string MoveCornerButtons = "MoveBottomRightButtonsPanelNotify";
-    public const string ResetPanels = "RestPrefabStatus";
 }

@@ -61,6 +61,29 @@ public sealed class MailTests : IDisposable
         Assert.True(panel.Rows.Children[^1].Need<Toggle>().IsOn);
     }
 
+    [Fact]
+    public void A_rented_ship_out_of_a_letter_leads_to_her_refit_and_the_mail_closes()
+    {
+        Open();
+        _port.Give("Chungking", TimeSpan.FromDays(7));
+        long ship = ItemId.Get("Chungking");
+        GameUtil.ShowItemsPanel(
+            [
+                new PlayerItem
+                {
+                    Id = ship,
+                    Value = 1,
+                    Duration = 7 * Constants.DayMilliSeconds,
+                },
+            ],
+            ""
+        );
+        _port.Game.Press<ShowItemsFormBoxControl>("Refit");
+        _port.Game.PlayUntil(() =>
+            MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Refit && _port.Game.Find<SystemMailPanel>() is null
+        );
+    }
+
     private SystemMailPanel Open()
     {
         _port.Click(Button);

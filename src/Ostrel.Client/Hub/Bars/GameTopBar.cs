@@ -48,7 +48,6 @@ public sealed partial class GameTopBar : Component
     {
         this.Observe(HubTopics.RefreshTopBar, OnMenuChanged);
         this.Observe(PlayerTopics.PvpEnergyChanged, ShowPvpEnergy);
-        this.Observe(HubTopics.RefreshBackButton, args => ShowWayBack(leadsToHub: args is [true, ..]));
         this.Observe(ShopGoodManager.CategoryChanged, TipsManager.Instance.RefreshShopTips);
         ServicePushHandlers.On_PlayerInfoChanged += OnPlayerInfoChanged;
         AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged);

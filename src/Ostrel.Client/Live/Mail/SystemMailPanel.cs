@@ -39,6 +39,7 @@ public sealed class SystemMailPanel : PopupPanelView
         this.Observe(MailTopics.Deleted, Fill);
         this.Observe(MailTopics.BodyReady, args => ShowLetter((MailHead)args[0]!));
         this.Observe(MailTopics.StateChanged, RefreshStates);
+        this.Observe(ShowItemsFormBoxControl.CloseMail, Node.Destroy);
     }
 
     protected override void OnStarted()

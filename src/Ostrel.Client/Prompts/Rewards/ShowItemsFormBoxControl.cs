@@ -24,8 +24,7 @@ public sealed class ShowItemsFormBoxControl : Component
     /// <summary>Topics that close the windows from which rewards come, when the player leaves for his new ship.</summary>
     public const string CloseBoxes = "SupplyBoxClose",
         CloseMail = "OnDestroyMailPanel",
-        CloseActivities = "DestroyActivityPrafab",
-        CloseSevenDays = "DestroySevenDaysPrafab";
+        CloseActivities = "DestroyActivityPrafab";
 
     public RewardShelf Items = null!;
     public RewardShelf Ships = null!;
@@ -115,7 +114,6 @@ public sealed class ShowItemsFormBoxControl : Component
         topics.Announce(CloseBoxes);
         topics.Announce(CloseMail);
         topics.Announce(CloseActivities);
-        topics.Announce(CloseSevenDays);
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Refit)?.SendDown("FocusShip", _rented);
     }
 }

@@ -46,9 +46,12 @@ public sealed class ShipRefitTree : Component
 
     /// <summary>The kinds of components that get a column, in the order of the ship's class.</summary>
     public static IEnumerable<string> GetSubFamiliyKeyNames(ShipProto type) =>
-        GameUtil
-            .GetShipComponmentSubfamilyKeyNames(type.ShipType)
-            .Where(kind => kind != "anti_gun" && type.CanEquipItemList.Exists(item => item.SubFamilie.KeyName == kind));
+        ItemManager
+            .GetShipComponentTypes(type.ShipTypeFamily.Id)
+            .Where(kind => type.CanEquipItemList.Exists(item => item.SubFamilie == kind))
+            .Select(kind => kind.KeyName)
+            // A submarine never fires her deck gun.
+            .Where(kind => kind != "anti_gun" && (kind, type.ShipType) != ("gun", "submarine"));
 
     public void Build(ShipProto type)
     {
