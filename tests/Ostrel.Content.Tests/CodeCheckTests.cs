@@ -67,6 +67,16 @@ public sealed class CodeCheckTests
         );
 
     [Theory]
+    [InlineData("NotificationCenter.DefaultCenter.Announce(News)", true)]
+    [InlineData("{ this.Observe(News, () => { }); NotificationCenter.DefaultCenter.Announce(News); }", false)]
+    public void Somebody_observes_every_topic_that_is_posted(string statement, bool isRefused) =>
+        Assert.Equal(
+            isRefused ? ["OST005"] : [],
+            Run(new NameCheck(), $"class Sample : Component {{ const string News = \"news\"; void Run() {{ {statement}; }} }}")
+                .Diagnostics.Select(found => found.Id)
+        );
+
+    [Theory]
     [InlineData("static int s_count;", true)]
     [InlineData("static int Count { get; set; }", true)]
     [InlineData("static string Name => field ??= \"\";", true)]

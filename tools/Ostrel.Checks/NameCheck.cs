@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Text;
 using Microsoft.CodeAnalysis;
@@ -6,7 +7,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Ostrel.Checks;
 
 /// <summary>
-/// Refuses string literals as topics, and lists the texts, templates, items and sprites that the code names. The content build
+/// Refuses string literals as topics, and topics that are posted to nobody. Lists the texts, templates, items and sprites that the code names. The content build
 /// checks that list, so that a change of content does not recompile the code.
 /// </summary>
 [Generator]
@@ -16,6 +17,15 @@ public sealed class NameCheck : IIncrementalGenerator
         "OST001",
         "Topics are constants",
         "Declare the topic \"{0}\" as a constant beside its owner, or use the constant that exists",
+        "Names",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
+
+    private static readonly DiagnosticDescriptor UnheardTopic = new(
+        "OST005",
+        "Topics are observed",
+        "Nobody observes the topic \"{0}\"",
         "Names",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true
@@ -31,7 +41,9 @@ public sealed class NameCheck : IIncrementalGenerator
             .SyntaxTrees.AsParallel()
             .AsOrdered()
             .WithCancellation(output.CancellationToken)
-            .SelectMany(tree => new NameFinder(compilation.GetSemanticModel(tree), marks).Find());
+            .SelectMany(tree => new NameFinder(compilation.GetSemanticModel(tree), marks).Find())
+            .ToList();
+        var observed = new HashSet<string>(uses.Where(use => use.Taker.Name is "Observe" or "AddObserver").Select(use => use.Name));
         var list = new StringBuilder();
         foreach (var use in uses.Where(use => use.Name.Length > 0))
         {
@@ -40,6 +52,8 @@ public sealed class NameCheck : IIncrementalGenerator
             {
                 if (use.Syntax is LiteralExpressionSyntax)
                     output.ReportDiagnostic(Diagnostic.Create(LiteralTopic, location, use.Name));
+                else if (use.Taker.Name is "Announce" or "Post" or "PostNotification" && !observed.Contains(use.Name) && IsOwn(use.Syntax))
+                    output.ReportDiagnostic(Diagnostic.Create(UnheardTopic, location, use.Name));
             }
             else
             {
@@ -49,5 +63,12 @@ public sealed class NameCheck : IIncrementalGenerator
             }
         }
         output.AddSource("Names.g.cs", list.ToString());
+
+        // What another project declares may be observed there.
+        bool IsOwn(SyntaxNode constant) =>
+            SymbolEqualityComparer.Default.Equals(
+                compilation.GetSemanticModel(constant.SyntaxTree).GetSymbolInfo(constant).Symbol?.ContainingAssembly,
+                compilation.Assembly
+            );
     }
 }

@@ -9,12 +9,14 @@ namespace Ostrel.Checks;
 
 /// <summary>A constant string that code passes as a checked name.</summary>
 /// <param name="component">For a generic method such as Open&lt;T&gt;, the full name of T; else empty.</param>
-internal sealed class NameUse(string kind, string name, ExpressionSyntax syntax, string component)
+/// <param name="taker">The member that takes the name; for a parameter, its method.</param>
+internal sealed class NameUse(string kind, string name, ExpressionSyntax syntax, string component, ISymbol taker)
 {
     public string Kind { get; } = kind;
     public string Name { get; } = name;
     public ExpressionSyntax Syntax { get; } = syntax;
     public string Component { get; } = component;
+    public ISymbol Taker { get; } = taker;
 }
 
 /// <summary>Finds the constant strings that one file passes to marked parameters, or assigns to marked fields and properties.</summary>
@@ -40,7 +42,13 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
                     && Marks.KindOf(target) is { } kind
                     && model.GetConstantValue(leaf).Value is string name
                 )
-                    yield return new NameUse(kind, name, leaf, ComponentOf(target));
+                    yield return new NameUse(
+                        kind,
+                        name,
+                        leaf,
+                        ComponentOf(target),
+                        target is IParameterSymbol ? target.ContainingSymbol : target
+                    );
             }
         }
     }

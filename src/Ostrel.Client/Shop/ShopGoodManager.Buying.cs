@@ -12,9 +12,6 @@ public sealed partial class ShopGoodManager
     /// <summary>Posted after every purchase that the shop itself shows.</summary>
     public const string Bought = "BuyShopGoodSucceed";
 
-    /// <summary>Posted when an attempt ends without a purchase.</summary>
-    public const string NotBought = ConfirmPanel.Refused;
-
     /// <summary>Sells a good in the way that suits it: with a choice of how many, where more than one may be bought.</summary>
     public void Offer(GoodData good)
     {
@@ -126,12 +123,11 @@ public sealed partial class ShopGoodManager
     /// <summary>The server has told what became of an order.</summary>
     public void PayCallMallPackge(PlayerOrder order)
     {
-        if (order.PayResult != "successed")
-        {
-            Topics.Announce(NotBought);
-            return;
-        }
-        if (!GameUtil.IsNumber(order.GoodId ?? "", out long id) || GetGoodDataByCategoryGoodId(id) is not { } good)
+        if (
+            order.PayResult != "successed"
+            || !GameUtil.IsNumber(order.GoodId ?? "", out long id)
+            || GetGoodDataByCategoryGoodId(id) is not { } good
+        )
             return;
         GameUtil.ShowItemsPanel(order.Items, good.shopCategory);
         Announce(good, 1);
@@ -139,7 +135,7 @@ public sealed partial class ShopGoodManager
 
     /// <summary>Sends a command that costs something. The player is told why when nothing comes of it.</summary>
     internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid)
-        where TRequest : notnull => command.Ask(request, _ => paid(), AnnounceNotBought);
+        where TRequest : notnull => command.Ask(request, _ => paid());
 
     private void BuyShopGoodFromServer(long goodId, long count, Action? success, bool defaultCallback)
     {
@@ -166,8 +162,7 @@ public sealed partial class ShopGoodManager
     private static void BuyMallGoodFromServer(MallGoodData good) =>
         Commands.Order.PlaceOrder.Ask(
             new PlaceOrderRequest { Data = "Data", MarketChannelGoodId = good.CategoryGoodId },
-            order => ChannelManager.Pay(Payment(good, order)),
-            AnnounceNotBought
+            order => ChannelManager.Pay(Payment(good, order))
         );
 
     private static JsonObject Payment(MallGoodData good, PlaceOrderResponse order) =>
@@ -194,6 +189,4 @@ public sealed partial class ShopGoodManager
         }
         Topics.Announce(Bought);
     }
-
-    private static void AnnounceNotBought() => Topics.Announce(NotBought);
 }

@@ -54,12 +54,11 @@ public sealed class DialogTests : IDisposable
 
     [Theory]
     [InlineData("ok", false, "ok")]
-    [InlineData("cancel", false, "refused,cancel")]
-    [InlineData("outside", false, "outside,refused")]
+    [InlineData("cancel", false, "cancel")]
+    [InlineData("outside", false, "outside")]
     [InlineData("ok", true, "ok")]
     public void A_question_goes_with_its_answer_unless_the_scene_changes(string click, bool isJumpScene, string heard)
     {
-        NotificationCenter.DefaultCenter.AddObserver(this, "RevolingTheme", () => _heard.Add("refused"));
         GameUtil.Alert("Sell?", () => _heard.Add("ok"), () => _heard.Add("cancel"), "For 3 gold", isJumpScene, () => _heard.Add("outside"));
         Assert.Equal("For 3 gold", Panel.SmallTextLabel.Text);
 

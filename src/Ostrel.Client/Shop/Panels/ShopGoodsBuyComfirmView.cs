@@ -52,6 +52,4 @@ public sealed class ShopGoodsBuyComfirmView : Component
         Node.Destroy();
         _action?.Invoke();
     }
-
-    private void OnRefused() => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.NotBought);
 }

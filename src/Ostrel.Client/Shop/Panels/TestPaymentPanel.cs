@@ -33,8 +33,6 @@ public sealed class TestPaymentPanel : Component
             Data = "",
             IsSandbox = true,
         };
-        Commands.Order.PaidOrder.Ask(paid, failed: OnRefused);
+        Commands.Order.PaidOrder.Ask(paid);
     }
-
-    private void OnRefused() => NotificationCenter.DefaultCenter.Announce(ShopGoodManager.NotBought);
 }

@@ -5,9 +5,6 @@ namespace Ostrel.Client.Ui;
 /// <summary>A message or a question over the whole screen. It goes with its answer.</summary>
 public sealed class ConfirmPanel : Component
 {
-    /// <summary>Posted when the player says no.</summary>
-    public const string Refused = "RevolingTheme";
-
     private const double InfoSeconds = 1.1;
 
     private static readonly ProgramValue<ConfirmPanel?> s_current = new();
@@ -58,11 +55,7 @@ public sealed class ConfirmPanel : Component
         SmallTextLabel.Node.Active = txt is not null;
         _bgCloseEvent = bgCloseEvent;
         OkButton.Clicked.Add(() => Answer(confirm));
-        CancleButton.Clicked.Add(() =>
-        {
-            PostRefusal();
-            Answer(cancle);
-        });
+        CancleButton.Clicked.Add(() => Answer(cancle));
 
         void Answer(Action? action)
         {
@@ -115,10 +108,6 @@ public sealed class ConfirmPanel : Component
     private void Close()
     {
         _bgCloseEvent?.Invoke();
-        PostRefusal();
         Node.Destroy();
     }
-
-    /// <summary>Payments that wait for an answer give up.</summary>
-    private static void PostRefusal() => NotificationCenter.DefaultCenter.Announce(Refused);
 }
