@@ -45,9 +45,8 @@ public sealed class SeasonTests : IDisposable
 
         SeasonInfo april = Season(player);
         Assert.Equal((16, 15, 300), (april.Season!.SeasonId, april.Season.LastSeasonId, april.SeasonData!.Merit));
-        Assert.Equal(300, april.SeasonData.Inherit!.InheritMerit);
+        Assert.Equal(300, Season(player).SeasonData!.Inherit!.InheritMerit);
         Assert.True(april.Season.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
-        Assert.Null(Season(player).SeasonData!.Inherit);
         MailHead[] prizes = [.. player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Where(mail => mail.Title == "mail_season_prizes")];
         var letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
         Assert.Equal((ItemIds.Diamond, 1500), Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value))));

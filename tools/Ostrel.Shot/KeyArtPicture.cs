@@ -12,6 +12,7 @@ internal sealed class KeyArtPicture(Engine engine, DesktopWindow window, string 
     private static readonly (int Width, int Height) s_keyArtSize = (3360, 1440);
     private static readonly (int Width, int Height) s_cardSize = (832, 1168);
     private static readonly (int Width, int Height) s_campaignCardSize = (1120, 1168);
+    private static readonly (int Width, int Height) s_eventSize = (1640, 640);
 
     /// <summary>False if there is no such scene.</summary>
     public bool Take(string name)
@@ -20,6 +21,7 @@ internal sealed class KeyArtPicture(Engine engine, DesktopWindow window, string 
         bool isCard = name.Contains('/');
         (int width, int height) =
             name.StartsWith("campaigns/") ? s_campaignCardSize
+            : name.StartsWith("events/") ? s_eventSize
             : isCard ? s_cardSize
             : s_keyArtSize;
         engine.Scenes.Load(isCard ? name : "art/" + name);

@@ -1,3 +1,4 @@
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 
@@ -13,7 +14,12 @@ public sealed partial class RankManager
             : null;
 
     /// <summary>What the player took over from the last season and has not seen yet.</summary>
-    public InheritInfo? Inheritance => SeasonData?.Inherit ?? Player.inheritInfo;
+    public InheritInfo? Inheritance =>
+        SeasonData is { Inherit: { } inheritance } season && Engine.Current.Preferences.GetInt(InheritanceSeenKey) < season.SeasonId
+            ? inheritance
+            : null;
+
+    private static string InheritanceSeenKey => OwnPreferences.Key("SeasonInheritance");
 
     public MeritLevel? GetLevel(long level) => GameDataManager.ShareManager.MeritLevels.FirstOrDefault(other => other.level == level);
 
@@ -34,12 +40,10 @@ public sealed partial class RankManager
     /// <summary>Tells in the hub what the player took over; anywhere else that has to wait.</summary>
     public void CheckMeritInherit()
     {
-        if (Inheritance is null)
-            return;
-        // The next push or reply no longer has it.
-        Player.inheritInfo = Inheritance;
-        SeasonData?.Inherit = null;
-        if (MainScene.Instance is not null)
+        if (Inheritance is not null && MainScene.Instance is not null)
             PromptQueue.OfScene().Add(MeritInheritPanel.Open);
     }
+
+    /// <summary>The player has seen what he took over.</summary>
+    public void ForgetInheritance() => Engine.Current.Preferences.Set(InheritanceSeenKey, (int)(SeasonData?.SeasonId ?? 0));
 }

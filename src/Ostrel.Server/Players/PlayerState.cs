@@ -44,6 +44,7 @@ public sealed class PlayerState(GameWorld world)
             PlayerAchievements = world.Get<AchievementOffice>().Read(player).ToBytes(),
             PlayerActivitys = player.Get<PlayerActivitys>().ToBytes(),
             PlayerSailors = player.Get<PlayerSailors>().ToBytes(),
+            PlayerItemEffects = player.Get<PlayerItemEffects>().ToBytes(),
             PlayerDayPvp = world.Get<BattleDay>().Read(player).ToBytes(),
             RechargeRebaseInfo = player.Get<RechargeRebate>().ToBytes(),
             CurrentNotice = new Notice().ToBytes(),

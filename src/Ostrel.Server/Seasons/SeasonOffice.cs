@@ -39,7 +39,7 @@ public sealed class SeasonOffice(
                 RefreshAt = running.Id == 0 ? world.Calendar.NextDay : Math.Min(running.End, world.Calendar.NextDay),
                 ShowHistory = running.Id > 1,
             },
-            SeasonData = Tell(Standing(player)),
+            SeasonData = Standing(player),
         };
     }
 
@@ -109,7 +109,7 @@ public sealed class SeasonOffice(
         standing.Merit += change.Total;
         standing.MostMerit = Math.Max(standing.MostMerit, standing.Merit);
         Keep(player, standing);
-        player.Push(Commands.Season.SeasonDataChanged, Tell(standing));
+        player.Push(Commands.Season.SeasonDataChanged, standing);
     }
 
     private void Keep(Player player, PlayerSeasonData standing)
@@ -118,13 +118,5 @@ public sealed class SeasonOffice(
         player.Info.MostMerit = Math.Max(player.Info.MostMerit, standing.Merit);
         boards.KeepMerit(player, standing);
         fleets.Keep(player, standing.Merit);
-    }
-
-    /// <summary>An inheritance is news only once.</summary>
-    private static PlayerSeasonData Tell(PlayerSeasonData standing)
-    {
-        var told = WireMessage.Decode<PlayerSeasonData>(standing.ToBytes());
-        standing.Inherit = null;
-        return told;
     }
 }

@@ -53,6 +53,9 @@ public sealed partial class PlayerService
     public GrowthFundInfo GetGrowthFundInfo(Session caller, long goodId) =>
         world.Serve(caller, player => new GrowthFundInfo { BuyAt = player.Get<Purchases>().Goods.GetValueOrDefault(goodId)?.At ?? 0 });
 
+    public UsePrivilegeCardResponse UsePrivilegeCard(Session caller, ProtoInt64 card) =>
+        world.Serve(caller, player => world.Get<BonusCards>().Use(player, card.Value));
+
     public GiftCode ExchangeCode(Session caller, string code) => world.Serve(caller, player => world.Get<GiftCodes>().Redeem(player, code));
 
     public CorvexBindResponse BindCorvexline(Session caller, string token) =>

@@ -257,6 +257,27 @@ public sealed class SettlementTests : IDisposable
         static bool IsOfEvent(BattleAddition addition) => addition.Type == BattleAdditionType.Activiy;
     }
 
+    [Fact]
+    public void A_bonus_card_raises_what_battles_pay_until_its_days_are_over()
+    {
+        TestPlayer player = _arena.Veteran("first", "Albany");
+        var card = new ProtoInt64 { Value = _arena.Server.Id("gold_card") };
+        UsePrivilegeCardResponse Use() => player.Call<UsePrivilegeCardResponse>("Player.UsePrivilegeCard", card);
+        Assert.Equal(Constants.CostNotEnough, Use().Error);
+        _arena.Server.Give(player, ("gold_card", 2));
+        Use();
+        Assert.Equal(Now + (6 * Constants.DayMilliSeconds), Use().ItemEffect!.ExpiredAt);
+
+        AdditionValue bonus = Finish(player, Arena.Ladder, true).Summarize!.BattleAdditions.Single(IsOfCard).Values.Single();
+        Assert.Equal((201, 0.3f), (bonus.PrivilegeId, bonus.Value));
+        _arena.Server.Time.Advance(TimeSpan.FromDays(5));
+        Assert.Contains(Finish(player, Arena.Ladder, true).Summarize!.BattleAdditions, IsOfCard);
+        _arena.Server.Time.Advance(TimeSpan.FromDays(1));
+        Assert.DoesNotContain(Finish(player, Arena.Ladder, true).Summarize!.BattleAdditions, IsOfCard);
+
+        static bool IsOfCard(BattleAddition addition) => addition.Type == BattleAdditionType.AdditionCard;
+    }
+
     private long Amount(BattlePlayerSummarize result, string item) =>
         result.Rewards!.Items.Single(reward => reward.Id == _arena.Server.Id(item)).Value;
 

@@ -23,6 +23,7 @@ public sealed partial class UserData
         Accounts = Decode<PlayerAccounts>(response.PlayerAccounts);
         CurrentNotice = Decode<Notice>(response.CurrentNotice);
         PlayerActivitys = Decode<PlayerActivitys>(response.PlayerActivitys).Activities;
+        ItemEffects = Decode<PlayerItemEffects>(response.PlayerItemEffects).ItemEffects;
         PlayerDayPvpInfo = Decode<PlayerDayPvpInfo>(response.PlayerDayPvp);
         UsedInviteCode = response.UsedInviteCode;
 

@@ -58,6 +58,9 @@ public sealed partial class UserData(ServerClock clock)
 
     public List<PlayerActivity> PlayerActivitys { get; set; } = [];
 
+    /// <summary>What cards change about battles, and until when.</summary>
+    public List<PlayerItemEffect> ItemEffects { get; set; } = [];
+
     public PlayerDayPvpInfo? PlayerDayPvpInfo { get; set; }
 
     public List<MailHead>? Mail { get; set; }
@@ -84,9 +87,6 @@ public sealed partial class UserData(ServerClock clock)
     public bool mSendReadyToServer { get; set; }
 
     public long PlayerOnlineTimesUpdateTime { get; set; }
-
-    /// <summary>Merit of the last season that waits to be shown.</summary>
-    public InheritInfo? inheritInfo { get; set; }
 
     public string? UsedInviteCode { get; set; }
 

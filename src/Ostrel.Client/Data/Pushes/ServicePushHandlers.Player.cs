@@ -40,7 +40,7 @@ public sealed partial class ServicePushHandlers
         );
     }
 
-    private void OnService_Player_PlayerItemEffectChanged(PlayerItemEffects effects) { }
+    private void OnService_Player_PlayerItemEffectChanged(PlayerItemEffects effects) => Player.ItemEffects = effects.ItemEffects;
 
     private void OnService_Player_FuelChanged(PlayerFuel fuel)
     {

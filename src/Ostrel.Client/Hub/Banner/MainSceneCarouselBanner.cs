@@ -24,7 +24,7 @@ public sealed class MainSceneCarouselBanner : Component
 
     private readonly List<Toggle> _dots = [];
     private readonly List<MainSceneCarouselBannerItem> _pages = [];
-    private (IReadOnlyList<Activity>? Events, string Language) _builtFrom;
+    private (IReadOnlyList<Activity>? Events, string Language, long? Pass) _builtFrom;
     private int _direction = 1;
     private double _turnAt = double.MaxValue;
 
@@ -58,7 +58,7 @@ public sealed class MainSceneCarouselBanner : Component
     /// <summary>The events may come later than the hub does.</summary>
     protected override void OnFrame()
     {
-        if (_builtFrom != (Events.sActivitiesConfig, Engine.Texts.Language))
+        if (_builtFrom != (Events.sActivitiesConfig, Engine.Texts.Language, WorkForSeasonPassID))
             RefreshItem();
         if (ScrollView.IsDragged)
             StartTimer();
@@ -68,7 +68,7 @@ public sealed class MainSceneCarouselBanner : Component
 
     private void RefreshItem()
     {
-        _builtFrom = (Events.sActivitiesConfig, Engine.Texts.Language);
+        _builtFrom = (Events.sActivitiesConfig, Engine.Texts.Language, WorkForSeasonPassID);
         Pages.DestroyChildren();
         Dots.DestroyChildren();
         _pages.Clear();

@@ -33,7 +33,7 @@ public sealed class MeritInheritPanel : Component
 
     private void OnConfirmBtnClick()
     {
-        UserData.Instance.inheritInfo = null;
+        RankManager.Instance.ForgetInheritance();
         Node.Destroy();
     }
 }

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
@@ -32,6 +33,7 @@ public sealed class SeasonTicketPanel : Component
     public Template Level = null!,
         Task = null!;
     public RewardShelf DisplayItems = null!;
+    public MainSceneCarouselBanner Banner = null!;
 
     private SeasonPassProto Current => _passes[Passes.Current];
 
@@ -105,6 +107,7 @@ public sealed class SeasonTicketPanel : Component
         CollectButton.Active = pass.HasReward;
         Levels.FillRows(Level, pass.Levels, (node, row) => node.Need<SeasonTicketRewardItem>().SetData(row, pass.StateOf(row), OnCollect));
         DisplayItems.Show(pass.Gifts);
+        Banner.WorkForSeasonPassID = pass.SeasonPassItemID;
         FillTasks();
     }
 

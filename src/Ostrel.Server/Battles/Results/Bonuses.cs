@@ -1,5 +1,6 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Items;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
 using Ostrel.Server.World;
@@ -36,6 +37,8 @@ internal sealed class Bonuses
                 .Sum(share => share.Value);
             Add(BattleAdditionType.Sailor, kind, seat.Ship.GetProertyValue((long)kind) - fitted + talents);
         }
+        foreach (BonusCard card in player.World.Get<BonusCards>().RunningFor(player))
+            Add(BattleAdditionType.AdditionCard, card.Reward, card.Percent / 100.0);
     }
 
     public List<BattleAddition> Sources { get; } = [];
