@@ -14,6 +14,7 @@ void main()
     bool taken = texturePoint.x < taker.a;
     vec3 color = taken ? taker.rgb : tint.rgb;
     float dashes = taken ? 1.0 : 0.55 + 0.45 * step(0.35, fract(texturePoint.x * 48.0 - camera.w * 0.15));
-    float strength = texturePoint.y * texturePoint.y;
-    result = vec4(finished(color * color * 1.3), (strength * 0.45 + step(0.8, texturePoint.y) * 0.4) * dashes);
+    // Only the line is dashed: seen from a deck, dashes as high as the curtain would be a row of blocks.
+    float glow = texturePoint.y * texturePoint.y * (taken ? 0.45 : 0.35);
+    result = vec4(finished(color * color * 1.3), glow + smoothstep(0.75, 0.85, texturePoint.y) * 0.4 * dashes);
 }

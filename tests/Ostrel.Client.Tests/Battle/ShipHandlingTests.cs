@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Orvanta.Common.Battle;
 using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tests.Battle;
@@ -81,6 +82,8 @@ public class ShipHandlingTests
     {
         using var battle = new TestBattle("Fletcher", new SkirmishShip("Iowa", new Vector3(0, 0, 3000)));
         GameShip enemy = battle.Enemy;
+        // Camouflage beyond what the type has must not be lost by firing.
+        enemy.SetShipPropertyValue(ShipPropertyId.HideRate, enemy.hideRate + 0.05f);
         float concealment = enemy.hideRate;
         float range = GameUtil.GetGameLengthByWorldLength(battle.Own.radarScanRange) * (1 - concealment);
         enemy.Body.Teleport(new Vector3(0, 0, range + 2), Quaternion.Identity);

@@ -93,11 +93,9 @@ public sealed partial class GameShip
         set => SetShipPropertyValue(Id.OxygenConsumption, value);
     }
     public float maxDepth => Read(Id.MaxDepth);
-    public float hideRate
-    {
-        get => Read(Id.HideRate);
-        set => SetShipPropertyValue(Id.HideRate, value);
-    }
+
+    /// <summary>How much closer radar must come to find her. Smoke hides her from it altogether, gunfire takes some off.</summary>
+    public float hideRate => InSmoke && !IsFoundInSmoke ? 1 : MathF.Max(Read(Id.HideRate) - _hideRateTaken, 0);
     public float silenceRate => Read(Id.SilenceRate);
     public float fireProbability => Read(Id.FireProbability);
     public float fireTime => Read(Id.FireTime);

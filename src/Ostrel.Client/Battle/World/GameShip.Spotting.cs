@@ -52,6 +52,14 @@ public sealed partial class GameShip
     /// <summary>Her guns fired within the last seconds.</summary>
     public bool isAttacking { get; private set; }
 
+    public bool InSmoke => SmokeScreens > 0;
+
+    /// <summary>How many smoke screens of her side cover her.</summary>
+    internal int SmokeScreens { get; set; }
+
+    /// <summary>Smoke does not help a ship that fires her guns or has an enemy close by.</summary>
+    internal bool IsFoundInSmoke { get; set; }
+
     public Signal<bool> LightenChanged { get; } = new();
 
     public Signal<bool> VisibleChanged { get; } = new();
@@ -75,9 +83,7 @@ public sealed partial class GameShip
             GameShipType.Destroyer => 0.1f,
             _ => 0,
         };
-        float configured = GetShipInitialPropertyValue(ShipPropertyId.HideRate, 0);
-        _hideRateTaken = MathF.Min(step, configured);
-        SendConcealment(configured - _hideRateTaken, isFiring: true);
+        SendConcealment(MathF.Max(Read(ShipPropertyId.HideRate) - step, 0), isFiring: true);
         Schedule(RestoreConcealment, after: RevealSeconds);
     }
 
@@ -111,11 +117,18 @@ public sealed partial class GameShip
 
     private void ListenForConcealment()
     {
-        identity.On<float>(HideRateCall, rate => hideRate = float.IsFinite(rate) ? Math.Clamp(rate, 0, 1) : 0);
+        identity.On<float>(HideRateCall, SyncHideRate);
         identity.On<bool>(IsFireCall, isFiring => isAttacking = isFiring);
     }
 
-    private void RestoreConcealment() => SendConcealment(hideRate + _hideRateTaken, isFiring: false);
+    /// <summary>Her runner's client can only give concealment up: no number it sends hides her better than her properties do.</summary>
+    private void SyncHideRate(float rate)
+    {
+        float own = Read(ShipPropertyId.HideRate);
+        _hideRateTaken = rate >= 0 ? MathF.Max(own - rate, 0) : own;
+    }
+
+    private void RestoreConcealment() => SendConcealment(Read(ShipPropertyId.HideRate), isFiring: false);
 
     private void SendConcealment(float rate, bool isFiring)
     {

@@ -79,8 +79,6 @@ public sealed partial class GameShip : HWBehaviour
     /// <summary>Too deep for radar, shells and capture circles.</summary>
     public bool IsDeep => Node.Position.Y < -1;
 
-    public bool InSmoke { get; set; }
-
     /// <summary>Where the ship was spawned.</summary>
     public Vector3 locationPos { get; internal set; }
 

@@ -100,6 +100,27 @@ public sealed class ShipStatusTests : IDisposable
     }
 
     [Fact]
+    public void A_ship_stays_hidden_when_one_of_two_smoke_screens_ends()
+    {
+        _battle.Enemy.Body.Teleport(new Vector3(0, 0, 200), Quaternion.Identity);
+        BattleSmoke first = BattleSmoke.Show(Own)!,
+            second = BattleSmoke.Show(Own)!;
+        first.StartRecord(30);
+        second.StartRecord(30);
+        _battle.Play(0.5);
+
+        first.DestoryBattleSmlke();
+        _battle.Play(0.5);
+        Assert.Equal((1, true), (Own.hideRate, Own.InSmoke));
+
+        Own.RevealByGunfire();
+        _battle.Play(0.5);
+        Assert.True(Own.hideRate < 1);
+        _battle.Play(5);
+        Assert.Equal(1, Own.hideRate);
+    }
+
+    [Fact]
     public void A_ship_is_scorched_below_half_her_durability_and_goes_down_burning()
     {
         GameShip enemy = _battle.Enemy;

@@ -46,13 +46,17 @@ public sealed class FireGun : FireTask
         bool pierces =
             Ship.ShipType == GameShip.GameShipType.Battleship
             && enemy.Get<GameShip>()?.ShipType is GameShip.GameShipType.Battleship or GameShip.GameShipType.Cruiser;
+        bool hasFired = false;
         foreach (LSTurret gun in Ship.Weapons.MainGuns)
         {
             if (!gun.IsReloadReady() || !gun.IsTargetLocked())
                 continue;
             gun.HE = !pierces;
             gun.Fire();
+            hasFired = true;
         }
+        if (hasFired && BattleManager.IsMatch)
+            Ship.RevealByGunfire();
         if (Node.DistanceTo(enemy) < GameUtil.GetGameLengthByWorldLength(Ship.viceGunMaxRange))
             FireSecondaries();
     }

@@ -1,10 +1,9 @@
 using System.Numerics;
 using Keel;
-using Orvanta.Common.Battle;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>A smoke screen that a ship lays along her way. It hides her side's ships until they fire or an enemy comes close.</summary>
+/// <summary>A smoke screen that a ship lays along her way. It hides her side's ships while they hold fire and no enemy is close.</summary>
 public sealed class BattleSmoke : Component
 {
     /// <summary>How far from the way the smoke hides a ship.</summary>
@@ -18,8 +17,7 @@ public sealed class BattleSmoke : Component
 
     private readonly List<Vector3> _way = [];
 
-    /// <summary>Whether each allied ship was inside at the last check.</summary>
-    private readonly Dictionary<GameShip, bool> _wasInside = [];
+    private readonly HashSet<GameShip> _inside = [];
     private GameShip _owner = null!;
     private float _secondsLeft,
         _alpha = MAX_ALPHA;
@@ -32,9 +30,6 @@ public sealed class BattleSmoke : Component
         if (ship.Engine.Assets.Template("FX/prefabs/fx_smoke_01")?.Spawn().Get<BattleSmoke>() is not { } smoke)
             return null;
         (smoke.Node.Position, smoke._owner) = (ship.Node.Position, ship);
-        foreach (GameShip other in ship.Battle.GetAllShips())
-            if (!other.IsEnemyOf(ship))
-                smoke._wasInside[other] = false;
         return smoke;
     }
 
@@ -52,9 +47,8 @@ public sealed class BattleSmoke : Component
             return;
         (_isOver, _secondsLeft) = (true, 0);
         UnscheduleAll();
-        foreach (GameShip ship in _owner.Battle.GetAllShips())
-            if (!ship.IsEnemyOf(_owner))
-                (ship.hideRate, ship.InSmoke) = (OwnHideRate(ship), false);
+        foreach (GameShip ship in _inside)
+            ship.SmokeScreens--;
         Node.StopEffects();
         Node.Destroy(FadeSeconds);
     }
@@ -67,8 +61,6 @@ public sealed class BattleSmoke : Component
         Color color = particleSystem.StartColor;
         particleSystem.StartColor = color.WithAlpha(float.Lerp(color.A, _isOver ? 0 : _alpha, Engine.Time.Delta * (_isOver ? 0.3f : 3)));
     }
-
-    private static float OwnHideRate(GameShip ship) => ship.GetShipInitialPropertyValue(ShipPropertyId.HideRate, 0);
 
     private IEnumerable<Wait> Record(float seconds)
     {
@@ -86,13 +78,13 @@ public sealed class BattleSmoke : Component
         {
             if (ship.isSunk || ship.IsEnemyOf(_owner))
                 continue;
-            bool isInside = ship.InSmoke = Covers(ship.Node.Position);
+            bool isInside = Covers(ship.Node.Position);
+            if (isInside ? _inside.Add(ship) : _inside.Remove(ship))
+                ship.SmokeScreens += isInside ? 1 : -1;
             if (ship.IsLocalPlayer)
                 _alpha = isInside ? MIN_ALPHA : MAX_ALPHA;
-            if (ship.isAttacking || IsEnemyNear(ship))
-                ship.hideRate = MathF.Min(OwnHideRate(ship), ship.hideRate);
-            else if (_wasInside.TryGetValue(ship, out bool wasInside) && wasInside != isInside)
-                (_wasInside[ship], ship.hideRate) = (isInside, isInside ? 1 : OwnHideRate(ship));
+            if (isInside)
+                ship.IsFoundInSmoke = ship.isAttacking || IsEnemyNear(ship);
         }
     }
 
