@@ -18,7 +18,7 @@ internal static class Balance
         "friendly",
     ];
 
-    public static void Run(string[] maps, int[] grades, int rounds, int seed, int threads)
+    public static void Run(string[] maps, int[] grades, int rounds, int seed, int threads, string? resultsFile)
     {
         BattleRecord[] battles =
         [
@@ -28,6 +28,8 @@ internal static class Balance
                 .WithDegreeOfParallelism(threads)
                 .SelectMany(map => FightOn(map, grades, rounds, seed)),
         ];
+        if (resultsFile is not null)
+            WriteResults(resultsFile, battles);
         PrintBattles("grade", battles.OrderBy(b => b.Grade).GroupBy(b => $"{b.Grade}"));
         PrintBattles("map", [.. battles.OrderBy(b => b.Setup.Map).GroupBy(b => b.Setup.Map), .. battles.GroupBy(_ => "all")]);
         PrintClasses(battles);
@@ -53,6 +55,33 @@ internal static class Balance
             }
         return battles;
     }
+
+    /// <summary>How each ship did, for bench/Ostrel.Career.Bench.</summary>
+    private static void WriteResults(string file, BattleRecord[] battles) =>
+        File.WriteAllLines(
+            file,
+            [
+                "class\tgrade\tresult\thulls\tsinks\tcaptures\tlost\tseconds",
+                .. battles
+                    .SelectMany(b => b.Ships, (battle, ship) => (Battle: battle, Ship: ship))
+                    .OrderBy(entry => (entry.Ship.Class, entry.Battle.Grade))
+                    .Select(entry =>
+                        string.Join(
+                            '\t',
+                            $"{entry.Ship.Class}".ToLowerInvariant(),
+                            entry.Battle.Grade,
+                            entry.Battle.Winner == 0 ? "draw"
+                                : entry.Battle.Winner == entry.Ship.Side ? "win"
+                                : "lose",
+                            $"{entry.Ship.Hulls:F2}",
+                            entry.Ship.Sinks,
+                            entry.Ship.Captures,
+                            $"{entry.Ship.DurabilityLost:F2}",
+                            $"{entry.Battle.Seconds:F0}"
+                        )
+                    ),
+            ]
+        );
 
     private static void PrintBattles(string title, IEnumerable<IGrouping<string, BattleRecord>> groups) =>
         Table.Print(

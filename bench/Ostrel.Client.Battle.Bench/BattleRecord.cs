@@ -44,6 +44,8 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
             foreach (ShipWatch watch in watches.Values)
                 watch.Sample(SamplePeriod);
         }
+        foreach ((long id, ShipWatch watch) in watches)
+            (watch.Record.Captures, watch.Record.DurabilityLost) = (skirmish.Referee!.Captures(id), watch.DurabilityLost);
         FirstShot = watches.Values.Min(watch => watch.FirstShotAt) - start;
         (Seconds, Winner, Errors) = (time.Now - start, skirmish.Winner, [.. arena.Errors]);
         return this;
@@ -53,6 +55,7 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
             (ShipRecord from, ShipRecord to) = (watches[attacker].Record, watches[victim].Record);
             weapon = from.Side == to.Side ? "friendly" : weapon;
             from.Damage[weapon] = from.Damage.GetValueOrDefault(weapon) + damage;
+            from.Hulls += from.Side == to.Side ? 0 : damage / to.Durability;
         }
     }
 
@@ -70,6 +73,14 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
 internal sealed record ShipRecord(string Name, GameShip.GameShipType Class, long Side, float Durability)
 {
     public Dictionary<string, double> Damage { get; } = [];
+
+    /// <summary>Damage to enemies, in whole ships.</summary>
+    public double Hulls { get; set; }
+
+    /// <summary>The share of her own durability, 0 to 1.</summary>
+    public double DurabilityLost { get; set; }
+
+    public int Captures { get; set; }
 
     public int Sinks { get; set; }
 
@@ -98,6 +109,8 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         _still;
 
     public ShipRecord Record => field ??= new(Node.Name, Ship.ShipType, Ship.Alliance, Ship.durability);
+
+    public double DurabilityLost => Record.IsSunk ? 1 : 1 - Ship.durability / Record.Durability;
 
     public double FirstShotAt { get; private set; } = double.PositiveInfinity;
 

@@ -10,7 +10,8 @@ var commandLine = new CommandLine(
     new("grades", "1,2", "only these grades"),
     new("rounds", "N", "pairs of battles for each map and grade; 1 by default"),
     new("seed", "N", "other teams and other luck"),
-    new("threads", "N", "2 by default")
+    new("threads", "N", "2 by default"),
+    new("results", "FILE", "also write down how each ship did")
 );
 if (commandLine.Read(args, Console.Out, Console.Error) is { } exitCode)
     return exitCode;
@@ -30,7 +31,7 @@ if (commandLine.Has("speed"))
 else if (commandLine.Has("beginner"))
     Beginner.Run(maps, grades, Number("seed", 0));
 else
-    Balance.Run(maps, grades, Number("rounds", 1), Number("seed", 0), Number("threads", 2));
+    Balance.Run(maps, grades, Number("rounds", 1), Number("seed", 0), Number("threads", 2), commandLine["results"]);
 return 0;
 
 int Number(string name, int otherwise) => commandLine[name] is { } text ? int.Parse(text) : otherwise;

@@ -65,6 +65,18 @@ public sealed class ExpeditionTests : IDisposable
         Assert.Equal(Constants.ShipInExpedition, Begin(MailRun, "Erie", "Albany").Error);
     }
 
+    [Fact]
+    public void The_last_ship_in_port_is_neither_sent_away_nor_sold()
+    {
+        OnServer(player =>
+        {
+            foreach (PlayerShip other in player.Ships.Where(ship => ship != Ship(player, "Erie")))
+                other.ExpeditionId = MailRun;
+        });
+        Assert.Equal("server_last_ship", Begin(Patrol, "Erie").Error);
+        Assert.Equal("CanNotSellShipWarning", _player.Refused("Player.SellShip", Ship("Erie").Id));
+    }
+
     [Theory]
     [InlineData(0, 10)]
     [InlineData(1_799_999, 10)]

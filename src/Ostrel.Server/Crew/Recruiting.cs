@@ -66,6 +66,17 @@ public sealed class Recruiting(GameWorld world)
         }
     }
 
+    /// <summary>Whether the player has somebody for the bridge of a ship, or the gold for a recruit.</summary>
+    public bool CanManBridge(Player player, ShipProto type) =>
+        player.Items.Count(ItemIds.Gold) >= world.Tables.Number("call_up_sailor_cost")
+        || player
+            .Get<PlayerSailors>()
+            .Sailors.Exists(sailor =>
+                sailor.Type != NewbieSailorType.ExperienceSailor
+                && sailor.Nation == type.NationId
+                && world.Crew.CanServe(sailor.SailorTitleId, SailorStationId.BridgeStation)
+            );
+
     public void SendAshore(Player player, long shipId, long seat)
     {
         PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);

@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Expeditions;
+using Ostrel.Rules.Ships;
 using Ostrel.Server.Players;
 using Ostrel.Server.Ships;
 using Ostrel.Server.Tasks;
@@ -44,6 +45,8 @@ public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
         List<PlayerShip> ships = [.. request.PlayerShipIds.Distinct().Select(id => FreeShip(player, id))];
         if (ships.Count != expedition.ShipCount)
             throw new Refusal(Constants.ExpeditionShipCountMismatch);
+        if (!player.Ships.Exists(ship => ShipReserve.IsInPort(ship) && !ships.Contains(ship)))
+            throw new Refusal("server_last_ship");
         Squadron squadron = _rules.Muster(ships, id => player.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == id));
         if (!ExpeditionRules.MeetsConditions(expedition, squadron) || _rules.ShipsFor(expedition, ships, Now).Count != ships.Count)
             throw new Refusal(Constants.ExpeditionCheckConditionFailed);

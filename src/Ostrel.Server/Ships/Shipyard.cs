@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Live;
 using Ostrel.Server.Tasks;
@@ -116,7 +117,7 @@ public sealed class Shipyard(GameWorld world)
         PlayerShip ship = player.OwnShip(shipId);
         if (ship.ExpiredAt != 0 || ship.SeasonPassExclusive)
             throw new Refusal(Constants.SellExperiedShip);
-        if (player.Ships.Count(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }) < 2)
+        if (!player.Ships.Exists(other => other != ship && ShipReserve.IsInPort(other)))
             throw new Refusal("CanNotSellShipWarning");
         CheckIdle(ship);
 
@@ -131,7 +132,7 @@ public sealed class Shipyard(GameWorld world)
         ship.Accessories.Clear();
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
         if (player.Items["equiped_ship_id"] == shipId)
-            world.Harbour.Equip(player, player.Ships.First(held => held is { Status: ShipStatus.Normal, ExpiredAt: 0 }).Id);
+            world.Harbour.Equip(player, player.Ships.First(ShipReserve.IsInPort).Id);
     }
 
     /// <returns>The gold paid.</returns>
@@ -139,9 +140,9 @@ public sealed class Shipyard(GameWorld world)
     {
         if (player.FindShip(shipId) is not { Status: ShipStatus.Normal } ship)
             throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
-        int cost = ship.RepairGold;
-        if (cost <= 0)
+        if (ship.RepairGold <= 0)
             throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
+        int cost = ShipReserve.RepairPrice(ship, player.Ships, player.Items.Count(ItemIds.Gold));
         player.Items.Take(ItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
         ship.RepairGold = 0;
         player.ShipChanged(ship);

@@ -24,7 +24,7 @@ public sealed class GuideTests : IDisposable
         _port.SetItem("gold", 500_000);
         // No promotion comes between the guides.
         _port.SetItem("rank", 10);
-        _port.SetItem("experience", 15_000);
+        _port.SetItem("experience", 10_000);
         var guides = Manager!.Guides.Children.ToDictionary(
             static guide => guide.Name,
             static guide =>

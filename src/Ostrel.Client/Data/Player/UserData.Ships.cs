@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Data;
 
@@ -8,6 +9,9 @@ public sealed partial class UserData
     public int PermanentShipCount => AllShips.Count(ship => ship is { Status: ShipStatus.Normal, ExpiredAt: 0 });
 
     public int AvailableShipCount => AllShips.Count(ship => ship.Status == ShipStatus.Normal);
+
+    /// <summary>The gold that the server takes for the repair of a damaged ship.</summary>
+    public int RepairPriceOf(PlayerShip ship) => ShipReserve.RepairPrice(ship, AllShips, GetItem("gold"));
 
     /// <summary>Lent ships and premium ships need no berth.</summary>
     public int SeatsTaken =>

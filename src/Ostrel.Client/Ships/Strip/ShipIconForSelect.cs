@@ -140,7 +140,7 @@ public sealed class ShipIconForSelect : Component
     /// <summary>Choosing a damaged ship repairs her, if the player can pay.</summary>
     private void CheckNeedRepair()
     {
-        if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < ship.RepairGold)
+        if (PlayerShip is not { RepairGold: > 0 } ship || UserData.Instance.GetItem("gold") < UserData.Instance.RepairPriceOf(ship))
             return;
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Game.RepairShip,

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Crew;
 using Ostrel.Server.Players;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.Ships;
@@ -14,7 +15,8 @@ public sealed class Admission(
     FuelTank tank,
     SeasonOffice seasons,
     RankingHours hours,
-    SprintRace sprint
+    SprintRace sprint,
+    Recruiting recruiting
 )
 {
     /// <exception cref="Refusal">He may not.</exception>
@@ -36,7 +38,7 @@ public sealed class Admission(
             throw new Refusal("server_ship_barred");
         if (ship.RepairGold > 0)
             throw new Refusal(Constants.ShipNotHasRepaired);
-        if (!ship.SailorSlots.Exists(slot => slot.StationId == SailorStationId.BridgeStation))
+        if (!ship.SailorSlots.Exists(slot => slot.StationId == SailorStationId.BridgeStation) && recruiting.CanManBridge(player, type))
             throw new Refusal(Constants.PlayerQueueSailorNotFull);
         if (tank.Read(player) is var fuel && fuel.Value + fuel.Bonus < mode.Fuel)
             throw new Refusal(Constants.PlayerQueueGameInsufficientFuel);
