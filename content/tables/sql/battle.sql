@@ -1,8 +1,5 @@
 -- Battle modes, maps and their rules.
 
--- SelectedBattleModes -> id int, keyname text, name text, i18n_name text
-select id, keyname, name, i18n_name from battle_mode_prototypes order by id;
-
 -- SelectBattleMode(?='ranking') -> id int
 select id from battle_mode_prototypes where keyname = ?;
 
@@ -25,9 +22,6 @@ select battle_time from battle_prototypes where id = ?;
 -- SelectBattleModeOptions(?=1) -> keyname text, value int
 select o.keyname, a.value from battle_mode_option_prototypes a join battle_option_prototypes o on o.id = a.battle_option_id
 where a.battle_mode_id = ? order by o.id;
-
--- GetBattleModeQueueTime(?='regular') -> value int
-select queue_time as value from battle_mode_prototypes where keyname = ?;
 
 -- GetPVPFuelCost -> value int
 select value from common_option_prototypes where keyname = 'pvp_fuel_cost';

@@ -43,9 +43,6 @@ select item_id as id, property_values from component_property_prototypes order b
 -- SelectAllExchangeInfo -> Id int, TargetItemId int, ItemId int, Value int
 select id as Id, target_item_id as TargetItemId, item_id as ItemId, value as Value from item_exchange_prototypes order by id;
 
--- GetExchangePrototypeByTargetItemId(?=11001022) -> item_id int, value int
-select item_id, value from item_exchange_prototypes where target_item_id = ? order by id;
-
 -- SelectAllRecoveryInfo -> ItemId int, GainItemId int, Value int
 select item_id as ItemId, gain_item_id as GainItemId, value as Value from item_recovery_prototypes order by id;
 
@@ -53,9 +50,6 @@ select item_id as ItemId, gain_item_id as GainItemId, value as Value from item_r
 select i.id, i.name, i.effect, i.sub_family_id as ItemType from player_item_prototypes i
 join item_sub_family_prototypes s on s.id = i.sub_family_id join item_family_prototypes f on f.id = s.family_id
 where f.keyname = 'battle_consumable' order by i.id;
-
--- GetSupplyItemProto(?=501) -> effect text
-select effect from player_item_prototypes where id = ?;
 
 -- item_package_list -> item_id int, item_value int, item_duration text, target_item_id int
 select item_id, item_value, item_duration, target_item_id from item_package_prototypes order by target_item_id, id;

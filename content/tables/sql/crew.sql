@@ -19,9 +19,6 @@ from sailor_talent_prototypes order by talent_id, level;
 -- GetSailorUpgradePrototypes -> sailor_level int, formation_number int, required_experience int, battle_exp int, good_battle_exp int, exp_cost_silver int
 select level as sailor_level, formation_number, required_experience, battle_exp, good_battle_exp, exp_cost_silver from sailor_level_prototypes order by level;
 
--- GetSailorLevelPrototypes -> sailor_level int, required_experience int
-select level as sailor_level, required_experience from sailor_level_prototypes order by level;
-
 -- GetSailorNationResetProto -> reset_count int, item_id int, item_value int, season_pass_point int
 select id as reset_count, item_id, item_value, season_pass_point from sailor_nation_reset_prototypes order by id;
 

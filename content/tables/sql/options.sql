@@ -3,26 +3,11 @@
 -- SelectOptions -> keyname text, value int
 select keyname, value from common_option_prototypes order by keyname;
 
--- GetMaxCount(?='player_friend_receive_gift_max') -> value int
-select value from common_option_prototypes where keyname = ?;
-
 -- SeletAllLocalization -> language int, detailKey text, description text
 select language, key as detailKey, text as description from text_prototypes order by language;
 
 -- SelectAllNations -> code2b text, name text
 select code2b, name from nation_prototypes order by id;
-
--- SelectCurrentRank(?=100) -> level int, name text, required_experience int
-select level, name, required_experience from player_rank_prototypes where required_experience <= ? order by level desc limit 1;
-
--- SelectNextRank(?=100) -> level int, name text, required_experience int
-select level, name, required_experience from player_rank_prototypes where required_experience > ? order by level limit 1;
-
--- SelectDefaultRank -> level int, name text, required_experience int
-select level, name, required_experience from player_rank_prototypes order by level limit 1;
-
--- SelectTopRank -> level int, name text, required_experience int
-select level, name, required_experience from player_rank_prototypes order by level desc limit 1;
 
 -- SelectRankName(?=1) -> name text
 select name from player_rank_prototypes where id = ?;

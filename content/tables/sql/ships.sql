@@ -32,9 +32,6 @@ where e.ship_id = @ship_proto_id and e.item_id = @component_id;
 -- GetSkillEffectInformation(@Id=1) -> ShipPropertyId int, type text, value real
 select ship_property_id as ShipPropertyId, type, value from skill_effect_prototypes where id = @Id;
 
--- GetShipSailorItemId(?=11001) -> allow_equipped_sailors text
-select allow_equipped_sailors from ship_prototypes where id = ?;
-
 -- GetShipSupplyItemIdById(?=11001) -> consume_limit text
 select consume_limit from ship_prototypes where id = ?;
 

@@ -10,10 +10,6 @@ select g.id, g.name, c.keyname as shop_category, g.begin_time, g.duration, g.buy
 from mall_good_prototypes g join shop_category_prototypes c on c.id = g.shop_category_id join market_channel_prototypes m on m.id = @id
 order by g.id;
 
--- GetCurrencyGoods(@id=1, @type='mall_point') -> good_id int
-select g.id as good_id from mall_good_prototypes g join shop_category_prototypes c on c.id = g.shop_category_id
-join market_channel_prototypes m on m.id = @id where c.keyname = @type order by g.id;
-
 -- SelectMarketChannel(?='AndroidStoreCN') -> id int, currency text
 select id, currency from market_channel_prototypes where keyname = ?;
 
@@ -28,6 +24,3 @@ select id, id as privilege_id, data_type, vip_level_data, i18n_description from 
 
 -- GetSignPrototype -> month int, day int, rewards text
 select month, day, rewards from sign_in_prototypes order by month, day;
-
--- GetSignMonthTheme -> month int, i18n_name text, icon text
-select id as month, i18n_name, icon from sign_in_month_prototypes order by id;

@@ -14,14 +14,5 @@ select id as Id, link, pre_achievement_id, minrank from achievement_prototypes o
 select l.id as Id, l.achievement_id, l.level, l.target_val, l.pre_achievement_level, l.reward, a.i18n_name, a.i18n_detail, a.i18n_name as i18n_val_name, a.i18n_detail as i18n_val_detail
 from achievement_level_prototypes l join achievement_prototypes a on a.id = l.achievement_id order by l.achievement_id, l.level;
 
--- GetChannelAchievementId(@achievement_id=1, @level=1) -> channel_id text
-select channel_id from achievement_level_prototypes where achievement_id = @achievement_id and level = @level;
-
 -- SelecctActivityTabData -> id int, title text, key_name text, order int, default_show int, tab_bg text, button_bg text, start_at int, end_at int, is_hidden int
 select id, title, keyname as key_name, sort as "order", default_show, tab_bg, button_bg, start_at, end_at, is_hidden from activity_tab_prototypes order by sort, id;
-
--- SelecctActivityTasksData -> id int, activity_tab_id int, task_id int
-select id, activity_tab_id, task_id from activity_task_prototypes order by id;
-
--- SelecctActivityTaskAndReward -> activity_tab_id int, task_id int, minrank int, rewards text
-select a.activity_tab_id, r.task_id, r.minrank, r.rewards from activity_task_prototypes a join task_reward_prototypes r on r.task_id = a.task_id order by a.id, r.minrank;
