@@ -13,6 +13,19 @@ public sealed class GameTableTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
+    /// <summary>Their keys are put together, so the build can't check them.</summary>
+    [Theory]
+    [InlineData("ActivityCDKYError", typeof(GiftCode.GiftCodeError))]
+    [InlineData("E_ResearchError_", typeof(ResearchResponse.ResearchError))]
+    [InlineData("E_TaskReceiveError_", typeof(ReceiveTaskRewardResponse.ReceiveTaskRewardError))]
+    [InlineData("event_refused_", typeof(ActivityReward.ActivityRewardError))]
+    [InlineData("", typeof(CommonErrorCode))]
+    public void A_refusal_has_a_text(string prefix, Type reasons) =>
+        Assert.All(
+            Enum.GetNames(reasons).Skip(1).Select(reason => prefix + reason),
+            key => Assert.NotEqual(key, Tables.GetLocalizedString(key))
+        );
+
     [Fact]
     public void The_login_reads_the_catalogue_in_steps_and_only_once()
     {
