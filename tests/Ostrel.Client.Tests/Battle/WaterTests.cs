@@ -44,6 +44,10 @@ public sealed class WaterTests : IDisposable
                     Reflection: SeaReflection.Scene
                 }
         );
+
+        _engine.Graphics.Quality = QualityLevel.Best;
+        _engine.Play(0.1);
+        Assert.True(sea is { HasShadows: true, HasFoam: true, HasSunRays: true });
     }
 
     [Fact]

@@ -48,8 +48,7 @@ public sealed class WaterSurface : Component
     {
         bool isRich = level >= 2;
         sea.HasShadows = level >= 3;
-        if (!isRich)
-            sea.HasFoam = false;
+        sea.HasFoam = isRich;
         sea.GridResolution = isRich ? 254 : 128;
         sea.IsClear = isRich && Engine.Scenes.Loaded.Any(s => s.Name == SceneLoader.Harbour);
         sea.HasSunRays = isRich;
