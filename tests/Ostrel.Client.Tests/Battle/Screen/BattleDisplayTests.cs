@@ -147,18 +147,19 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void Torpedoes_from_starboard_get_arrows_on_the_right_until_they_are_gone()
+    public void A_spread_of_torpedoes_from_starboard_gets_one_arrow_on_the_right_until_it_is_gone()
     {
         Ships[2].Body.Teleport(new Vector3(1100, 0, 650), Quaternion.Identity);
         LSTurret tubes = Ships[2].Weapons.TorpedoTubes[0];
         tubes.SetTarget(Own.Node);
         _battle.PlayUntil(() => tubes.IsTargetLocked() && tubes.IsReloadReady(), seconds: 120);
         tubes.Fire();
-        _battle.PlayUntil(() => BattleInfoManager.Instance!.TorpedoCount > 0);
+        _battle.PlayUntil(() => BattleInfoManager.Instance!.TorpedoCount > 1);
         _battle.Play(0.1);
 
         Vector3 arrow = _battle.Shown("InfoLines/Arrows/Arrow").Position;
         Assert.True(arrow.X > 3 * MathF.Abs(arrow.Y), $"The arrow is at {arrow}");
+        Assert.Single(_battle.Shown("InfoLines/Arrows").Children, static threat => threat.Child("Arrow")!.Active);
         Assert.Contains("Torpedoes ahead!", _battle.Shown("InfoLines/Lines").Texts());
 
         _battle.PlayUntil(() => BattleInfoManager.Instance!.TorpedoCount == 0);
