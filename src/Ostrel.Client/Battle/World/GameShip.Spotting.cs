@@ -83,8 +83,8 @@ public sealed partial class GameShip
             GameShipType.Destroyer => 0.1f,
             _ => 0,
         };
-        SendConcealment(MathF.Max(Read(ShipPropertyId.HideRate) - step, 0), isFiring: true);
-        Schedule(RestoreConcealment, after: RevealSeconds);
+        identity.SendQuickly(HideRateCall, Target.All, MathF.Max(Read(ShipPropertyId.HideRate) - step, 0));
+        identity.SendQuickly(IsFireCall, Target.All, true);
     }
 
     protected override void OnFrame()
@@ -118,7 +118,7 @@ public sealed partial class GameShip
     private void ListenForConcealment()
     {
         identity.On<float>(HideRateCall, SyncHideRate);
-        identity.On<bool>(IsFireCall, isFiring => isAttacking = isFiring);
+        identity.On<bool>(IsFireCall, SyncIsFire);
     }
 
     /// <summary>Her runner's client can only give concealment up: no number it sends hides her better than her properties do.</summary>
@@ -128,11 +128,12 @@ public sealed partial class GameShip
         _hideRateTaken = rate >= 0 ? MathF.Max(own - rate, 0) : own;
     }
 
-    private void RestoreConcealment() => SendConcealment(Read(ShipPropertyId.HideRate), isFiring: false);
-
-    private void SendConcealment(float rate, bool isFiring)
+    /// <summary>Each client ends it by itself, since the one that runs her may be gone by then.</summary>
+    private void SyncIsFire(bool isFiring)
     {
-        identity.SendQuickly(HideRateCall, Target.All, rate);
-        identity.SendQuickly(IsFireCall, Target.All, isFiring);
+        isAttacking = isFiring;
+        Schedule(RestoreConcealment, after: isFiring ? RevealSeconds : 0);
     }
+
+    private void RestoreConcealment() => (_hideRateTaken, isAttacking) = (0, false);
 }
