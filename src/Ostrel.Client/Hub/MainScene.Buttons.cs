@@ -10,8 +10,6 @@ namespace Ostrel.Client.Hub;
 /// <remarks>This part answers the hub's buttons. Those of features that are not there yet say so.</remarks>
 public sealed partial class MainScene
 {
-    public void OnAllShipBtnClick() => Menus.ChangeMenu(MainUIMenu.ShipsTree);
-
     public void OnTechnologyBuggonClick() => Menus.ChangeMenu(MainUIMenu.ShipsTree);
 
     public void OnInfomationButtonClick() => Menus.ChangeMenu(MainUIMenu.ShipInformation);
@@ -27,8 +25,6 @@ public sealed partial class MainScene
     public void OnStorageButtonClick() => UiRoot.Open<ItemStorageScene>("ItemStorageScene");
 
     public void onBattleReportButtonClick() => Menus.ChangeMenu(MainUIMenu.BattleReportPanel);
-
-    public void OnHideButtonClick() => Menus.ChangeMenu(MainUIMenu.Hide);
 
     public void OnBtnRankCliked() => Menus.ChangeMenu(MainUIMenu.RankPrefab);
 
@@ -107,20 +103,6 @@ public sealed partial class MainScene
     public void SpecialActivity() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
 
     public void OnCorvexButtonClick() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
-
-    /// <summary>Follows the link of the first payment's event: the name of a menu, and after a dot a tab of the shop.</summary>
-    public void OnFirstRechargeClick()
-    {
-        string? link = ActivityManager
-            .Instance.sActivitiesConfig.FirstOrDefault(activity => activity.Id == ActivityManager.ActivityFirstCharget)
-            ?.Link;
-        if (link?.Split('.') is not [var name, .. var tab] || HubMenus.Named(name) is not { } menu)
-            return;
-        if (menu == MainUIMenu.ShopPrefab)
-            ShopGoodManager.SwitchToShopPrefab(tab.FirstOrDefault() ?? "");
-        else
-            Menus.ChangeMenu(menu);
-    }
 
     public static void OpenForShipInPort(MainUIMenu menu)
     {

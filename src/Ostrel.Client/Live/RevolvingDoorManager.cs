@@ -43,7 +43,7 @@ public sealed partial class RevolvingDoorManager
     /// <summary>Tells at which hours ranking battles are fought today.</summary>
     public void AddMarqueeRankingStart(IEnumerable<SeasonDailyOpenPeriod> periods)
     {
-        string hours = string.Join(',', periods.Select(period => $"{Clock(period.BeginTime)}-{Clock(period.EndTime)}"));
+        string hours = string.Join(", ", periods.Select(period => $"{Clock(period.BeginTime)}-{Clock(period.EndTime)}"));
         if (hours.Length == 0 || _waiting.Exists(line => line.Values is [var told] && told == hours))
             return;
         AddServerDataForRD([new MarqueeMessage { MarqueeId = (int)MarqueeType.MarqueeRankingStart, Params = { hours } }]);

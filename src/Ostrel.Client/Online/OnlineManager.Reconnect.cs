@@ -22,14 +22,7 @@ public sealed partial class OnlineManager
     {
         CloseConnection();
         Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
-        SessionHandlers.TellEnd(
-            "ServiceNdeeRelogin",
-            () =>
-            {
-                NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
-                ChannelManager.CloseConnection();
-            }
-        );
+        SessionHandlers.TellEnd("ServiceNdeeRelogin", ChannelManager.CloseConnection);
         Log.Default.Error("TryLogin service");
     }
 

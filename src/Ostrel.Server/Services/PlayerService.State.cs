@@ -38,8 +38,8 @@ public sealed partial class PlayerService
             }
         );
 
-    /// <summary>This server keeps no web page about what it knows of a player.</summary>
-    public bool H5_SpecialDeal() => false;
+    /// <summary>Web pages are open to all: where the tables name none, the game offers none.</summary>
+    public bool H5_SpecialDeal() => true;
 
     /// <summary>No push service is connected, so there is nothing to remember.</summary>
     public SimpleResponse UpdatePushToken() => new() { Success = true };

@@ -1,5 +1,7 @@
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
@@ -126,6 +128,20 @@ public sealed class LinkTests : IDisposable
         Assert.False(ShowsLoss || _game.Engine.Ui.Locks.IsLocked || elsewhere.Connection.IsStop);
         message.OkButton.Click();
         _game.PlayUntil(_game.OffersLogin);
+    }
+
+    [Fact]
+    public void Whoever_is_sent_away_while_he_queues_finds_the_login_and_not_the_queue()
+    {
+        _game.LogIn();
+        SceneLoader.LoadScene(BattleEntry.QueueScene);
+        _game.PlayUntil(() => _game.Engine.Singles.Get<BattleLoadingScene>() is not null);
+        BattleLoadingScene queue = _game.Engine.Singles.Get<BattleLoadingScene>()!;
+        using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
+
+        _game.Message(Constants.DuplicateConnection).OkButton.Click();
+        _game.PlayUntil(_game.OffersLogin);
+        Assert.True(queue.IsDestroyed);
     }
 
     [Fact]

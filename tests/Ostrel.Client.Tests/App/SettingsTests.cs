@@ -78,6 +78,15 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void The_page_of_collected_data_tells_who_the_player_is()
+    {
+        Press(Open<SettingPanelView>("SettingPanel"), "Collected");
+
+        Node page = _game.Shown<WebPagePanel>().Sections;
+        Assert.Contains(UserData.Instance.Info!.Name!, page.Children[0].Child("Text")!.Need<Label>().Text);
+    }
+
+    [Fact]
     public void Closing_the_account_logs_out_before_its_page_shows()
     {
         Press(Open<SettingPanelView>("SettingPanel"), "Leave");

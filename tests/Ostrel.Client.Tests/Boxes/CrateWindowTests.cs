@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
 using Ostrel.Client.Gear;
+using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
 
@@ -178,9 +179,10 @@ public sealed class CrateWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_rented_ship_leads_to_her_refit_and_the_window_and_the_queue_move_on()
+    public void A_rented_ship_leads_to_her_refit_and_the_windows_and_the_queue_move_on()
     {
         bool isDone = false;
+        SystemMailPanel.Show();
         _port.Click("Package");
         _port.Give("Chungking", TimeSpan.FromDays(7));
         var ship = new PlayerItem
@@ -196,7 +198,7 @@ public sealed class CrateWindowTests : IDisposable
         Game.PlayUntil(() => isDone);
 
         Assert.Equal(MainUIMenu.Refit, MainUISwitchContrller.Instance.CurrentMenu);
-        Assert.Null(Game.Find<SupplyBoxContorl>());
+        Assert.True(Game.Find<SupplyBoxContorl>() is null && Game.Find<SystemMailPanel>() is null);
     }
 
     [Theory]

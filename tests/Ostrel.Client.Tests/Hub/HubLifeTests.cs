@@ -20,7 +20,7 @@ public sealed class HubLifeTests : IDisposable
         BerthGood = 21001;
     private const long Muster = 100,
         DailyOnline = 104,
-        DailyBattles = 101;
+        DailyDamage = 107;
     private const string Promotion = "UpgradeAwardsPanel",
         Rewards = "ShowItemsPanel",
         Unlocked = "SystemUnlockPanel";
@@ -76,13 +76,13 @@ public sealed class HubLifeTests : IDisposable
     [Fact]
     public void Each_gained_rank_is_celebrated_once_and_the_last_tells_what_it_opens()
     {
-        Assert.Null(Player.GetTask(DailyBattles));
+        Assert.Null(Player.GetTask(DailyDamage));
         _game.Give("experience", 300);
         _game.Give("experience", 400);
 
         Assert.Equal([Promotion, Rewards, Promotion, Rewards, Promotion, Rewards, Unlocked], CloseAllPrompts());
         Assert.Equal(4, Player.GetItem("rank"));
-        Assert.NotNull(Player.GetTask(DailyBattles));
+        Assert.NotNull(Player.GetTask(DailyDamage));
         bool isDone = false;
         Assert.False(TipsHelper.Instance!.CheckUpdateRank(() => isDone = true));
         Assert.True(isDone);

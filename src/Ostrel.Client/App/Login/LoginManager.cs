@@ -232,15 +232,7 @@ public sealed class LoginManager
     }
 
     private static void AlarmAndLeave([NameOf("text")] string text) =>
-        GameUtil.Alarm(
-            text,
-            () =>
-            {
-                NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
-                ChannelManager.CloseConnection();
-            },
-            noCloseBg: true
-        );
+        GameUtil.Alarm(text, ChannelManager.CloseConnection, noCloseBg: true);
 
     /// <param name="Source">Code of the service that vouches for it.</param>
     public sealed record Account(string Domain, string Name, string Source);

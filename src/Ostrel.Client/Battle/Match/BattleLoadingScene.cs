@@ -14,8 +14,6 @@ namespace Ostrel.Client.Battle;
 [Single]
 public sealed class BattleLoadingScene : Component
 {
-    public const string DestroyBattleLoadingNotify = "DestroyBattleLoadingNotify";
-
     /// <summary>Topic: with the id of a player whose ships are loaded.</summary>
     public const string RefreshBattleLoadingStatusNotify = "RefreshBattleLoadingStatusNotify";
 
@@ -79,7 +77,7 @@ public sealed class BattleLoadingScene : Component
             AtEnd(() => camera.Enabled = true);
         }
         UserData.Instance.SendEnterSceneToServer(SceneId.MatchScene);
-        this.Observe(DestroyBattleLoadingNotify, Node.Destroy);
+        this.Observe(SceneTopics.CloseBattleLoading, Node.Destroy);
         this.Observe(TeamManager.Changed, ShowMate);
         this.Observe(RefreshBattleLoadingStatusNotify, player => PlayerInfoContainer.MarkReady((long)player[0]!));
     }

@@ -170,7 +170,7 @@ public sealed partial class PVPBattleController
         if (_isScheduled)
             return;
         _isScheduled = true;
-        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         GameScene.Instance?.CountdownToPrepare(schedule.StartAt);
         if (schedule.LockShipAt > 0 && _battle.GetPlayerBattleData(_battle.LocalPlayerId) is { } own)
             UserData.Instance.GetShip(own.ShipData.PlayerShipId)?.UnlockAt = schedule.LockShipAt;

@@ -86,7 +86,7 @@ public sealed partial class PVPBattleController : Component
         Unschedule(TryReconnect);
         HWManager.Disconnect();
         // A match that is cancelled before its start is still behind the loading screen.
-        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         GameScene.Instance?.ShowEnd();
     }
 

@@ -54,7 +54,7 @@ public sealed partial class GameScene
     public void ShowEnd()
     {
         // The loading screen may still be up if the match ended before it began.
-        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         SetAalwaysTouchEnabled();
         HideUI();
         CountdownToPrepareTips.GameEnd();
@@ -70,7 +70,7 @@ public sealed partial class GameScene
     /// <summary>The relay has sent the summary itself: there is no MVP screen.</summary>
     public void ShowSummarizeBattlePopup(BattleSummarize summarizes)
     {
-        NotificationCenter.DefaultCenter.Announce(BattleLoadingScene.DestroyBattleLoadingNotify);
+        NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         SetAalwaysTouchEnabled();
         HideEverything();
         if (summarizes.Summarize is null)

@@ -12,7 +12,8 @@ public sealed partial class MainSceneButtons
 
     public Node DailyBtn = null!,
         NewbieBtn = null!,
-        BaoDianBtn = null!;
+        BaoDianBtn = null!,
+        SpecialsBtn = null!;
     public Node DailyTips = null!,
         NewbieTips = null!,
         BaoDianTips = null!;
@@ -77,6 +78,7 @@ public sealed partial class MainSceneButtons
     {
         DailyBtn.Active = HasPage("h5_dailyTask");
         BaoDianBtn.Active = HasPage("h5_baodian");
+        SpecialsBtn.Active = HasPage("h5_lobby_limited_time");
         SetNewbieIcon();
     }
 }

@@ -17,6 +17,8 @@ public static class ChannelManager
     public static void CloseConnection()
     {
         Log.Default.Info("Connection Closed");
+        // The queue's screen outlives scenes, and would cover the login.
+        NotificationCenter.DefaultCenter.Announce(SceneTopics.CloseBattleLoading);
         SceneLoader.LoadScene(SceneLoader.Loading);
     }
 

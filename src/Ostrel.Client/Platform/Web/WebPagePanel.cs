@@ -11,6 +11,12 @@ namespace Ostrel.Client.Platform;
 /// </remarks>
 public sealed class WebPagePanel : Component
 {
+    /// <summary>Above and below the sections.</summary>
+    private const float FrameHeight = 396;
+
+    /// <summary>As high as its sections need, up to <see cref="Tallest"/>; then they scroll.</summary>
+    public Widget Window = null!;
+    public float Tallest;
     public Label Title = null!;
     public Template Section = null!;
     public Node Sections = null!;
@@ -44,6 +50,8 @@ public sealed class WebPagePanel : Component
             section.Child("Heading")!.Need<Label>().Key = $"{page}_{number}";
             section.Child("Text")!.Need<Label>().Text = Localized.Text($"{page}_{number}_text", values);
         }
+        Sections.Need<Table>().Arrange();
+        Window.Height = Math.Min(Tallest, FrameHeight + Sections.Need<Widget>().Height);
         string? host = WebAddress.HostOf(address);
         (Address, Host.Text) = host is null ? ("", "") : (address!, host);
         BrowserButton.Active = host is not null;

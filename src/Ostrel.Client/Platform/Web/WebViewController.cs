@@ -1,4 +1,7 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
 using Keel;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Platform;
 
@@ -33,6 +36,21 @@ public sealed class WebViewController : Component
     public void OpenCancelAccountURL() => ShowAccount("page_cancel", "cancel_account_url", s_lastLogin.Value);
 
     public void OpenPrivacyURL() => Page.Show("page_privacy", PrivacyAddress);
+
+    public void OpenCollectedData()
+    {
+        PlayerInfo? player = UserData.Instance.Info;
+        Page.Show(
+            "page_collected",
+            null,
+            player?.Name,
+            player?.Id,
+            GameUtil.ConvertLongToDateTime(player?.CreatedAt ?? 0).ToString("yyyy/MM/dd", CultureInfo.InvariantCulture),
+            Environment.MachineName,
+            RuntimeInformation.OSDescription,
+            RuntimeInformation.ProcessArchitecture
+        );
+    }
 
     public void OpenICPURL() => Page.Show("page_registration", null);
 
