@@ -63,7 +63,11 @@ public sealed class OneArmBanditTemplate : ActivityPage
         Refresh();
     }
 
-    private void ShowNews() => News.Text = string.Join('\n', Player.RechargeRebateRecord.TakeLast(RebateRules.NewsShown).Reverse());
+    private void ShowNews() =>
+        News.Text =
+            Player.RechargeRebateRecord.Count == 0
+                ? Localized.Text("rebate_no_history")
+                : string.Join('\n', Player.RechargeRebateRecord.TakeLast(RebateRules.NewsShown).Reverse());
 
     private void OnItemChangedEvent(long item)
     {
