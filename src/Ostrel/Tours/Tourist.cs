@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime;
 using Keel;
 using Keel.Desktop;
 
@@ -134,10 +135,13 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         Point(path, isDown: true);
         double usual = Enumerable.Range(0, 3).Min(_ => Draw());
         Hand = Hand with { IsDown = false };
+        TimeSpan compiled = JitInfo.GetCompilationTime(currentThread: true);
         double first = Draw(),
             played = window.PlayTime.TotalMilliseconds,
+            compiling = (JitInfo.GetCompilationTime(currentThread: true) - compiled).TotalMilliseconds,
             second = Draw();
-        return $"the click plays in {played:0} ms; its frame takes {first:0} ms, the next {second:0}, those before {usual:0}";
+        return $"the click plays in {played:0} ms, of which code was compiled for {compiling:0}; "
+            + $"its frame takes {first:0} ms, the next {second:0}, those before {usual:0}";
 
         double Draw()
         {
