@@ -81,7 +81,7 @@ public sealed class SupplyBoxTipView : Component
     public void BuyBox()
     {
         if (myGoodData is { } good)
-            ShopGoodManager.Instance.AskToBuy(good, AdjustCount.Value, CloseTipView);
+            ShopGoodManager.Instance.AskToBuy(good, AdjustCount.Value, success: CloseTipView, quit: CloseTipView);
     }
 
     public void OnClickOpenItemBrowser() => GameUtil.CreateItemBrowser()?.SetPackageData(_crate, Localized.Text("可获得道具"));

@@ -23,7 +23,7 @@ public sealed partial class ShopGoodManager
 
     /// <summary>Checks that the player can pay, asks him, and buys one.</summary>
     /// <param name="defaultCallback">Shows what came, and tells the screens.</param>
-    /// <param name="quit">Runs when the player leaves for the shop to get what he lacks.</param>
+    /// <param name="quit">Runs when the player leaves for where he gets what he lacks.</param>
     public void FirstRequestBuyGood(long goodId, Action? success = null, bool defaultCallback = true, Action? quit = null)
     {
         if (GetGoodData(goodId) is not { } good || good.GetPrice() <= 0)
@@ -41,16 +41,17 @@ public sealed partial class ShopGoodManager
     }
 
     /// <summary>Checks that the player can pay for several of a good, asks him, and buys them.</summary>
-    public void AskToBuy(GoodData good, long count, Action? success = null)
+    /// <inheritdoc cref="FirstRequestBuyGood"/>
+    public void AskToBuy(GoodData good, long count, Action? success = null, Action? quit = null)
     {
-        if (!IsResourceEnough(good.GetCurrency(), (long)good.GetTotalPrice(count)))
+        if (!IsResourceEnough(good.GetCurrency(), (long)good.GetTotalPrice(count), quit))
             return;
         string question = Localized.Text("buy_many_ask", count, Localized.Text(good.I18nName));
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, () => BuyGoodWithoutConfir(good.GoodId, count, success), count);
     }
 
     /// <summary>Whether the player has so much of something. If not he is told, and shown the way to more.</summary>
-    /// <param name="quit">Runs when he leaves for the shop.</param>
+    /// <param name="quit">Runs when he leaves for it.</param>
     public bool IsResourceEnough([ItemKey] string keyname, long price, Action? quit = null)
     {
         if (UserData.Instance.GetItem(keyname) >= price)
@@ -60,7 +61,11 @@ public sealed partial class ShopGoodManager
             case "gold":
                 GameUtil.LackOfResource(
                     Localized.Text("LockOfGold"),
-                    () => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect),
+                    () =>
+                    {
+                        quit?.Invoke();
+                        MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect);
+                    },
                     ExchangeGoldPanel.CreateExchangeGoldPanel,
                     LackResourceKind.LackGold
                 );
@@ -100,6 +105,7 @@ public sealed partial class ShopGoodManager
         if (Engine.Current.Singles.Get<ShopControl>() is { } shop)
         {
             shop.Open(shopCategory, goodId);
+            quit?.Invoke();
             return;
         }
         (ShopControl.LeftTagName, ShopControl.FocusGoodId) = (shopCategory, goodId);

@@ -85,6 +85,17 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_led_to_more_diamonds_finds_no_panel_in_front_of_them()
+    {
+        GameUtil.LoadBatchBuyPanel()!.SetDisplayBuyGoods(Shop.GetGoodData(SupplyPack)!);
+        _game.Shown<BatchBuyView>().Count.Value = 4;
+        _game.Press<BatchBuyView>("Yes");
+        _game.Press<ConfirmPanel>("Yes");
+        Assert.Equal("buy_diamond", _game.Shown<ShopControl>().Category?.KeyName);
+        Assert.Null(_game.Find<BatchBuyView>());
+    }
+
+    [Fact]
     public void Berths_get_dearer_also_after_a_restart_and_what_costs_too_much_is_not_asked_for()
     {
         Shop.FirstRequestBuyGood(Berth);

@@ -29,6 +29,7 @@ public sealed class ActivityPanel : PopupPanelView
     protected override void OnCreated()
     {
         this.Observe(ShowItemsFormBoxControl.CloseActivities, Node.Destroy);
+        this.Observe(HubTopics.MenuChanged, Node.Destroy);
         this.Observe(PlayerTopics.ActivitiesChanged, RefreshDots);
         Tabs.SetTabs(_tabs.Select(tab => tab.Title));
         // Events that have begun or ended since the login.

@@ -26,17 +26,16 @@ public abstract class CountedPurchase : Component
     }
 
     /// <summary>Sells as many as are chosen, and closes the panel.</summary>
-    protected void Buy(Action? bought = null) =>
-        ShopGoodManager.Instance.AskToBuy(
-            Good,
-            Count.Value,
-            () =>
-            {
-                if (this.Exists())
-                    Node.Destroy();
-                bought?.Invoke();
-            }
-        );
+    protected void Buy(Action? bought = null)
+    {
+        ShopGoodManager.Instance.AskToBuy(Good, Count.Value, bought + Close, quit: Close);
+
+        void Close()
+        {
+            if (this.Exists())
+                Node.Destroy();
+        }
+    }
 
     protected virtual void ShowTotal() => Price.SetPrice(Good, Count.Value);
 

@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>A box that the player may leave without an answer.</summary>
+/// <summary>A box that the player may leave without an answer. It goes when he is led to another menu, which it would cover.</summary>
 public sealed class Prompt : Component
 {
     /// <summary>He has left it, and it is gone.</summary>
@@ -13,4 +13,6 @@ public sealed class Prompt : Component
         Dismissed.Raise();
         Node.Destroy();
     }
+
+    protected override void OnCreated() => this.Observe(HubTopics.MenuChanged, Node.Destroy);
 }
