@@ -74,6 +74,19 @@ public sealed class FleetTests : IDisposable
         Assert.DoesNotContain(_cleo.TakePushes(), push => push.Body is FleetMessage);
     }
 
+    /// <summary>They can form a team, and have to talk there.</summary>
+    [Fact]
+    public void Members_write_to_each_other_without_being_friends()
+    {
+        Join(_ben, Found());
+        Assert.True(Write(_anna).Success);
+        Assert.Equal("Coming?", _ben.Push<PlayerFriendship>().Messages!.Messages.Single().Message);
+        Assert.Equal(Constants.FriendNotFriend, Write(_cleo).Error);
+
+        SendMessageResponse Write(TestPlayer player) =>
+            player.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = _ben.Id, Message = "Coming?" });
+    }
+
     [Fact]
     public void A_card_pays_for_a_new_name_and_badge()
     {

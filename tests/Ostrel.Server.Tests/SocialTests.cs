@@ -75,6 +75,18 @@ public sealed class SocialTests : IDisposable
         );
     }
 
+    [Fact]
+    public void Who_closed_the_game_at_sea_is_in_port_when_he_is_back()
+    {
+        _ben.Do("Player.EnterScene", 104);
+        _ben.Dispose();
+        using TestPlayer ben = _server.LogIn("ben");
+        ben.Do("Player.Ready", ben.Id);
+        var ids = new Ints();
+        ids.Values.Add(ben.Id);
+        Assert.Equal(101, _anna.Call<PlayersExtraInfo>("Player.GetPlayerExtraInfo", ids).ExtraInfo.Single().SceneId);
+    }
+
     /// <summary>Only the server knows what somebody's accessory is, so it alone writes that into a line.</summary>
     [Fact]
     public void A_line_shows_an_accessory_of_its_writer_and_no_other()

@@ -4,11 +4,15 @@ namespace Ostrel.Rules.Social;
 public static class GiftHours
 {
     /// <param name="option">Pairs of hours, from and to: <c>[["8h", "12h"], ["18h", "22h"]]</c>.</param>
-    public static bool IsOpen(string? option, DateTime now) =>
-        !string.IsNullOrEmpty(option)
-        && Json.Parse(option)!
-            .AsArray()
-            .Any(pair => Util.ParseDuration($"{pair![0]}") <= TimeOf(now) && TimeOf(now) < Util.ParseDuration($"{pair[1]}"));
+    public static bool IsOpen(string? option, DateTime now) => Read(option).Any(hours => hours.From <= now.TimeOfDay && now.TimeOfDay < hours.To);
 
-    private static long TimeOf(DateTime now) => (long)now.TimeOfDay.TotalMilliseconds;
+    /// <summary>The hours as a player reads them.</summary>
+    public static string Describe(string? option) => string.Join(", ", Read(option).Select(hours => $"{Clock(hours.From)}–{Clock(hours.To)}"));
+
+    private static IEnumerable<(TimeSpan From, TimeSpan To)> Read(string? option) =>
+        string.IsNullOrEmpty(option) ? [] : Json.Parse(option)!.AsArray().Select(pair => (Time($"{pair![0]}"), Time($"{pair[1]}")));
+
+    private static TimeSpan Time(string duration) => TimeSpan.FromMilliseconds(Util.ParseDuration(duration));
+
+    private static string Clock(TimeSpan time) => $"{(int)time.TotalHours}:{time.Minutes:D2}";
 }

@@ -7,6 +7,8 @@ namespace Ostrel.Server.Services;
 /// <remarks>This part tells what the player owns.</remarks>
 public sealed partial class PlayerService
 {
+    private const int PortScene = 101;
+
     public PlayerShips GetPlayerShips(Session caller) => world.Serve(caller, player => player.Get<PlayerShips>());
 
     public PlayerItems GetPlayerItems(Session caller) => world.Serve(caller, player => player.Get<PlayerItems>());
@@ -32,7 +34,8 @@ public sealed partial class PlayerService
             caller,
             player =>
             {
-                player.Info.Online = true;
+                // Whoever closed the game at sea is in port again.
+                (player.Info.Online, player.Info.SceneId) = (true, PortScene);
                 Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
                 reports.Repeat(player, battle: 0);
             }

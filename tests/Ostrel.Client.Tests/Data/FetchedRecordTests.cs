@@ -55,10 +55,10 @@ public sealed class FetchedRecordTests : IDisposable
         _game.Player.SendEnterSceneToServer(SceneId.MainScene);
         _answers.Agrees = false;
         _game.Player.SendEnterSceneToServer(SceneId.TeamScene);
-        _server.RunUntil(() => _answers.Asked == 1);
+        _server.RunUntil(() => _game.Player.currentSceneId == SceneId.MainScene);
         _answers.Agrees = true;
         _game.Player.SendEnterSceneToServer(SceneId.TeamScene);
-        _server.RunUntil(() => _game.Player.currentSceneId == SceneId.TeamScene);
+        _server.RunUntil(() => _answers.Asked == 2);
         Assert.Equal([103, 103], _answers.Scenes);
     }
 

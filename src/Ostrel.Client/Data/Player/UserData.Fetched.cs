@@ -111,13 +111,15 @@ public sealed partial class UserData
     {
         if (id == currentSceneId)
             return;
+        // He may go on before the reply is there.
+        (SceneId before, currentSceneId) = (currentSceneId, id);
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.EnterScene,
             (int)id,
             reply =>
             {
-                if (reply.Success)
-                    currentSceneId = id;
+                if (!reply.Success && currentSceneId == id)
+                    currentSceneId = before;
             }
         );
     }

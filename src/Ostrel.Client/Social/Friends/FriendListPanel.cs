@@ -7,8 +7,8 @@ namespace Ostrel.Client.Social;
 /// <summary>The player's friends, each of whom can have a gift a day.</summary>
 public sealed class FriendListPanel : PlayerListPage
 {
-    public Node GiveButton = null!,
-        GiveTips = null!;
+    public Node GiveButton = null!;
+    public Label GiveTips = null!;
 
     public override void UpdateList()
     {
@@ -54,7 +54,7 @@ public sealed class FriendListPanel : PlayerListPage
     {
         bool isOpen = FriendManager.GiftOpen();
         GiveButton.Active = isOpen && Friends.HaveNotSendGift();
-        GiveTips.Active = !isOpen && Friends.HaveNotSendGift();
+        GiveTips.Text = isOpen || !Friends.HaveNotSendGift() ? "" : Localized.Text("GiveTips", FriendManager.GiftHoursText);
     }
 
     private void OnGiveAllBtnClick() => Friends.SendAllGifts(static () => GameUtil.Infor("GivingAllFriendGift"));

@@ -33,6 +33,11 @@ public sealed partial class FriendManager
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
+    /// <summary>When gifts can be sent to all friends at once.</summary>
+    public static string GiftHoursText => GiftHours.Describe(SendAllGiftOpen);
+
+    private static string? SendAllGiftOpen => ClientConfig.GetValue("send_all_gift_open");
+
     /// <summary>Who is here first, then by VIP level.</summary>
     public List<PlayerInfo> GetFriendsList() =>
         [.. _friends.OrderByDescending(friend => friend.Online).ThenByDescending(friend => friend.VipExperience)];
@@ -67,7 +72,7 @@ public sealed partial class FriendManager
     public bool HaveNotSendGift() => _friends.Exists(friend => !HaveBeenSendGift(friend.Id));
 
     /// <summary>Gifts can be sent to all friends at once.</summary>
-    public static bool GiftOpen() => GiftHours.IsOpen(ClientConfig.GetValue("send_all_gift_open"), OnlineManager.ServerNow);
+    public static bool GiftOpen() => GiftHours.IsOpen(SendAllGiftOpen, OnlineManager.ServerNow);
 
     public static long GetMaxFriendCount() => VipManager.GetPrivilegeValue(PrivilegeId.MaxFriendCount);
 
