@@ -4,10 +4,12 @@ namespace Ostrel.Rules.Social;
 public static class GiftHours
 {
     /// <param name="option">Pairs of hours, from and to: <c>[["8h", "12h"], ["18h", "22h"]]</c>.</param>
-    public static bool IsOpen(string? option, DateTime now) => Read(option).Any(hours => hours.From <= now.TimeOfDay && now.TimeOfDay < hours.To);
+    public static bool IsOpen(string? option, DateTime now) =>
+        Read(option).Any(hours => hours.From <= now.TimeOfDay && now.TimeOfDay < hours.To);
 
     /// <summary>The hours as a player reads them.</summary>
-    public static string Describe(string? option) => string.Join(", ", Read(option).Select(hours => $"{Clock(hours.From)}–{Clock(hours.To)}"));
+    public static string Describe(string? option) =>
+        string.Join(", ", Read(option).Select(hours => $"{Clock(hours.From)}–{Clock(hours.To)}"));
 
     private static IEnumerable<(TimeSpan From, TimeSpan To)> Read(string? option) =>
         string.IsNullOrEmpty(option) ? [] : Json.Parse(option)!.AsArray().Select(pair => (Time($"{pair![0]}"), Time($"{pair[1]}")));

@@ -55,6 +55,8 @@ public sealed class TeamOffice(
             throw new Refusal(Constants.TeamInviteeOffline);
         if (matches.IsFighting(id) || _teams.Exists(other => other.Has(id)))
             throw new Refusal(Constants.TeamInviteeHaveTeam);
+        if (!Admission.HasRank(leader.Party[id], team.Mode))
+            throw new Refusal("TeamRankingLevel");
         if (team.Invited.Contains(id))
             throw new Refusal(Constants.TeamAlreadyInvite);
         leader.Party[id].Push(Commands.Team.NewInvite, CardOf(leader, team));

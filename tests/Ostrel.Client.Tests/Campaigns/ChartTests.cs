@@ -156,6 +156,28 @@ public sealed class ChartTests : IDisposable
     }
 
     [Fact]
+    public void Chips_narrow_the_ships_that_are_offered()
+    {
+        _port.Give("Mahan");
+        _port.Give("Omaha");
+        OpenChart();
+        Click("Slots/Flagship/Empty");
+        ShipChoiceList list = Game.Shown<ShipChoiceList>();
+        Switch("tglTcruiser");
+        Assert.Equal(["Omaha"], Offered().Intersect(["Mahan", "Omaha"]));
+        Switch("tglL10");
+        Assert.Equal((0, true), (Offered().Length, list.NonePasses.Active));
+
+        void Switch(string chip)
+        {
+            list.Filter.Toggles.Single(toggle => toggle.Node.Name == chip).IsOn = true;
+            Game.Play(0.1);
+        }
+
+        string[] Offered() => [.. list.Cards.Children.Select(card => card.Name)];
+    }
+
+    [Fact]
     public void A_captain_who_accepts_an_invitation_lends_his_ship()
     {
         using ComputerCaptains captains = Game.OnServer(player => player.World.Get<ComputerCaptains>());

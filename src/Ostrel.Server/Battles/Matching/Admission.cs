@@ -45,10 +45,12 @@ public sealed class Admission(
         return new Entrant(player.Id, shipId, type);
     }
 
+    public static bool HasRank(Player player, MatchMode mode) => player.Items["rank"] >= mode.Options.GetValueOrDefault("rank");
+
     private bool IsOpen(Player player, MatchMode mode)
     {
         long time = world.Clock.Now.Hour * 100 + world.Clock.Now.Minute;
-        return player.Items["rank"] >= mode.Options.GetValueOrDefault("rank")
+        return HasRank(player, mode)
             && time >= mode.Options.GetValueOrDefault("open_from")
             && time < mode.Options.GetValueOrDefault("open_util", 2400)
             && mode.Key switch
