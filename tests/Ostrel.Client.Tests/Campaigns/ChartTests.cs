@@ -163,6 +163,7 @@ public sealed class ChartTests : IDisposable
         OpenChart();
         Click("Slots/Flagship/Empty");
         ShipChoiceList list = Game.Shown<ShipChoiceList>();
+        Click("Choice/Filter");
         Switch("tglTcruiser");
         Assert.Equal(["Omaha"], Offered().Intersect(["Mahan", "Omaha"]));
         Switch("tglL10");
