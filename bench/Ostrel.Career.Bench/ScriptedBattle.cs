@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Matches;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Tests;
 using BattlePacket = Hawser.HawserPacket.Packet;
@@ -14,9 +15,8 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
     /// <summary>A client is dropped after 12 s of silence.</summary>
     private const double LongestStep = 8;
 
-    private const double CaptureSeconds = 27;
-    private const int HitsAtOnce = 8,
-        MostHits = 2000;
+    private const double CaptureSeconds = 40;
+    private const int MostHits = 1000;
 
     private static readonly BattleShipBodyType[] s_bodies = Enum.GetValues<BattleShipBodyType>();
 
@@ -32,9 +32,9 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
         fighter.Join();
         Pass(fighter, 8 + Math.Max(0, outcome.Seconds - outcome.Captures * CaptureSeconds));
         Match match = server.Server.World.Get<Matches>().Of(player.Id)!;
-        for (int circle = 1; circle <= outcome.Captures && match.Verdict is null; circle++)
+        foreach (CircleRule circle in match.Field.Rules.Circles.Take(outcome.Captures))
         {
-            fighter.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = circle });
+            fighter.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = circle.Number });
             Pass(fighter, CaptureSeconds);
         }
         if (match.Verdict is null)
@@ -76,22 +76,22 @@ internal sealed class ScriptedBattle(TestServer server, TestPlayer player, Rando
     /// <summary>Hits a ship until she has lost that share of her durability.</summary>
     private void Damage(Fighter fighter, Seat attacker, Seat victim, double share)
     {
-        for (int hits = 0; hits < MostHits && 1 - (double)victim.Ship.Durability / victim.Ship.MaxDurability < share; hits += HitsAtOnce)
+        int[] planes = [.. attacker.Data.AllPlanes.Keys.Select(plane => (int)plane)];
+        for (int hits = 0; hits < MostHits && 1 - (double)victim.Ship.Durability / victim.Ship.MaxDurability < share; hits++)
         {
-            for (int i = 0; i < HitsAtOnce; i++)
+            var hit = new UnderAttackPacket
             {
-                var hit = new UnderAttackPacket
-                {
-                    AttackPlayerId = attacker.Id,
-                    UnderAttackPlayerId = victim.Id,
-                    AttackType = WeaponOf(attacker.Type.ShipType),
-                    Body = s_bodies[random.Next(s_bodies.Length)],
-                    RelativeVelocity = 20,
-                };
-                if (hit.AttackType == BattleAttackType.he_gun)
-                    hit.Data.AddRange([0, 0]);
-                fighter.Send(BattlePacket.UnderAttack, hit);
-            }
+                AttackPlayerId = attacker.Id,
+                UnderAttackPlayerId = victim.Id,
+                AttackType = WeaponOf(attacker.Type.ShipType),
+                Body = s_bodies[random.Next(s_bodies.Length)],
+                RelativeVelocity = 20,
+            };
+            if (hit.AttackType == BattleAttackType.he_gun)
+                hit.Data.AddRange([0, 0]);
+            if (planes.Length > 0)
+                hit.WeaponLauncherId = planes[hits % planes.Length];
+            fighter.Send(BattlePacket.UnderAttack, hit);
             fighter.Sync();
         }
     }
