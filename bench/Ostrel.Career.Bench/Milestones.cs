@@ -16,6 +16,9 @@ internal sealed class Milestones
 
     public IReadOnlyDictionary<string, (int Times, Moment First)> Stops => _stops;
 
+    /// <summary>What each match has paid, after the bills.</summary>
+    public List<(long Grade, long Gold, long ShipExperience)> Matches { get; } = [];
+
     private Moment Now => new(Battles, Played, Day);
 
     public void Reach(string what) => _reached.TryAdd(what, Now);

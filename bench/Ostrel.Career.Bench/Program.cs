@@ -45,6 +45,14 @@ Print(
     milestones => milestones.Stops.Keys,
     (milestones, row) => milestones.Stops.TryGetValue(row, out var stop) ? $"{stop.Times}: {stop.First}" : ""
 );
+Print(
+    "a match pays: gold, ship experience",
+    milestones => milestones.Matches.Select(match => $"grade {match.Grade}"),
+    (milestones, row) =>
+        milestones.Matches.FindAll(match => $"grade {match.Grade}" == row) is { Count: > 0 } matches
+            ? $"{matches.Average(match => match.Gold):N0}, {matches.Average(match => match.ShipExperience):N0}"
+            : ""
+);
 return 0;
 
 void Print(string title, Func<Milestones, IEnumerable<string>> rows, Func<Milestones, string, string> cell) =>

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Campaigns;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Players;
 using Ostrel.Server.Tests;
@@ -124,7 +125,9 @@ internal sealed class SimulatedPlayer : IDisposable
         }
         Milestones.Played += _server.Time.GetUtcNow() - start;
         _matchesSinceCampaign++;
-        if (summary.Summarize!.LackRepairGold > 0)
+        PlayerSummarizeRewards rewards = summary.Summarize!.Rewards!;
+        Milestones.Matches.Add((type.Stars, rewards.Items.Find(item => item.Id == ItemIds.Gold)!.Value, rewards.ShipExperience));
+        if (summary.Summarize.LackRepairGold > 0)
             Milestones.Stop("repair bill");
         return true;
     }

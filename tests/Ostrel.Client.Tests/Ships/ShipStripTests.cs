@@ -109,6 +109,23 @@ public sealed class ShipStripTests : IDisposable
     }
 
     [Fact]
+    public void With_no_sound_ship_left_a_repair_costs_what_the_player_has()
+    {
+        _port.SetItem("gold", 3);
+        foreach (string ship in new[] { "Erie", "UI", "Albany" })
+            _port.Change(ship, damaged => damaged.RepairGold = 500);
+        Engine.Play(seconds: 0.1);
+        Assert.Equal(Localized.Text("ShipNeedRepairTips", 3), _port.TextOf("ShipLockTips/Text"));
+
+        _port.Choose("Albany");
+        _port.Game.AwaitNotice("ShipFinishRepairTips");
+        Assert.Equal(0, UserData.Instance.GetItem("gold"));
+        _port.Choose("Erie");
+        Engine.Play(seconds: 0.1);
+        Assert.Equal(Localized.Text("ShipNeedRepairTips", 500), _port.TextOf("ShipLockTips/Text"));
+    }
+
+    [Fact]
     public void A_ship_returns_from_battle_by_the_clock_and_then_tells_of_her_damage()
     {
         _port.Change("Erie", ship => (ship.UnlockAt, ship.RepairGold) = (OnlineManager.ServerNowTimestamp + 60_000, 10));

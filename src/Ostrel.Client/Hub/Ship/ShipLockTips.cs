@@ -18,7 +18,8 @@ public sealed class ShipLockTips : Component
     protected override void OnFrame()
     {
         PlayerShip? ship = MainSceneData.Instance.CurrentPlayerShip;
-        (ShipLock Reason, int Gold) now = (ship.Lock(), ship?.RepairGold ?? 0);
+        ShipLock reason = ship.Lock();
+        (ShipLock Reason, int Gold) now = (reason, reason == ShipLock.NeedsRepair ? UserData.Instance.RepairPriceOf(ship!) : 0);
         if (now == _shown)
             return;
         _shown = now;
