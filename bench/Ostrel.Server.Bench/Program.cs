@@ -3,13 +3,18 @@ using Orvanta.Common.proto;
 using Ostrel.Server.Bench;
 
 // Loads a stand-alone server over loopback for about a minute: honest clients first, then hostile ones beside a bystander.
-// With "honest" as its argument it does only the first part; with "battles" it loads the relay instead.
+// With "honest" as its argument it does only the first part; with "battles" it loads the relay instead, with "ranks" it opens rank lists.
 const int Clients = 200,
     Attackers = 8;
 bool onlyHonest = args is ["honest"];
 int accounts = onlyHonest ? Clients : 10_000;
 
 using IDisposable silence = Log.RedirectTo((_, _) => { });
+if (args is ["ranks"])
+{
+    RankLoad.Run();
+    return;
+}
 using var server = new MeasuredServer();
 if (args is ["battles"])
 {

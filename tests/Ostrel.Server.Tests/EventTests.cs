@@ -11,6 +11,7 @@ public sealed class EventTests : IDisposable
     private const long Gunnery = 2001,
         SupplyCard = 3001,
         Fund = 3003,
+        Orders = 3004,
         Muster = 2010;
 
     private readonly TestServer _server = new();
@@ -45,6 +46,27 @@ public sealed class EventTests : IDisposable
         Assert.Equal([ActivityRewardError.None, ActivityRewardError.NotFinish], [Claim(Gunnery, 1), Claim(Gunnery, 3)]);
         _server.Time.Advance(TimeSpan.FromDays(2));
         Assert.Equal(ActivityRewardError.NotInRewardTime, Claim(Gunnery, 2));
+    }
+
+    [Fact]
+    public void Weekly_orders_count_for_a_week_after_each_purchase_and_leave_no_reward_behind()
+    {
+        _server.Give(_player, ("diamond", 1000));
+        Do(Deed.Battle, 6);
+        BuyOrders();
+        Assert.Equal(ActivityRewardError.NotFinish, Claim(Orders, 1));
+        Do(Deed.Battle, 6);
+        Do(Deed.Victory, 5);
+        Assert.Equal(ActivityRewardError.None, Claim(Orders, 1));
+
+        _server.Time.Advance(TimeSpan.FromDays(7));
+        Do(Deed.ShipSunk, 12);
+        Assert.Equal((0, StatusType.Progress), Progress(Orders, level: 3));
+        BuyOrders();
+        Assert.Equal((0, StatusType.Progress), Progress(Orders, level: 2));
+        Assert.Single(_player.Call<MailHeadList>("Mail.GetMailHeadList").Mails, mail => mail.Title == "mail_orders");
+
+        void BuyOrders() => _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 33004, Count = 1 });
     }
 
     [Fact]

@@ -82,7 +82,9 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
     {
         foreach (var (rule, record) in Records(player))
         {
-            if (!EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt))
+            if (
+                !EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt) || (rule.CardTime > 0 && record.NextResetTimestamp <= Now)
+            )
                 continue;
             foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Deeds.GetValueOrDefault(level.Level) == deed))
             {
@@ -102,6 +104,8 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         foreach (ActivityRule rule in Rules.Where(rule => rule.Item == item.Id))
         {
             PlayerActivity record = RecordOf(player, rule);
+            if (rule.CardTime > 0)
+                BeginAnew(player, rule, record, cards: count);
             foreach (ActivityLevel level in rule.Activity.Levels)
             {
                 PlayerActivityLevel progress = ProgressOf(record, level);
@@ -175,7 +179,10 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
                 throw new Refusal(nameof(ActivityRewardError.NotFinish));
             progress.Status = StatusType.HasRewared;
             // What comes only once in a player's life makes room when it is done.
-            if (!rule.Recurs && rule.Activity.Levels.TrueForAll(each => ProgressOf(record, each).Status == StatusType.HasRewared))
+            if (
+                rule is { Recurs: false, CardTime: 0 }
+                && rule.Activity.Levels.TrueForAll(each => ProgressOf(record, each).Status == StatusType.HasRewared)
+            )
                 record.Status = StatusType.End;
         }
         var reply = new ActivityReward { ActivityId = activityId, ActivityLevel = levelNumber };
@@ -214,6 +221,21 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         return record;
     }
 
+    /// <summary>What the player has reached with his last card and not collected comes by mail.</summary>
+    private void BeginAnew(Player player, ActivityRule rule, PlayerActivity record, long cards)
+    {
+        PlayerItem[] left =
+        [
+            .. rule
+                .Activity.Levels.Where(level => ProgressOf(record, level).Status == StatusType.CanRewared)
+                .SelectMany(level => level.Rewards),
+        ];
+        if (left.Length > 0)
+            world.Post.Send(player, "mail_orders", "mail_orders_text", left);
+        record.Levels.Clear();
+        record.NextResetTimestamp = Now + (rule.CardTime * cards);
+    }
+
     private static PlayerActivityLevel ProgressOf(PlayerActivity record, ActivityLevel level)
     {
         if (record.Levels.Find(held => held.Level == level.Level) is { } known)
@@ -250,7 +272,14 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
             news =>
             {
                 if (news.changes.Find(change => change.ActivityId == record.Id) is not { } change)
-                    news.changes.Add(change = new ActivityChange { ActivityId = record.Id, Status = record.Status });
+                    news.changes.Add(
+                        change = new ActivityChange
+                        {
+                            ActivityId = record.Id,
+                            Status = record.Status,
+                            NextResetTimestamp = record.NextResetTimestamp,
+                        }
+                    );
                 if (!change.Levels.Contains(progress))
                     change.Levels.Add(progress);
             }

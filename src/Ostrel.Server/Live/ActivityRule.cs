@@ -25,6 +25,9 @@ internal sealed class ActivityRule
     /// <summary>Pays each day until it has run out, in place of reaching levels.</summary>
     public bool IsCard => Activity.ShowTemplate == ActivityShowTemplate.MonthCardTemplate;
 
+    /// <summary>How long a player can work for its levels after each purchase of its item; 0 for all other events.</summary>
+    public long CardTime { get; private init; }
+
     public bool Recurs => _recurs is not null;
 
     /// <summary>Players come further in it, so each has a record.</summary>
@@ -80,6 +83,9 @@ internal sealed class ActivityRule
         long begin = row.GetInt("begin_time"),
             duration = Util.ParseDuration(row.GetString("duration") ?? ""),
             grace = Util.ParseDuration(row.GetString("grace") ?? "");
+        ActivityShowTemplate template = Enum.Parse<ActivityShowTemplate>(row.GetString("template")!);
+        long cardTime = template == ActivityShowTemplate.WeekCardTemplate ? duration : 0;
+        duration -= cardTime;
         var activity = new Activity
         {
             Id = row.GetInt("id"),
@@ -96,7 +102,7 @@ internal sealed class ActivityRule
             BeginTime = begin,
             EndTime = duration,
             RewardTime = duration == 0 ? 0 : duration + grace,
-            ShowTemplate = Enum.Parse<ActivityShowTemplate>(row.GetString("template")!),
+            ShowTemplate = template,
             BindShow = -1,
             Kind = row.GetString("kind") is { Length: > 0 } kind ? new JsonObject { [kind] = true }.ToJsonString() : "",
         };
@@ -117,6 +123,7 @@ internal sealed class ActivityRule
             Activity = activity,
             Deeds = levels.Where(entry => entry.Deed != 0).ToDictionary(entry => entry.Level.Level, entry => entry.Deed),
             Item = row.GetInt("item_id"),
+            CardTime = cardTime,
             _recurs = row.GetString("recurs") is { Length: > 0 } recurs ? Recurrence.Parse(recurs) : null,
             _grace = TimeSpan.FromMilliseconds(grace),
         };

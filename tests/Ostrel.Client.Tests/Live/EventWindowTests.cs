@@ -58,6 +58,24 @@ public sealed class EventWindowTests : IDisposable
     }
 
     [Fact]
+    public void A_bonus_card_is_used_where_the_cards_are_and_works_on_after_the_next_login()
+    {
+        _port.Game.Give("gold_card", 1);
+        _port.Game.PlayUntil(() => UserData.Instance.GetItem("gold_card") == 1);
+        ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
+        var page = _port.Game.Shown<CardsPage>();
+        BonusCardView card = page.Bonuses.AllBelow<BonusCardView>().First();
+        card.Use.Click();
+        _port.Game.PlayUntil(() => card.Left.Node.Active && !card.Use.Node.Active);
+        long end = UserData.Instance.ItemEffects.Single().ExpiredAt;
+
+        ChannelManager.Logout();
+        _port.Game.PressStart();
+        _port.Game.ReachHub();
+        Assert.Equal(end, UserData.Instance.ItemEffects.Single().ExpiredAt);
+    }
+
+    [Fact]
     public void A_code_is_redeemed_and_a_wrong_one_tells_so()
     {
         ActivityPanel.Open(activityId: 3010);

@@ -37,11 +37,11 @@ public sealed partial class UserData
             {
                 Id = change.ActivityId,
                 CurrentVal = change.CurrentVal,
-                NextResetTimestamp = change.NextResetTimestamp,
                 Status = change.Status,
             };
             PlayerActivitys.Add(held);
         }
+        held.NextResetTimestamp = change.NextResetTimestamp;
         foreach (var pushed in change.Levels)
         {
             if (held.Levels.Find(level => level.Level == pushed.Level) is not { } level)

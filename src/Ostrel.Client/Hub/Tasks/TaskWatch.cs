@@ -106,6 +106,7 @@ public sealed class TaskWatch : HubPart
     {
         TipsManager.Instance.Refresh(TasksFeature.Dot);
         TipsManager.Instance.Refresh(TasksFeature.RewardsDot);
+        TipsManager.Instance.RefreshActivityTips();
         MainUISwitchContrller menus = MainUISwitchContrller.Instance;
         if (menus.CurrentMenu is MainUIMenu.RewardPanel or MainUIMenu.TaskPanel or MainUIMenu.AchievePanel)
             menus.CurrentMenuGo?.SendDown("RefreshSystemRewardPanel", achievements);

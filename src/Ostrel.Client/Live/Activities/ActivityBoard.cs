@@ -36,7 +36,7 @@ public sealed class ActivityBoard : Component
         Menu.Show(chosen.Node);
     }
 
-    protected override void OnCreated() => this.Observe(PlayerTopics.ActivitiesChanged, RefreshDots);
+    protected override void OnCreated() => this.Observe(TipsManager.REFRESH_ACTIVITY, RefreshDots);
 
     private void Open(ActivityEntry entry)
     {

@@ -19,8 +19,9 @@ public static class ActivityGoals
         long task = activity.ShowTemplate == ActivityShowTemplate.LinkTaskTemplate ? level.Target.FirstOrDefault() : 0,
             link = TaskManager.Instance.GetTaskConf(task)?.Link ?? 0;
         string name = ActivityManager.GetLanguageString(level.LevelName);
+        bool isRepeated = activity.Levels.Count(other => ActivityManager.GetLanguageString(other.LevelName) == name) > 1;
         return new Goal(
-            task > 0 ? name : $"{name} {level.Level}",
+            isRepeated ? $"{name} {level.Level}" : name,
             ActivityManager.GetLanguageString(level.LevelDetail),
             progress?.Status switch
             {

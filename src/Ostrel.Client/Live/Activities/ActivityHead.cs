@@ -33,6 +33,14 @@ public sealed class ActivityHead : Component
         Clock.CountTo(begin + (isOver ? activity.RewardTime : activity.EndTime));
     }
 
+    /// <summary>For who has a time of his own in the event.</summary>
+    public void CountTo(long end)
+    {
+        Time.Active = true;
+        Clock.Format = "event_ends_in";
+        Clock.CountTo(end);
+    }
+
     private void OnGo()
     {
         NotificationCenter.DefaultCenter.Announce(ShowItemsFormBoxControl.CloseActivities);

@@ -3,6 +3,7 @@ using Ostrel.Client.Boxes;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Live;
 
@@ -36,7 +37,7 @@ public static class ActivityLinks
                 break;
             case ["PreviewShip", var ship] when long.TryParse(ship, out long type):
                 if (GameDataManager.ShareManager.GetShipProto(type) is { } offered)
-                    PreviewShipView.Open(offered)?.Offer(offered);
+                    Preview(offered, backTo: seasonPassId > 0 ? MainUIMenu.SeasonTicketPanel : null);
                 break;
             case ["Ranking", var text]:
                 OpenRankList(text);
@@ -60,6 +61,14 @@ public static class ActivityLinks
                 Log.Default.Warn($"the link '{link}' leads nowhere");
                 break;
         }
+    }
+
+    private static void Preview(ShipProto offered, MainUIMenu? backTo)
+    {
+        if (PreviewShipView.Open(offered) is not { } view)
+            return;
+        view.Offer(offered);
+        view.EnableBackToShop(backTo);
     }
 
     private static void OpenShipTree(string nation, bool atCruisers)

@@ -72,5 +72,10 @@ public static class ActivityMenu
         : activity.Id;
 
     private static bool HasNews(Activity activity) =>
-        activity.ShowTemplate == ActivityShowTemplate.SignTemplate ? CheckInManager.CanSignToday : Events.HasReward(activity);
+        activity.ShowTemplate switch
+        {
+            ActivityShowTemplate.SignTemplate => CheckInManager.CanSignToday,
+            ActivityShowTemplate.ActiveTaskTemplate => TasksPage.Goals.Any(goal => goal.State == GoalState.Reached),
+            _ => Events.HasReward(activity),
+        };
 }

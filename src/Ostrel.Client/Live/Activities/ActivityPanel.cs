@@ -30,7 +30,7 @@ public sealed class ActivityPanel : PopupPanelView
     {
         this.Observe(ShowItemsFormBoxControl.CloseActivities, Node.Destroy);
         this.Observe(HubTopics.MenuChanged, Node.Destroy);
-        this.Observe(PlayerTopics.ActivitiesChanged, RefreshDots);
+        this.Observe(TipsManager.REFRESH_ACTIVITY, RefreshDots);
         Tabs.SetTabs(_tabs.Select(tab => tab.Title));
         // Events that have begun or ended since the login.
         Events.GetActivityData(() =>

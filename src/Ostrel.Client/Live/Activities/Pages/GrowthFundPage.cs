@@ -4,7 +4,7 @@ using Ostrel.Client.Shop;
 namespace Ostrel.Client.Live;
 
 /// <summary>A fund that pays for the player's rise, once he has a share in it.</summary>
-public sealed class GrowthFundPage : GoalsPage
+public class GrowthFundPage : GoalsPage
 {
     /// <summary>Sells the share; it goes when the player has one.</summary>
     public Node Offer = null!;
@@ -16,10 +16,12 @@ public sealed class GrowthFundPage : GoalsPage
     {
         base.Fill();
         GoodData? share = ShopGoodManager.Instance.GetGoodData(GoodId);
-        Offer.Active = share is not null && UserData.Instance.GetItem(share.ItemId) == 0;
+        Offer.Active = share is not null && !IsHeld(share);
         if (Offer.Active)
             Price.SetPrice(share!);
     }
+
+    protected virtual bool IsHeld(GoodData share) => UserData.Instance.GetItem(share.ItemId) > 0;
 
     private void OnBuy() => ShopGoodManager.Instance.FirstRequestBuyGood(GoodId, Fill);
 }
