@@ -187,7 +187,8 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
     {
         /// <summary>The others come with an event or a season pass.</summary>
         public bool IsForEverybody =>
-            Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active || (Category, Reset) is (TaskCategory.Activity, "week");
+            Category is TaskCategory.Newbie or TaskCategory.Daily or TaskCategory.Active
+            || (Category, Reset) is (TaskCategory.Activity, "week");
 
         public static TaskRule Read(IRow row) =>
             new(
