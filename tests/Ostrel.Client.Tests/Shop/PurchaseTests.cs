@@ -96,6 +96,18 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void Room_cards_are_counted_from_one_and_sold_with_one_question()
+    {
+        GameUtil.BuyFleetRoomCard();
+        _game.Press<BuyFleetRoomCard>("More");
+        _game.Press<BuyFleetRoomCard>("Yes");
+        Assert.Equal("100", _game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text);
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.Press<ShowItemsFormBoxControl>("Ok");
+        Assert.Equal((2, 100), (Player.GetRoomCardValue(), Player.GetItem("diamond")));
+    }
+
+    [Fact]
     public void Berths_get_dearer_also_after_a_restart_and_what_costs_too_much_is_not_asked_for()
     {
         Shop.FirstRequestBuyGood(Berth);

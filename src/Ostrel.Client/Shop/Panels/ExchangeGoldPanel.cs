@@ -52,14 +52,13 @@ public sealed class ExchangeGoldPanel : Component
             UiRoot.Open<ExchangeGoldPanel>("ExchangeGold");
     }
 
-    protected override void OnCreated()
+    protected override void OnStarted()
     {
+        OnTab(Tabs.Current);
         UserData player = Player;
         player.OnItemChange += UpdatePanel;
         AtEnd(() => player.OnItemChange -= UpdatePanel);
     }
-
-    protected override void OnStarted() => OnTab(Tabs.Current);
 
     private void OnTab(int tab)
     {
