@@ -12,13 +12,16 @@ public sealed class LineFilter(WordFilter words)
     /// <exception cref="Refusal">There is nothing to read, or too much.</exception>
     public string Clean(Player player, string? line)
     {
-        (string text, string? id, string? name) = AccessoryLink.Split((line ?? "").Trim());
-        PlayerAccessory? shown = long.TryParse(id, out long accessory)
-            ? player.Get<PlayerAccessories>().Accessories.Find(held => held.Id == accessory)
-            : null;
-        if (text.Length + (name?.Length ?? 0) > LongestLine || text.Length == 0 && shown is null)
+        string typed = (line ?? "").Trim();
+        if (typed.Length is 0 or > LongestLine)
             throw new Refusal(Constants.MessageLengthLimited);
-        string clean = words.Mask(AccessoryLink.Neutralise(text));
-        return shown is null ? clean : $"{clean} {AccessoryLink.Write(shown, words.Mask(name!))}".TrimStart();
+        (string text, string? id, string? name) = AccessoryLink.Split(typed);
+        return
+            long.TryParse(id, out long accessory)
+            && player.Get<PlayerAccessories>().Accessories.Find(held => held.Id == accessory) is { } shown
+            ? $"{Clean(text)} {AccessoryLink.Write(shown, words.Mask(name!))}".TrimStart()
+            : Clean(typed);
     }
+
+    private string Clean(string text) => words.Mask(AccessoryLink.Neutralise(text));
 }

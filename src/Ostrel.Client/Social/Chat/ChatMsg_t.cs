@@ -44,11 +44,11 @@ public sealed record ChatMsg_t(
 
     private static ChatMsg_t From(long playerId, string? name, string? nation, long vipExperience, string? line, long createdAt)
     {
-        (string text, string? id, _) = AccessoryLink.Split(line ?? "");
+        (string text, string? id, string? link) = AccessoryLink.Split(line ?? "");
         PlayerAccessory? shared = AccessoryLink.Read(id);
-        // Whatever its server lets through: what isn't known here is no accessory.
-        if (shared is not null && ItemManager.GetAccessory(shared.PiAccessoryId) is null)
-            shared = null;
+        // Whatever the server lets through: what isn't known here is a word like any other.
+        if (id is not null && (shared is null || ItemManager.GetAccessory(shared.PiAccessoryId) is null))
+            (shared, text) = (null, $"{text} [{link}]");
         return new(playerId, name ?? "", nation ?? "", vipExperience, ForbiddenWords.Mask(text), shared, createdAt);
     }
 }
