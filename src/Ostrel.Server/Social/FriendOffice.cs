@@ -212,7 +212,8 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
 
     /// <summary>They are friends, or members of the same fleet.</summary>
     public static bool AreAcquainted(Player player, Player other) =>
-        player.Get<Friendship>().Friends.Contains(other.Id) || player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId;
+        player.Get<Friendship>().Friends.Contains(other.Id)
+        || player != other && player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId;
 
     /// <returns>False when today's gift has been sent already.</returns>
     private bool RecordGift(Player from, Player to)

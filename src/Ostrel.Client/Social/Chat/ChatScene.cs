@@ -94,12 +94,18 @@ public sealed class ChatScene : Component
 
     private void AddChatItem(ChatMsg_t line, Chanel chanel)
     {
-        Silence.Active = false;
         if (chanel == Chanel.World)
             World.Add(line, Chat.WorldMsgQueue.Count);
         else
             Fleet.Add(line, Chat.FleetMsgQueue.Count);
+        ShowSilence();
     }
+
+    /// <summary>Says so where nobody has written yet.</summary>
+    private void ShowSilence() =>
+        Silence.Active =
+            ChatType == Chanel.World && Chat.WorldMsgQueue.Count == 0
+            || ChatType == Chanel.Fleet && HasFleet && Chat.FleetMsgQueue.Count == 0;
 
     private void UpdateFriendChatTips() => Tabs.SetDot((int)Chanel.Friend, FriendManager.Instance.HaveNewMessage());
 
@@ -108,9 +114,7 @@ public sealed class ChatScene : Component
         World.Node.Active = ChatType == Chanel.World;
         Fleet.Node.Active = ChatType == Chanel.Fleet && HasFleet;
         NoFleetTips.Active = ChatType == Chanel.Fleet && !HasFleet;
-        Silence.Active =
-            ChatType == Chanel.World && Chat.WorldMsgQueue.Count == 0
-            || ChatType == Chanel.Fleet && HasFleet && Chat.FleetMsgQueue.Count == 0;
+        ShowSilence();
         Friends.Node.Active = ChatType == Chanel.Friend;
         InputLine.Active = ChatType switch
         {
@@ -143,10 +147,7 @@ public sealed class ChatScene : Component
         Input.Focus();
         _isSending = true;
         long friend = Friends.PlayerId;
-        if (text.Length > 0)
-            WebWordFilter.Check(text, Send);
-        else
-            Send(text);
+        WebWordFilter.Check(text, Send);
 
         void Send(string line)
         {
