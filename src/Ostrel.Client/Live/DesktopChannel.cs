@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
+using Ostrel.Client.Tutorials;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Live;
@@ -24,6 +25,7 @@ public sealed class DesktopChannel : Feature
     protected override void OnCreated()
     {
         this.Observe(PlayerTopics.VipLevelRose, static () => Report("VIP level", Player.GetCurrentPlayerVipLevel()));
+        this.Observe(TutorialTopics.StepDone, static args => Report("tutorial", args));
         this.Observe(ShopGoodManager.Bought, static args => Report("purchase", args));
         ServicePushHandlers.On_AchievementChanged += ReportAchievements;
         AtEnd(() => ServicePushHandlers.On_AchievementChanged -= ReportAchievements);

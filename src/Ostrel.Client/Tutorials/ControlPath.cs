@@ -22,5 +22,8 @@ public static class ControlPath
             .MinBy(static widget => widget.Node.Get<Button>()?.CanPress == false);
     }
 
+    /// <summary>The button that the path names, or the one that holds it: a path can lead to the row that has a red dot.</summary>
+    public static Widget? FindButton(string path) => Find(path)?.Node.GetAbove<Button>()?.Node.Get<Widget>();
+
     private static IEnumerable<Node> Shown(Node node) => node.Exists() && node.Active ? node.Children.SelectMany(Shown).Prepend(node) : [];
 }

@@ -119,6 +119,12 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "mission":
                 BattleStep.StartMission(engine, tourist, what);
                 break;
+            case "lesson":
+                LessonStep.Start(what);
+                break;
+            case "learn":
+                LessonStep.Learn(engine, tourist, what);
+                break;
             case "graduate":
                 NewPlayerStep.Graduate((server ?? throw new TourException("The game has no server of its own")).Server.World);
                 break;

@@ -96,6 +96,24 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         Move(Hand with { Motion = default });
     }
 
+    /// <summary>One frame with these keys and no others, while the captured mouse moves.</summary>
+    public void Play(Key[] keys, Vector2 look) =>
+        Move(
+            Hand with
+            {
+                IsDown = keys.Contains(Key.MouseLeft),
+                Keys = Array.FindAll(keys, static key => key != Key.MouseLeft),
+                Motion = look,
+            }
+        );
+
+    public void Until(Func<bool> isDone, string failure)
+    {
+        for (double end = engine.Time.RealNow + Patience; !isDone(); Pass())
+            if (engine.Time.RealNow > end)
+                throw new TourException(failure);
+    }
+
     public void Resize(Vector2 size)
     {
         window.Resize((int)size.X, (int)size.Y);
@@ -202,13 +220,6 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         return found;
 
         static IEnumerable<Node> Below(Node node) => node.Exists() && node.Active ? node.Children.SelectMany(Below).Prepend(node) : [];
-    }
-
-    private void Until(Func<bool> isDone, string failure)
-    {
-        for (double end = engine.Time.RealNow + Patience; !isDone(); Pass())
-            if (engine.Time.RealNow > end)
-                throw new TourException(failure);
     }
 
     private void Tap(StandIn hand)

@@ -29,6 +29,16 @@ public sealed class NamingTests
         );
     }
 
+    [Theory]
+    [InlineData("de_DE.UTF-8", "en", "DE")]
+    [InlineData("zh-Hant-TW", "zh-TW", "TW")]
+    [InlineData("de_AT", "en", "US")]
+    [InlineData("ko", "ko", "KR")]
+    [InlineData("C.UTF-8", "zh-CN", "CN")]
+    [InlineData(null, "", "US")]
+    public void The_flag_of_the_players_region_is_proposed(string? locale, string language, string nation) =>
+        Assert.Equal(nation, Naming.UsualNation(locale, language, ["CN", "US", "DE", "KR", "TW"]));
+
     [Fact]
     public void A_new_player_is_asked_until_the_server_has_his_name_and_flag_and_never_again()
     {

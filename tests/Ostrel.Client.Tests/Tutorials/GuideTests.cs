@@ -1,6 +1,9 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Crew;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Tutorials;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -55,8 +58,36 @@ public sealed class GuideTests : IDisposable
             case "Book":
                 Game.Give("sailor_book_2", 2);
                 break;
+            case "Lessons":
+                FirstLessons.FinishAll();
+                break;
+            case "Job":
+                Teach(static sailor => sailor.Experience = 1_000_000);
+                break;
+            case "Talent":
+                Teach(static sailor => sailor.Proficiency = 1000);
+                break;
+            case "Crate":
+                Game.OnServer(static player => player.World.Get<BattleDay>().Count(player, isVictory: true, experience: 1000));
+                break;
+            case "Campaign":
+                _port.SetItem("experience", 800);
+                break;
+            case "Expedition":
+                _port.SetItem("experience", 4500);
+                break;
         }
         Game.AwaitServer();
+    }
+
+    /// <summary>Changes the captain of the current ship, on the server and here.</summary>
+    private void Teach(Action<PlayerSailor> change)
+    {
+        PlayerSailor captain = SailorManager.Instance.SailorAt(0)!;
+        Game.OnServer(player =>
+            change(player.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == captain.PlayerSailorId)!)
+        );
+        change(captain);
     }
 
     /// <summary>Does what the guide asks for, and closes whatever comes up on the way.</summary>
@@ -67,7 +98,7 @@ public sealed class GuideTests : IDisposable
                 if (Manager is { CurrentStep: { } step, Panel: { IsOpen: true, Control: { } control } })
                 {
                     Assert.Equal(guide, step.Node.Parent!.Name);
-                    control.Node.Need<Button>().Click();
+                    control.Node.Need<TouchArea>().Clicked.Raise();
                 }
                 return isDone();
             },
@@ -79,7 +110,12 @@ public sealed class GuideTests : IDisposable
     {
         Game.AwaitServer();
         Game.Play(seconds: 1);
-        if (Manager is null)
+        if (SceneLoader.loadedSceneName == SceneLoader.Campaign)
+        {
+            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            Game.ReachHub();
+        }
+        else if (Manager is null)
         {
             Game.ReachFight();
             Game.Battle!.Leave();
@@ -92,6 +128,9 @@ public sealed class GuideTests : IDisposable
             i++
         )
             Press(Key.Escape);
+        // A ship that was bought on the way has no crew.
+        MainSceneData.Instance.CurrentShip = PlayedPort.TypeOf("Erie");
+        _port.AwaitShip("Erie");
     }
 
     private void Press(Key key)

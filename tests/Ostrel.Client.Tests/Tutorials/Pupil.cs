@@ -5,19 +5,13 @@ using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.Tutorials;
 
-/// <summary>
-/// Plays a lesson without a window as somebody who has never seen the game: he presses the keys that the words name, one after the other,
-/// and looks and sails to where the markers point.
-/// </summary>
+/// <summary>Plays a lesson without a window, by the hands of a <see cref="Beginner"/>.</summary>
 internal sealed class Pupil : IDisposable
 {
-    private const double Frame = 1.0 / 30,
-        SecondsBetweenKeys = 0.7;
-    private const float Deadband = 6;
+    private const double Frame = 1.0 / 30;
 
+    private readonly Beginner _beginner = new();
     private readonly List<string> _lines = [];
-    private double _nextKey;
-    private int _turn;
 
     public Pupil(GameShip.GameShipType ship, BattleTutorial.TutorialChapter chapter = BattleTutorial.TutorialChapter.move_tutorial)
     {
@@ -33,8 +27,6 @@ internal sealed class Pupil : IDisposable
     public Engine Engine => Battle.Engine;
 
     public Lesson Lesson => Lesson.Current!;
-
-    private static GameShip Own => GameShip.playerShip!;
 
     /// <summary>Plays until the condition holds. Returns the seconds of game time that it took.</summary>
     public double LearnUntil(Func<bool> condition, double seconds)
@@ -56,13 +48,6 @@ internal sealed class Pupil : IDisposable
 
     public void Dispose() => Battle.Dispose();
 
-    /// <summary>Degrees clockwise from a ship's bow.</summary>
-    private static float BearingOf(Node place)
-    {
-        Vector3 way = Own.Node.WorldPose.ToInside(place.Position);
-        return MathF.Atan2(way.X, way.Z) * Angles.ToDegrees;
-    }
-
     private void LookIntoTheMenu()
     {
         bool isFilm = Lesson.Screen.Cinema.IsPlaying;
@@ -80,30 +65,9 @@ internal sealed class Pupil : IDisposable
 
     private void Act()
     {
-        List<Key> keys = [];
-        var named = Lesson.Screen.NamedActions.ToList();
-        Node? place = Lesson.Screen.Overlay.Markers.AllBelow<HudFollower>(withInactive: false).LastOrDefault()?.Target;
-        bool isDestination = place != Lesson.Screen.Pointer.Target || named.Contains(KeyAction.Starboard);
-        if (isDestination && place.Exists() && MathF.Abs(BearingOf(place)) > Deadband)
-            keys.Add(BearingOf(place) > 0 ? Key.D : Key.A);
-
-        named.RemoveAll(static action => action is KeyAction.Port or KeyAction.Starboard);
-        if (named.Count > 0 && Engine.Time.Now >= _nextKey)
-        {
-            _nextKey = Engine.Time.Now + SecondsBetweenKeys;
-            keys.Add(BattleKeys.Of(named[_turn++ % named.Count]).Keys[0]);
-        }
-        Vector2 look = place.Exists() ? LookAt(place) : default;
-        PointerState mouse = new(PointerState.Mouse, new Vector2(900, 300), keys.Remove(Key.MouseLeft));
-        Engine.Input.Update([mouse], default, [.. keys], look);
+        (Key[] keys, Vector2 look) = _beginner.Act(Lesson.Screen);
+        PointerState mouse = new(PointerState.Mouse, new Vector2(900, 300), keys.Contains(Key.MouseLeft));
+        Engine.Input.Update([mouse], default, Array.FindAll(keys, static key => key != Key.MouseLeft), look);
         Battle.Play(Frame, Frame);
-    }
-
-    /// <summary>Moves the mouse towards a place, as fast as a hand does.</summary>
-    private static Vector2 LookAt(Node place)
-    {
-        HudPoint seen = HudPoint.Of(place.Position);
-        Vector2 way = seen.IsInFront ? seen.Position * new Vector2(0.03f, -0.03f) : new Vector2(MathF.CopySign(60, seen.Position.X), 0);
-        return Vector2.Clamp(way, new Vector2(-60), new Vector2(60));
     }
 }

@@ -1,5 +1,6 @@
 using Hawser;
 using Keel;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Battle;
 
@@ -12,7 +13,12 @@ public sealed class TeamVoiceTools : Component
 {
     private const string MicKey = "OpenMic",
         SpeakerKey = "OpenSound";
+    private const string HintPoint = "FightingVoice";
+    private const double SecondsToHint = 10;
     private const float DuckedVolume = 0.7f;
+
+    /// <summary>Says what the buttons are for.</summary>
+    public Flash GameGuide = null!;
 
     public Sprite sprMic = null!,
         sprSpeaker = null!;
@@ -21,6 +27,12 @@ public sealed class TeamVoiceTools : Component
     private VoiceRecorder? _recorder;
     private bool _wantsMic,
         _wantsSpeaker;
+
+    /// <summary>Once, in a ladder battle. The first match has enough tips of its own.</summary>
+    private static bool IsHintDue =>
+        PVPBattleController.PVPMode == PVPBattleController.Mode.Ladder
+        && !PVPGuideManager.ShouldShowPVPTips
+        && !GameGuideManager.IsSavePointFinish(HintPoint);
 
     public static TeamVoiceTools? Instance => Engine.Current.Singles.Get<TeamVoiceTools>();
 
@@ -62,6 +74,8 @@ public sealed class TeamVoiceTools : Component
             return;
         }
         (_wantsMic, _wantsSpeaker) = (Engine.Preferences.GetText(MicKey) == "1", Engine.Preferences.GetText(SpeakerKey) == "1");
+        if (IsHintDue)
+            Schedule(CheckGameGuide, after: SecondsToHint);
         GameClient client = HWManager.client;
         client.packetHandlers[Packet.VoiceFrame] = OnVoiceFrame;
         AtEnd(() => client.packetHandlers.Remove(Packet.VoiceFrame));
@@ -92,6 +106,12 @@ public sealed class TeamVoiceTools : Component
         (Engine.Sound.EffectVolume, Engine.Sound.Music.Volume) = (PlayerSettings.EffectVolume * share, PlayerSettings.MusicVolume * share);
         if (hadMic != IsOpenMic)
             GameShip.playerShip?.Node.Send("SendSyncMic", IsOpenMic);
+    }
+
+    private void CheckGameGuide()
+    {
+        GameGuide.Show();
+        Schedule(static () => GameGuideManager.FinishSavePoint(HintPoint), after: GameGuide.Seconds);
     }
 
     private void Store(string key, bool isOn)

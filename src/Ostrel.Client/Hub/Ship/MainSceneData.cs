@@ -47,8 +47,16 @@ public sealed class MainSceneData
     /// <summary>The boxes that a day's battles earn, in the order in which they come.</summary>
     public IReadOnlyList<BattleBoxPrototype> BattleBoxes => _battleBoxes.Value.Steps;
 
+    /// <summary>The first of the day's boxes that the player has not opened; null when he has opened all.</summary>
+    public BattleBoxPrototype? NextBattleBox => BattleBoxes.FirstOrDefault(static box => !IsOpened(box));
+
+    public bool IsNextBoxEarned => NextBattleBox is { } box && GetCurrentProgress((int)box.Index) >= 1;
+
     /// <summary>The type of the last ship of his own that the player had chosen before; -1 for none.</summary>
     public long GetLastShipProtoId() => _lastShipProtoId;
+
+    public static bool IsOpened(BattleBoxPrototype box) =>
+        ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
 
     /// <summary>The hub goes, and all who listened with it.</summary>
     public void Clear() => OnShipChange = null;

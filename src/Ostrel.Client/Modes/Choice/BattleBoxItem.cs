@@ -35,17 +35,15 @@ public sealed class BattleBoxItem : Component
 
     protected override void OnShown() => Refresh();
 
-    private static bool IsOpened(BattleBoxPrototype box) =>
-        ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
-
     private static void ShowStage(Node stage, BattleBoxPrototype box)
     {
         float progress = Hub.GetCurrentProgress((int)box.Index);
         stage.Part<ProgressBar>("Bar").Value = progress;
         stage.Part<Label>("Needed").Text = GameUtil.ConvertToString(Hub.GetTotalExp((int)box.Index));
-        stage.Child("Opened")!.Active = IsOpened(box);
+        bool isOpened = MainSceneData.IsOpened(box);
+        stage.Child("Opened")!.Active = isOpened;
         Sprite crate = stage.Part<Sprite>("Crate");
-        (crate.Name, crate.Alpha) = (ItemManager.GetItemProto(box.Id)?.Icon ?? "", IsOpened(box) ? 0.35f : 1);
+        (crate.Name, crate.Alpha) = (ItemManager.GetItemProto(box.Id)?.Icon ?? "", isOpened ? 0.35f : 1);
     }
 
     private void Refresh()
@@ -54,11 +52,11 @@ public sealed class BattleBoxItem : Component
         long earned = UserData.Instance.PlayerDayPvpInfo?.DayBattleExp ?? 0;
         expLab.Text = GameUtil.ConvertToString(Math.Min(earned, Hub.GetTotalExp(boxes.Count)));
         Stages.FillRows(Stage, boxes, ShowStage);
-        BattleBoxPrototype? next = boxes.FirstOrDefault(static box => !IsOpened(box));
+        BattleBoxPrototype? next = Hub.NextBattleBox;
         if ((next ?? boxes.LastOrDefault()) is not { } shown || ItemManager.GetItemProto(shown.Id) is not { } item)
             return;
         _index = shown.Index;
-        fx.Active = canGet = next != null && Hub.GetCurrentProgress((int)_index) >= 1;
+        fx.Active = canGet = Hub.IsNextBoxEarned;
         (icon.Name, icon.Alpha) = (item.Icon, canGet ? 1 : 0.55f);
         icon.Node.GetAbove<TipsShowInfo>()!.item = item;
         Hint.Key =

@@ -13,6 +13,10 @@ public sealed partial class GameGuideManager
         new("submarine", "SubmarineGuide", "SubmarineTutorialStartTipsTitle", GameShipType.Submarine, TutorialChapter.move_tutorial),
         new("destroyer", "TorpedoGuide", "TorpedoTutorialStartTipsTitle", GameShipType.Destroyer, TutorialChapter.torpedo_tutorial),
         new("carrier", "CarrierGuide", "CarrierTutorialStartTipsTitle", GameShipType.Carrier, TutorialChapter.move_tutorial),
+        new("cruiser", "CruiserGuide", "CruiserTutorialStartTipsTitle", GameShipType.Destroyer, TutorialChapter.cruiser_tutorial)
+        {
+            LastRank = 5,
+        },
     ];
 
     /// <summary>Asks whether the player wants the lesson for a ship's class, unless he took or declined it before.</summary>
@@ -49,7 +53,7 @@ public sealed partial class GameGuideManager
     {
         string? type = GameDataManager.ShareManager.GetShipProto(shipId)?.ShipType;
         foreach (ShipLesson lesson in s_shipLessons)
-            if (lesson.Class == type && !IsSavePointFinish(lesson.SavePoint))
+            if (lesson.Class == type && UserData.Instance.PlayerLevel <= lesson.LastRank && !IsSavePointFinish(lesson.SavePoint))
                 return lesson;
         return null;
     }
@@ -60,5 +64,9 @@ public sealed partial class GameGuideManager
         [property: NameOf("text")] string Question,
         GameShipType Ship,
         TutorialChapter Chapter
-    );
+    )
+    {
+        /// <summary>Whoever has risen further can do it.</summary>
+        public int LastRank { get; init; } = int.MaxValue;
+    }
 }

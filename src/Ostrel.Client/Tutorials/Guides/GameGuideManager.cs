@@ -71,6 +71,7 @@ public sealed partial class GameGuideManager : Component
                 .Select(static first => (first, first.Chain.Aggregate(0L, static (bits, step) => bits | BitOf(step.SavePoint)))),
         ];
         Schedule(CheckGuideStep, after: CheckSeconds, every: CheckSeconds);
+        Schedule(KeepInView, after: CheckSeconds, every: CheckSeconds);
     }
 
     protected override void OnFrame()
@@ -97,7 +98,7 @@ public sealed partial class GameGuideManager : Component
                 && UserData.Instance.PlayerLevel >= first.RankLevel
                 && s_later.Value?.Contains(first.Node.Parent!.Name) != true
                 && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
-                && GuidePanel.CanClick(ControlPath.Find(first.ObjectPaths))
+                && GuidePanel.CanClick(ControlPath.FindButton(first.ObjectPaths))
             )
                 return first;
         return null;
@@ -105,7 +106,7 @@ public sealed partial class GameGuideManager : Component
 
     private void Search(GuideStep step)
     {
-        if (ControlPath.Find(step.ObjectPaths) is { } control)
+        if (ControlPath.FindButton(step.ObjectPaths) is { } control)
         {
             _control = control;
             control.Node.Need<Button>().Clicked.Add(FinishCurrentStep);
@@ -120,12 +121,20 @@ public sealed partial class GameGuideManager : Component
         }
     }
 
+    /// <summary>The control may be in a list, which its screen scrolls too.</summary>
+    private void KeepInView()
+    {
+        if (_control.Exists() && !Panel.IsOpen)
+            _control.Node.GetAbove<ScrollView>()?.Show(_control.Node);
+    }
+
     private void FinishCurrentStep()
     {
         if (CurrentStep is not { } step)
             return;
         Forget();
         _isFinishing = true;
+        NotificationCenter.DefaultCenter.Announce(TutorialTopics.StepDone, step.Node.Parent!.Name, step.Node.Name);
         if (step.SavePoint.Length == 0)
             ShowStep(step.NextStep);
         else

@@ -22,6 +22,12 @@ public sealed class StepTaskReward : GuideStepStartCondition
     public override bool CheckCondition() => UserData.Instance.GetTask(Task) is { Status: TasksStaus.finished };
 }
 
+/// <summary>The player left the first lessons before their end.</summary>
+public sealed class StepLessonsLeft : GuideStepStartCondition
+{
+    public override bool CheckCondition() => FirstLessons.WereLeft;
+}
+
 /// <summary>Another save point has been reached.</summary>
 public sealed class StepPreStepFinishCondition : GuideStepStartCondition
 {
@@ -44,15 +50,17 @@ public sealed class StepResearchA : GuideStepStartCondition
         && RefitOffer.For(new RefitChoice(ship, component)).IsReadyResearch;
 }
 
-/// <summary>A new ship can be researched and bought.</summary>
+/// <summary>A new ship can be researched or bought.</summary>
 public sealed class ComponentResearchCondition : GuideStepStartCondition
 {
     [NameOf("item")]
     public string Ship = "";
+    public RefitStep Step = RefitStep.ResearchShip;
 
     public override bool CheckCondition() =>
         GameDataManager.ShareManager.GetShipProto(Ship) is { } ship
-        && RefitOffer.For(new RefitChoice(ship)) is { Step: RefitStep.ResearchShip, Obstacle: null, IsAffordable: true };
+        && RefitOffer.For(new RefitChoice(ship)) is { Obstacle: null, IsAffordable: true } offer
+        && offer.Step == Step;
 }
 
 /// <summary>The player's experience is enough to train a sailor.</summary>
@@ -60,7 +68,10 @@ public sealed class StepSailor : GuideStepStartCondition
 {
     public long Experience;
 
-    public override bool CheckCondition() => UserData.Instance.BattleExperience >= Experience;
+    public override bool CheckCondition() => UserData.Instance.BattleExperience >= Experience && HasCaptain;
+
+    /// <summary>A new ship has no crew yet.</summary>
+    internal static bool HasCaptain => SailorManager.Instance.GetPlayerShipFirstSailor() is { EquippedPos: 0 };
 }
 
 /// <summary>An accessory lies in the box that fits the current ship.</summary>
@@ -76,16 +87,59 @@ public sealed class StepAccessoryEquip : GuideStepStartCondition
 public sealed class StepSailorExpBook : GuideStepStartCondition
 {
     public override bool CheckCondition() =>
-        SailorManager.Instance.playerSailors.Values.Any(static sailor => sailor.IsBook && sailor.Count > 0);
+        StepSailor.HasCaptain && SailorManager.Instance.playerSailors.Values.Any(static sailor => sailor.IsBook && sailor.Count > 0);
 }
 
-/// <summary>Enough spare accessories of the lowest quality for a merge.</summary>
+/// <summary>The first sailor of the current ship who is ready for more can rise to another job.</summary>
+public sealed class StepSailorChangejob : GuideStepStartCondition
+{
+    public override bool CheckCondition() => ReadySailor is { } sailor && SailorManager.Instance.RedDotToChangeJob(sailor);
+
+    /// <summary>He has the first dot on the crew screen.</summary>
+    internal static PlayerSailor? ReadySailor =>
+        MainSceneData
+            .Instance.CurrentPlayerShip?.SailorSlots.OrderBy(static slot => slot.Index)
+            .Select(static slot => SailorManager.Instance.GetSailor(slot.PlayerSailorId))
+            .FirstOrDefault(static sailor => sailor is not null && SailorManager.Instance.CheckSailorRedDot(sailor));
+}
+
+/// <summary>The talent of the first sailor who is ready for more can be woken.</summary>
+public sealed class StepSailorSkill : GuideStepStartCondition
+{
+    public override bool CheckCondition() =>
+        StepSailorChangejob.ReadySailor is { HasTalent: false } sailor
+        && SailorManager.Instance.IsSailorAwake(sailor)
+        && SailorManager.Prices.Wake(sailor) is var price
+        && UserData.Instance.GetItem(price.Id) >= price.Value;
+}
+
+/// <summary>The day's battles have earned a crate.</summary>
+public sealed class StepClickChestReward : GuideStepStartCondition
+{
+    public override bool CheckCondition() => MainSceneData.Instance.IsNextBoxEarned;
+}
+
+/// <summary>A mode has opened not long ago. Whoever has risen further has found it by himself.</summary>
+public sealed class StepNewMode : GuideStepStartCondition
+{
+    private const int Ranks = 3;
+
+    public GameGuideManager.RankUnlockKeyName Feature;
+
+    public override bool CheckCondition() =>
+        UserData.Instance.PlayerLevel - GameGuideManager.GetDicUnlockLevelByKeyName(Feature) is >= 0 and < Ranks;
+}
+
+/// <summary>Enough spare accessories of the lowest quality for a merge, and what it costs.</summary>
 public sealed class StepAccessorySynthetic : GuideStepStartCondition
 {
     private const int Seats = 5,
         White = 1;
 
-    public override bool CheckCondition() => AccessoryManager.Spare.Count(static accessory => accessory.Kind.QualityId == White) >= Seats;
+    public override bool CheckCondition() =>
+        AccessoryManager.Spare.Count(static accessory => accessory.Kind.QualityId == White) >= Seats
+        && GameTables.Accessories.Merges[White].Cost is var cost
+        && UserData.Instance.GetItem(cost.Id) >= cost.Value;
 }
 
 /// <summary>An achievement's reward waits to be collected.</summary>

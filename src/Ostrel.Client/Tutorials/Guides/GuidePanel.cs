@@ -71,10 +71,21 @@ public sealed class GuidePanel : Component
         Cover(RightSide, new(hole.Max.X, hole.Min.Y), new(half.X, hole.Max.Y));
         Cover(Frame, hole.Min, hole.Max);
 
-        bool isBelow = hole.Center.Y > 0;
-        Vector2 room = half - Bubble.Size / 2 - new Vector2(EdgeMargin);
-        float y = isBelow ? hole.Min.Y - BubbleDistance - Bubble.Height / 2 : hole.Max.Y + BubbleDistance + Bubble.Height / 2;
-        Bubble.Node.LocalPosition = new Vector3(Vector2.Clamp(new Vector2(hole.Center.X, y), -room, room), 0);
+        Bubble.Node.LocalPosition = new Vector3(BesideOf(hole, half - Bubble.Size / 2 - new Vector2(EdgeMargin)), 0);
+    }
+
+    /// <summary>Below, if there is room: what a dialog asks stands above its buttons. Else above, or at the side of what is tall.</summary>
+    /// <param name="room">How far the bubble can be from the middle of the screen.</param>
+    private Vector2 BesideOf(Rect hole, Vector2 room)
+    {
+        Vector2 way = Bubble.Size / 2 + new Vector2(BubbleDistance),
+            low = hole.Min - way,
+            high = hole.Max + way;
+        Vector2 place =
+            low.Y >= -room.Y ? new(hole.Center.X, low.Y)
+            : high.Y <= room.Y ? new(hole.Center.X, high.Y)
+            : new(low.X >= -room.X ? low.X : high.X, hole.Center.Y);
+        return Vector2.Clamp(place, -room, room);
     }
 
     private static void Cover(Widget part, Vector2 from, Vector2 to)

@@ -16,7 +16,6 @@ public sealed class BeginnersGuideManager
 
     public static BeginnersGuideManager ShareManager() => Scope.Login.Get<BeginnersGuideManager>();
 
-    /// <summary>The first lessons end with the choice of a name.</summary>
     /// <summary>Asks for name and flag on the screen of the moment. The callback runs when the server has them.</summary>
     public static NameAndNationPickUpBox? SetNameNation(Action callback)
     {

@@ -104,6 +104,7 @@ public abstract partial class Lesson : Component
             Screen.Title.Key = steps[StepIndex].Name;
             foreach (Wait wait in steps[StepIndex].Script())
                 yield return wait;
+            NotificationCenter.DefaultCenter.Announce(TutorialTopics.StepDone, Title, steps[StepIndex].Name);
             Screen.ButtonClickTip.Show(null);
             Screen.PointAt(null);
             Screen.ProgressBar.GotoStep(StepIndex + 1);

@@ -24,7 +24,7 @@ public sealed class NameAndNationPickUpBox : Component
     {
         foreach (IRow row in GameTables.Rows("SelectAllNations"))
             _nations[row.GetString("code2b")!] = row.GetString("name")!;
-        Choose(Naming.UsualNation);
+        Choose(Naming.UsualNation(Engine.Texts.SystemLocale, Engine.Texts.Tag, _nations.Keys));
     }
 
     private void OnNationButtonClicked()

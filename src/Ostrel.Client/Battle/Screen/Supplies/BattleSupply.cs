@@ -8,14 +8,14 @@ namespace Ostrel.Client.Battle;
 /// <summary>A button for each consumable on board. At a new player's first fire it points at damage control.</summary>
 public sealed class BattleSupply : Component
 {
+    private const string FirstUse = "FirstUseConsumable";
+
     public Template supplyBattleItem = null!;
     public Node panel = null!;
     public Widget GameGuide = null!;
 
     private readonly List<SupplyBattleItem> _items = [];
     private bool _hasPointed;
-
-    private static SavePoint? FirstUseConsumable => GameGuideManager.SavePoints.GetValueOrDefault("FirstUseConsumable");
 
     public void InitSupplyItem()
     {
@@ -47,7 +47,7 @@ public sealed class BattleSupply : Component
     private void OnShipFire()
     {
         GameGuide.Node.Active = false;
-        if (_hasPointed || FirstUseConsumable is not { } point || GameGuideManager.IsSavePointFinish(point.order))
+        if (_hasPointed || GameGuideManager.IsSavePointFinish(FirstUse))
             return;
         if (_items.Find(static item => item.itemProto.SubFamilie.KeyName == "damage_control") is not { } button)
             return;
@@ -58,7 +58,7 @@ public sealed class BattleSupply : Component
     private void OnBtnBattleItem()
     {
         GameGuide.Node.Active = false;
-        if (_hasPointed && FirstUseConsumable is { } point && !GameGuideManager.IsSavePointFinish(point.order))
-            OnlineManager.ServiceConnection.RequestAsync(Commands.System.DoNewbieStep, new DoNewbieStepRequest { Step = point.order });
+        if (_hasPointed)
+            GameGuideManager.FinishSavePoint(FirstUse);
     }
 }

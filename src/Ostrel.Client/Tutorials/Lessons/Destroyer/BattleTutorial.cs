@@ -32,9 +32,13 @@ public sealed partial class BattleTutorial : Lesson
 
     public TutorialChapter Chapter { get; private set; } = BeginnersGuideManager.ShareManager().Chapter;
 
-    /// <summary>Guns of the old destroyer for the basics, and of a battleship for the duel.</summary>
     protected override string OwnShip =>
-        Chapter is TutorialChapter.cruiser_tutorial or TutorialChapter.fire_tutorial ? "Washington" : "Wickes";
+        Chapter switch
+        {
+            TutorialChapter.cruiser_tutorial => "Baltimore",
+            TutorialChapter.fire_tutorial => "Washington",
+            _ => "Wickes",
+        };
 
     protected override string Title => $"{Chapter}";
 
@@ -97,6 +101,8 @@ public sealed partial class BattleTutorial : Lesson
             MakeHandy();
         if (Chapter == TutorialChapter.torpedo_tutorial)
             GameGuideManager.FinishSavePoint("TorpedoGuide");
+        if (Chapter == TutorialChapter.cruiser_tutorial)
+            GameGuideManager.FinishSavePoint("CruiserGuide");
         if (Chapter == TutorialChapter.move_tutorial)
             yield return Wait.For(Run(Welcome()));
     }

@@ -12,6 +12,11 @@ public static class FirstLessons
         (TutorialChapter.anti_submarine, "SubmarineHunt"),
     ];
 
+    private static readonly LoginValue<bool> s_wereLeft = new(false);
+
+    /// <summary>He went ashore today before he had learned it all.</summary>
+    public static bool WereLeft => s_wereLeft.Value;
+
     /// <summary>He has no name yet. Players from before there were lessons have the save points of the port without them.</summary>
     public static bool AreDue => Naming.IsDue && !GameGuideManager.IsSavePointFinish("FinishFirstBattle");
 
@@ -31,6 +36,7 @@ public static class FirstLessons
     /// <summary>The player knows it all, and wants no further offer.</summary>
     public static void FinishAll()
     {
+        s_wereLeft.Value = true;
         foreach ((TutorialChapter chapter, _) in s_order)
             Finish(chapter);
         GameGuideManager.FinishAtOnce("TorpedoGuide");

@@ -86,6 +86,7 @@ public sealed class SubmarineBattleTutorial : Lesson
             if (Mine is not { } mine)
                 continue;
             Say("lesson_mine_laid");
+            Screen.PointAt(_target.Node);
             JoystickController
                 .Own
                 ?.UnSafeSetStall = JoystickController.Own.OrderedStall > 0 ? JoystickController.Own.OrderedStall : Helm.FullAhead;
