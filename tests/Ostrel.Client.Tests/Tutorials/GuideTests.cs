@@ -35,14 +35,25 @@ public sealed class GuideTests : IDisposable
         );
         foreach ((string guide, string[] points) in guides)
         {
+            Manager!.MostTours = int.MaxValue;
             Prepare(guide);
             _port.SetItem(
                 "newbie_step",
                 long.MaxValue & ~points.Sum(static point => GameGuideManager.Bit(GameGuideManager.SavePoints[point].order))
             );
-            Follow(guide, () => points.All(GameGuideManager.IsSavePointFinish));
+            Follow(guide, () => points.All(GameGuideManager.IsSavePointFinish) && Manager?.CurrentStep is null);
             ReturnToHub();
         }
+    }
+
+    [Fact]
+    public void Who_wants_to_look_around_is_left_alone_until_his_next_battle()
+    {
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["FirstReward"].order));
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+        Press(Key.Escape);
+        Game.Engine.Play(seconds: 2);
+        Assert.False(Manager!.IsFindGuide());
     }
 
     private void Prepare(string guide)
@@ -51,6 +62,10 @@ public sealed class GuideTests : IDisposable
         {
             case "FirstBattleReward" or "SecondBattleReward":
                 Game.OnServer(static player => player.World.Count(player, Deed.Battle));
+                break;
+            case "BuildShip":
+                // The guide before has bought her.
+                _port.Change("Sampson", static ship => ship.Status = ShipStatus.Researched);
                 break;
             case "Merge":
                 Game.Give("turbine_1", 5);
@@ -71,14 +86,16 @@ public sealed class GuideTests : IDisposable
                 Game.OnServer(static player => player.World.Get<BattleDay>().Count(player, isVictory: true, experience: 1000));
                 break;
             case "Campaign":
-                _port.SetItem("experience", 800);
+                Rise(toRank: 4);
                 break;
             case "Expedition":
-                _port.SetItem("experience", 4500);
+                Rise(toRank: 7);
                 break;
         }
         Game.AwaitServer();
     }
+
+    private void Rise(int toRank) => _port.SetItem("experience", Cache.Instance.Ranks.First(rank => rank.Level == toRank).Experience);
 
     /// <summary>Changes the captain of the current ship, on the server and here.</summary>
     private void Teach(Action<PlayerSailor> change)

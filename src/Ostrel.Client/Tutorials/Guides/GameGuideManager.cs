@@ -11,18 +11,30 @@ namespace Ostrel.Client.Tutorials;
 public sealed partial class GameGuideManager : Component
 {
     private const double CheckSeconds = 0.5,
-        LongestSearch = 3;
+        LongestSearch = 8,
+        LongestRefill = 1.5;
 
-    /// <summary>The guides that the player has put off until his next login.</summary>
+    /// <summary>The guides that are put off until the next login.</summary>
     private static readonly LoginValue<HashSet<string>?> s_later = new();
 
     public Node Guides = null!;
     public GuidePanel Panel = null!;
 
+    /// <summary>How many guides through menus there are between two battles: nobody wants to be led for long.</summary>
+    public int MostTours = 2;
+
+    private int _tours;
+
+    /// <summary>The player wants to look around by himself until his next battle.</summary>
+    private bool _isQuiet;
+
     /// <summary>The first step of each guide, and all its save points as bits.</summary>
     private (GuideStep First, long SavePoints)[] _guides = [];
     private Widget? _control;
     private double _searchUntil;
+
+    /// <summary>The control was there, and is gone: its list is being filled anew, or the player has left the screen.</summary>
+    private bool _isLost;
 
     /// <summary>The step is done, and the server is being told.</summary>
     private bool _isFinishing;
@@ -40,25 +52,30 @@ public sealed partial class GameGuideManager : Component
     /// <summary>Starts the first guide whose moment has come, unless one runs. A lesson for a new class of ship comes first.</summary>
     public void CheckGuideStep()
     {
-        if (CurrentStep is null && UserData.Instance.Info is not null && !CheckCurrentShip() && FindGuide() is { } first)
-            ShowStep(first);
+        if (CurrentStep is not null || UserData.Instance.Info is null || CheckCurrentShip() || FindGuide() is not { } first)
+            return;
+        _tours += first.NextStep is null ? 0 : 1;
+        ShowStep(first);
     }
 
     /// <summary>Looks for the step's control, and shows it when it is there. With null the guide ends.</summary>
     public void ShowStep(GuideStep? step)
     {
         Forget();
-        (CurrentStep, _isFinishing) = (step, false);
-        _searchUntil = Engine.Time.RealNow + LongestSearch;
+        (CurrentStep, _isFinishing, _isLost) = (step, false, false);
+        _searchUntil = Engine.Time.Now + LongestSearch;
         if (step is null)
             TipsHelper.Instance?.CheckUpdateRank(null);
     }
 
-    /// <summary>The player wants to look around by himself first, or has left the screen that the guide led through.</summary>
+    /// <summary>The player wants to look around by himself first, unless only the way back was left.</summary>
     public void Postpone()
     {
-        if (CurrentStep is { } step)
-            (s_later.Value ??= []).Add(step.Node.Parent!.Name);
+        if (CurrentStep is { } step && step.Chain.Any(static left => left.SavePoint.Length > 0))
+        {
+            _isQuiet = true;
+            PutOff(step);
+        }
         ShowStep(null);
     }
 
@@ -81,7 +98,10 @@ public sealed partial class GameGuideManager : Component
         if (_control is null)
             Search(step);
         else if (!_control.Exists() || !_control.IsShown)
-            ShowStep(null);
+        {
+            Forget();
+            (_isLost, _searchUntil) = (true, Engine.Time.Now + LongestRefill);
+        }
     }
 
     protected override void OnDestroyed() => Forget();
@@ -91,12 +111,15 @@ public sealed partial class GameGuideManager : Component
     /// <summary>It costs next to nothing once the player has all guides behind him.</summary>
     private GuideStep? FindGuide()
     {
+        if (_isQuiet)
+            return null;
         long done = UserData.Instance.GetItem(Progress);
         foreach ((GuideStep first, long savePoints) in _guides)
             if (
                 (done & savePoints) == 0
                 && UserData.Instance.PlayerLevel >= first.RankLevel
                 && s_later.Value?.Contains(first.Node.Parent!.Name) != true
+                && (_tours < MostTours || first.NextStep is null)
                 && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
                 && GuidePanel.CanClick(ControlPath.FindButton(first.ObjectPaths))
             )
@@ -114,12 +137,18 @@ public sealed partial class GameGuideManager : Component
             GuideLayer.Step = Panel.Node;
             GameSoundManager.Instance.playGuideSFX("GuideVoicePrompt");
         }
-        else if (Engine.Time.RealNow > _searchUntil)
+        else if (Engine.Time.Now > _searchUntil)
         {
-            Log.Default.WarnFormat("The guide {0} ends: there is no {1}", step.Node.Parent!.Name, step.ObjectPaths);
-            Postpone();
+            if (!_isLost)
+            {
+                Log.Default.WarnFormat("The guide {0} ends: there is no {1}", step.Node.Parent!.Name, step.ObjectPaths);
+                PutOff(step);
+            }
+            ShowStep(null);
         }
     }
+
+    private static void PutOff(GuideStep step) => (s_later.Value ??= []).Add(step.Node.Parent!.Name);
 
     /// <summary>The control may be in a list, which its screen scrolls too.</summary>
     private void KeepInView()

@@ -41,9 +41,13 @@ public sealed class GuidePanel : Component
     {
         (Control, Text.Key, Node.Active) = (control, text, true);
         Place();
+        PointAgain();
     }
 
     public void Hide() => (Control, Node.Active) = (null, false);
+
+    /// <summary>The ring closes in on the control, also when the player has clicked elsewhere.</summary>
+    private void PointAgain() => Frame.Node.RestartTweens();
 
     private static void Postpone() => GameGuideManager.Instance?.Postpone();
 
