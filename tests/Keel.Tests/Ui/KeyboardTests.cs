@@ -43,6 +43,7 @@ public sealed class KeyboardTests : UiTest
         Press(Key.Right);
         Assert.Equal("right", Target);
         Press(Key.Up);
+        Assert.Equal("right", Target);
         Press(Key.Left);
         Press(Key.Down);
         Press(Key.Enter);
@@ -77,6 +78,35 @@ public sealed class KeyboardTests : UiTest
         Press();
         Assert.Equal("ask", Target);
         Assert.Equal(["ask", "yes"], _log);
+    }
+
+    [Fact]
+    public void The_keys_find_their_control_again_when_its_screen_was_left_and_made_anew()
+    {
+        Node screen = Screen();
+        Press(Key.Tab);
+        Press(Key.Down);
+        screen.Destroy();
+        Node other = Button("other", 0, 0);
+        Press();
+        Engine.Play(0.4);
+        Press();
+        Assert.Equal("other", Target);
+
+        other.Destroy();
+        Press();
+        Screen();
+        Press();
+        Press();
+        Assert.Equal("second", Target);
+
+        Node Screen()
+        {
+            Node made = Add<Panel>(Root, "screen", 2000, 2000).Node;
+            Button("first", 0, 200, made);
+            Button("second", 0, 0, made);
+            return made;
+        }
     }
 
     [Fact]

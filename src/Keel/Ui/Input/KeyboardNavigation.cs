@@ -10,6 +10,9 @@ public sealed class KeyboardNavigation
 {
     private const double FirstRepeat = 0.4,
         NextRepeats = 0.12;
+
+    /// <summary>A new screen may come part by part; so long the keys wait for it.</summary>
+    private const double ScreenTime = 0.2;
     private const float SliderStep = 0.05f;
 
     /// <summary>Pixels that an unsteady table may move the mouse.</summary>
@@ -20,14 +23,16 @@ public sealed class KeyboardNavigation
     private readonly Ui _ui;
     private readonly Engine _engine;
 
-    /// <summary>The controls that were left for what they opened, the latest last.</summary>
-    private readonly List<TouchArea> _left = [];
+    /// <summary>The controls that were left for what they opened, the latest last. A screen may be made anew until the player returns.</summary>
+    private readonly List<(TouchArea Area, string Path)> _left = [];
 
     private readonly HashSet<Key> _before = [];
     private readonly PointerState[] _pointer = new PointerState[1];
     private Vector2 _mouse;
     private Key _held;
-    private double _repeatAt;
+    private double _repeatAt,
+        _lostAt;
+    private string _path = "";
     private bool _isOn,
         _isPressing;
 
@@ -37,7 +42,16 @@ public sealed class KeyboardNavigation
     public bool IsEnabled { get; set; } = true;
 
     /// <summary>The control that has the keys; none while the mouse is used.</summary>
-    public TouchArea? Target { get; private set; }
+    public TouchArea? Target
+    {
+        get;
+        private set
+        {
+            if (value != null && value != field)
+                _path = value.Node.Path;
+            field = value;
+        }
+    }
 
     /// <summary>What shows of it, in window pixels; none while it is typed into.</summary>
     public Rect? Place { get; private set; }
@@ -129,7 +143,7 @@ public sealed class KeyboardNavigation
     /// <summary>Begins at the button that answers what is asked, and Enter presses it at once; else at the first that doesn't close the screen.</summary>
     private void Begin(List<Control> controls, bool isPressed)
     {
-        List<Control> answers = controls.FindAll(static control => control.Area.Node.Get<Button>() is { IsDefault: true });
+        List<Control> answers = controls.FindAll(IsAnswer);
         if (answers is [var only])
             (Target, _isPressing) = (only.Area, isPressed);
         else if (controls.Count > 0)
@@ -158,19 +172,27 @@ public sealed class KeyboardNavigation
                     Place = same.Place;
                     return same.Point;
                 }
-        if (Target.Exists() && !_left.Contains(Target))
-            _left.Add(Target);
-        (Target, _isPressing) = (null, false);
-        _left.RemoveAll(static area => !area.Exists());
         List<Control> controls = Controls();
-        if (controls.Count == 0)
-            return null;
-        if (_left.FindLast(area => controls.Exists(control => control.Area == area)) is { } earlier)
+        bool hasAnswer = controls.Exists(IsAnswer);
+        for (int i = _left.Count - 1; i >= 0; i--)
         {
-            _left.RemoveRange(_left.IndexOf(earlier), _left.Count - _left.IndexOf(earlier));
-            Target = earlier;
+            var left = _left[i];
+            int at = controls.FindIndex(control =>
+                control.Area == left.Area || !left.Area.Exists() && !hasAnswer && control.Area.Node.Path == left.Path
+            );
+            if (at < 0)
+                continue;
+            _left.RemoveRange(i, _left.Count - i);
+            (Target, _isPressing) = (controls[at].Area, false);
+            return null;
         }
-        else
+        if (Target is { } lost)
+        {
+            _left.RemoveAll(left => left.Path == _path);
+            _left.Add((lost, _path));
+            (Target, _isPressing, _lostAt) = (null, false, _engine.Time.RealNow);
+        }
+        if (hasAnswer || _engine.Time.RealNow >= _lostAt + ScreenTime)
             Begin(controls, isPressed: false);
         return null;
     }
@@ -195,7 +217,7 @@ public sealed class KeyboardNavigation
             _ => Vector2.UnitX,
         };
 
-    /// <summary>The nearest control that way. One in line counts as nearer than one aside.</summary>
+    /// <summary>The nearest control that way. One in line counts as nearer than one aside, and one beside is not that way at all.</summary>
     private static Control? Next(List<Control> controls, Rect from, Vector2 way)
     {
         Control? next = null;
@@ -204,12 +226,13 @@ public sealed class KeyboardNavigation
         {
             Vector2 move = control.Place.Center - from.Center,
                 gap = Vector2.Max(Vector2.Max(control.Place.Min - from.Max, from.Min - control.Place.Max), Vector2.Zero);
-            float ahead = Vector2.Dot(move, way);
-            if (ahead <= 1)
-                continue;
             Vector2 across = new(MathF.Abs(way.Y), MathF.Abs(way.X));
-            float distance =
-                Vector2.Dot(gap, Vector2.Abs(way)) + 4 * Vector2.Dot(gap, across) + 0.1f * (ahead + MathF.Abs(Vector2.Dot(move, across)));
+            float ahead = Vector2.Dot(move, way),
+                gapAhead = Vector2.Dot(gap, Vector2.Abs(way)),
+                gapAcross = Vector2.Dot(gap, across);
+            if (ahead <= 1 || gapAhead <= 0 && gapAcross > 0)
+                continue;
+            float distance = gapAhead + 6 * gapAcross + 0.1f * (ahead + MathF.Abs(Vector2.Dot(move, across)));
             if (distance < least)
                 (next, least) = (control, distance);
         }
@@ -247,6 +270,8 @@ public sealed class KeyboardNavigation
         }
         return false;
     }
+
+    private static bool IsAnswer(Control control) => control.Area.Node.Get<Button>() is { IsDefault: true };
 
     private static bool IsControl(TouchArea area)
     {
