@@ -26,7 +26,8 @@ public static class ModeLocks
                 GameGuideManager.GetDicUnlockLevelByKeyName(fleet_race)
             ),
             BattleModes.FleetRace => BelowRank(fleet_race, "LocalizeString269"),
-            BattleModes.SprintRace when !SprintRankManager.IsOpening() => Localized.Text("赛季未开启!"),
+            BattleModes.SprintRace => BelowRank(sprint, "sprint_no_UnlockDesc")
+                ?? (SprintRankManager.IsOpening() ? null : Localized.Text("赛季未开启!")),
             _ => null,
         };
 

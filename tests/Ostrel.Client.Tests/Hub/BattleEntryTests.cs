@@ -39,6 +39,7 @@ public sealed class BattleEntryTests : IDisposable
         Refused("ranking", "Albany", "ranking_no_Unlock_Desc");
         UserData.Instance.SeasonInfo!.Season!.EndAt = 1;
         Refused("ranking", "Albany", "ranking_no_Unlock_Season");
+        Refused("sprint_race", "Albany", "请使用Ⅷ~X级战船！");
         UserData.Instance.SprintRaceInfo!.EndAt = 1;
         Refused("sprint_race", "Albany", "赛季未开启!");
         _port.Change("Albany", ship => ship.UnlockAt = OnlineManager.ServerNowTimestamp + 60_000);

@@ -24,13 +24,13 @@ public sealed class ModeChoiceTests : IDisposable
             ("expedition", Localized.Text("expedition_no_UnlockDesc", 7)),
             ("fleet_race", Localized.Text("LocalizeString269", 14)),
             ("simulation", "simulation_no_UnlockDesc_temporary"),
-            ("sprint_race", "请使用Ⅷ~X级战船！"),
+            ("sprint_race", Localized.Text("sprint_no_UnlockDesc", 10)),
         ];
         foreach ((string mode, string notice) in refusals)
         {
             _port.Click($"Cards/{mode}");
             Game.AwaitNotice(notice);
-            Assert.Equal(("ladder", mode != "sprint_race"), (menu.currentFounceMode, _port.Shows($"Cards/{mode}/Lock")));
+            Assert.Equal(("ladder", true), (menu.currentFounceMode, _port.Shows($"Cards/{mode}/Lock")));
         }
     }
 
