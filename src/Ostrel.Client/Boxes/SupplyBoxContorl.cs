@@ -38,8 +38,7 @@ public sealed class SupplyBoxContorl : Component
         this.Observe(BoxTopics.Open, args => SupplyBoxTipToOpen((ShipNation?)args[0], (long)args[1]!));
         this.Observe(ShowItemsFormBoxControl.CloseBoxes, ClickToDisable);
         this.Observe(ShipTopics.Preview, ClickToDisable);
-        ServicePushHandlers.On_PlayerInfoChanged += Refresh;
-        AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= Refresh);
+        this.Observe(PlayerTopics.InfoChanged, Refresh);
     }
 
     protected override void OnStarted() => UserData.Instance.GetBoxOpenTimes();

@@ -3,6 +3,10 @@ namespace Ostrel.Client.Data;
 /// <summary>Changes of what the player has.</summary>
 public static class PlayerTopics
 {
+    /// <summary>Items, fuel, VIP: whatever bars and panels show.</summary>
+    public const string InfoChanged = "PlayerInfoChanged";
+    public const string TasksChanged = "PlayerTasksChanged";
+    public const string AchievementsChanged = "PlayerAchievementsChanged";
     public const string ExperienceChanged = "PlayerExperienceChanged";
     public const string VipLevelRose = "VipLevelRose";
     public const string VipChanged = "NVipChange";

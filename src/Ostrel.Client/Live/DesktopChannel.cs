@@ -27,8 +27,7 @@ public sealed class DesktopChannel : Feature
         this.Observe(PlayerTopics.VipLevelRose, static () => Report("VIP level", Player.GetCurrentPlayerVipLevel()));
         this.Observe(TutorialTopics.StepDone, static args => Report("tutorial", args));
         this.Observe(ShopGoodManager.Bought, static args => Report("purchase", args));
-        ServicePushHandlers.On_AchievementChanged += ReportAchievements;
-        AtEnd(() => ServicePushHandlers.On_AchievementChanged -= ReportAchievements);
+        this.Observe(PlayerTopics.AchievementsChanged, ReportAchievements);
     }
 
     /// <summary>A phone would remind him when he has put the game away.</summary>

@@ -93,7 +93,7 @@ public sealed partial class OnlineManager
                 return LoginSuccess = Fill(login);
             case RecheckSessionResponse { Success: true } back:
                 UserData.Instance.Refresh(back);
-                ServicePushHandlers.NotifyPlayerInfoChanged();
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.InfoChanged);
                 foreach (Feature feature in Feature.All)
                     feature.OnConnected();
                 return true;

@@ -13,13 +13,8 @@ public sealed class SeasonNews : HubPart
     {
         Schedule(FollowSeason, after: 0, every: SecondsBetweenLooks);
         RefreshDot();
-        ServicePushHandlers.On_PlayerInfoChanged += RefreshDot;
-        ServicePushHandlers.On_TaskChanged += RefreshDot;
-        this.AtEnd(static () =>
-        {
-            ServicePushHandlers.On_PlayerInfoChanged -= RefreshDot;
-            ServicePushHandlers.On_TaskChanged -= RefreshDot;
-        });
+        this.Observe(PlayerTopics.InfoChanged, RefreshDot);
+        this.Observe(PlayerTopics.TasksChanged, RefreshDot);
     }
 
     public override void OnHubShownAgain() => Check();

@@ -36,10 +36,8 @@ public sealed class PushTests : IDisposable
     public void Items_are_taken_and_told_once()
     {
         var told = 0;
-        void Count() => told++;
-        ServicePushHandlers.On_PlayerInfoChanged += Count;
+        NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.InfoChanged, () => told++);
         Push("Player_ItemChanged", Items(("gold", 7), ("crystal", 3)));
-        ServicePushHandlers.On_PlayerInfoChanged -= Count;
         Assert.Equal((7, 3, 1), (Player.GetItem("gold"), Player.GetItem("crystal"), told));
     }
 

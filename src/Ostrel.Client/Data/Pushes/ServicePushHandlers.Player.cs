@@ -20,7 +20,7 @@ public sealed partial class ServicePushHandlers
             if (ItemManager.GetItemProto(item.Id)?.KeyName == "experience")
                 Post(PlayerTopics.ExperienceChanged);
         }
-        NotifyPlayerInfoChanged();
+        Post(PlayerTopics.InfoChanged);
     }
 
     /// <summary>Experience of a season pass is used up at once: the pass has more of it then.</summary>
@@ -35,7 +35,7 @@ public sealed partial class ServicePushHandlers
                 var items = Player.PlayerItems?.Items ?? [];
                 if (reply.SeasonPass is { } pass && items.FindIndex(item => item.Id == pass.Id) is >= 0 and var index)
                     items[index] = pass;
-                NotifyPlayerInfoChanged();
+                Post(PlayerTopics.InfoChanged);
             }
         );
     }
@@ -52,14 +52,14 @@ public sealed partial class ServicePushHandlers
             fuel.Bonus,
             Util.FullFormat(Util.FromUnixTimestamp(fuel.UpdatedAt))
         );
-        NotifyPlayerInfoChanged();
+        Post(PlayerTopics.InfoChanged);
     }
 
     private void OnService_Player_VIPChanged(PlayerVIP vip)
     {
         long before = Player.GetCurrentPlayerVipLevel();
         Player.VIPInfo = vip;
-        NotifyPlayerInfoChanged();
+        Post(PlayerTopics.InfoChanged);
         if (Player.GetCurrentPlayerVipLevel() > before)
             Post(PlayerTopics.VipLevelRose);
         Post(PlayerTopics.VipChanged);
@@ -80,8 +80,6 @@ public sealed partial class ServicePushHandlers
         Player.RechargeRebateRecord.Add(message);
         Post(PlayerTopics.RebateMessageChanged);
     }
-
-    private void OnService_Player_MessageChanged() => s_onPlayerMsgChanged.Value?.Invoke();
 
     private void OnService_Player_AccessoryChanged(PlayerAccessories accessories)
     {

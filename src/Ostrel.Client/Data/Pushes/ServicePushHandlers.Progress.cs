@@ -10,7 +10,7 @@ public sealed partial class ServicePushHandlers
         foreach (var step in changed.AchievementSteps)
             if (Player.PlayerAchievesInfo?.Achievements.Find(achievement => achievement.Id == step.AchievementId) is { } achievement)
                 achievement.CurrentVal = step.CurrentVal;
-        s_onAchievementChanged.Value?.Invoke();
+        Post(PlayerTopics.AchievementsChanged);
     }
 
     private void OnService_Player_ActivitiesChanged(ChangedActivities changed)
@@ -42,7 +42,7 @@ public sealed partial class ServicePushHandlers
                     }
                 );
         }
-        s_onTaskChanged.Value?.Invoke();
+        Post(PlayerTopics.TasksChanged);
     }
 
     /// <summary>A season pass has new tasks for the day, the week or the season.</summary>
@@ -64,7 +64,7 @@ public sealed partial class ServicePushHandlers
             OnService_Task_TaskStepChanged(tasks);
         foreach (var id in changed.RemovedTaskIds)
             Player.RemoveTask(id);
-        s_onTaskChanged.Value?.Invoke();
+        Post(PlayerTopics.TasksChanged);
     }
 
     private void OnService_Season_SeasonDataChanged(PlayerSeasonData data)

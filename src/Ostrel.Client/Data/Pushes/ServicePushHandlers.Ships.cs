@@ -13,11 +13,7 @@ public sealed partial class ServicePushHandlers
 
     private void OnService_Player_ShipExperienceChanged(ShipExperienceChanged changed)
     {
-        if (Player.GetShip(changed.PlayerShipId) is { } ship)
-        {
-            ship.Experience = changed.NewExperience;
-            s_onShipExperienceChanged.Value?.Invoke();
-        }
+        Player.GetShip(changed.PlayerShipId)?.Experience = changed.NewExperience;
         Post(ShipTopics.ExperienceChanged);
     }
 

@@ -49,8 +49,7 @@ public sealed partial class GameTopBar : Component
         this.Observe(HubTopics.RefreshTopBar, OnMenuChanged);
         this.Observe(PlayerTopics.PvpEnergyChanged, ShowPvpEnergy);
         this.Observe(ShopGoodManager.CategoryChanged, TipsManager.Instance.RefreshShopTips);
-        ServicePushHandlers.On_PlayerInfoChanged += OnPlayerInfoChanged;
-        AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= OnPlayerInfoChanged);
+        this.Observe(PlayerTopics.InfoChanged, OnPlayerInfoChanged);
         Engine.Ui.Escaped.Add(OnLeftFeatureButtonClicked);
         AtEnd(() => Engine.Ui.Escaped.Remove(OnLeftFeatureButtonClicked));
     }

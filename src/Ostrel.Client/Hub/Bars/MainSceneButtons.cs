@@ -39,11 +39,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     private static string WelfareSeenKey => OwnPreferences.Key("ClickWelfare");
 
-    public override void OnHubInitialised()
-    {
-        ServicePushHandlers.On_PlayerInfoChanged += Dots.RefreshPakageTips;
-        AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= Dots.RefreshPakageTips);
-    }
+    public override void OnHubInitialised() => this.Observe(PlayerTopics.InfoChanged, Dots.RefreshPakageTips);
 
     public override void OnHubRunning()
     {

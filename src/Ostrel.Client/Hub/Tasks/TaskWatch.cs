@@ -16,10 +16,8 @@ public sealed class TaskWatch : HubPart
 
     public override void OnHubReady()
     {
-        ServicePushHandlers.On_TaskChanged += CheckPlayerTaskInformation;
-        AtEnd(() => ServicePushHandlers.On_TaskChanged -= CheckPlayerTaskInformation);
-        ServicePushHandlers.On_AchievementChanged += CheckPlayerAchieveInformation;
-        AtEnd(() => ServicePushHandlers.On_AchievementChanged -= CheckPlayerAchieveInformation);
+        this.Observe(PlayerTopics.TasksChanged, CheckPlayerTaskInformation);
+        this.Observe(PlayerTopics.AchievementsChanged, CheckPlayerAchieveInformation);
         Schedule(CountMinutes, after: 1, every: 1);
     }
 

@@ -13,11 +13,7 @@ public sealed class SeasonShopPanel : Component
     public static void OpenSeasonTicketPanel(SeasonPassProto pass) =>
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SeasonTicketPanel, isBack: true, pass.SeasonPassItemID);
 
-    protected override void OnCreated()
-    {
-        ServicePushHandlers.On_PlayerInfoChanged += SetUI;
-        this.AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= SetUI);
-    }
+    protected override void OnCreated() => this.Observe(PlayerTopics.InfoChanged, SetUI);
 
     protected override void OnShown() => SetUI();
 

@@ -47,13 +47,8 @@ public sealed class SeasonTicketPanel : Component
 
     protected override void OnCreated()
     {
-        ServicePushHandlers.On_PlayerInfoChanged += Fill;
-        ServicePushHandlers.On_TaskChanged += Fill;
-        this.AtEnd(() =>
-        {
-            ServicePushHandlers.On_PlayerInfoChanged -= Fill;
-            ServicePushHandlers.On_TaskChanged -= Fill;
-        });
+        this.Observe(PlayerTopics.InfoChanged, Fill);
+        this.Observe(PlayerTopics.TasksChanged, Fill);
     }
 
     protected override void OnShown() => Open();

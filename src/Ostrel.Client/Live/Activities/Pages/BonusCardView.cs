@@ -31,11 +31,7 @@ public sealed class BonusCardView : Component
         Fill();
     }
 
-    protected override void OnCreated()
-    {
-        ServicePushHandlers.On_PlayerInfoChanged += Fill;
-        this.AtEnd(() => ServicePushHandlers.On_PlayerInfoChanged -= Fill);
-    }
+    protected override void OnCreated() => this.Observe(PlayerTopics.InfoChanged, Fill);
 
     private void Fill()
     {
