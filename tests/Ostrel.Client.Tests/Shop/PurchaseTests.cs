@@ -110,7 +110,8 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Berths_get_dearer_also_after_a_restart_and_what_costs_too_much_is_not_asked_for()
     {
-        Shop.FirstRequestBuyGood(Berth);
+        ShopGoodManager.SwitchToShopPrefab("buy_seat");
+        _game.Press<BuySeatPanel>("Buy");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Shown<ShowItemsFormBoxControl>();
         Assert.Equal(40 + 60, Shop.GetGoodData(Berth)!.GetTotalPrice(2));
