@@ -16,8 +16,12 @@ public sealed class RankingOpenTips : PopupPanelView
 
     private static int Current => (int)RankManager.Instance.CurrentSeason.Id;
 
+    /// <summary>While the matches are closed for the hour, it waits.</summary>
     public static bool IsDue =>
-        RankManager.Instance.IsRankingOpen() && RankManager.Instance.IsLevelOpen() && Engine.Current.Preferences.GetInt(SeenKey) != Current;
+        RankManager.Instance.IsRankingOpen()
+        && RankManager.Instance.IsInThePeriodsOfRanking()
+        && RankManager.Instance.IsLevelOpen()
+        && Engine.Current.Preferences.GetInt(SeenKey) != Current;
 
     public static void Open()
     {
