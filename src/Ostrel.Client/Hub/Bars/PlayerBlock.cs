@@ -33,6 +33,6 @@ public sealed class PlayerBlock : Component
     internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)
     {
         bar.Value = needed > 0 ? Math.Clamp((float)reached / needed, 0, 1) : 1;
-        numbers.Text = $"{reached}/{needed}";
+        numbers.Text = $"{GameUtil.ConvertToString(reached)}/{GameUtil.ConvertToString(needed)}";
     }
 }

@@ -42,7 +42,7 @@ public sealed class FirstWinBar : Component
         if (FirstWins.Ratio == _shownRatio)
             return;
         _shownRatio = FirstWins.Ratio;
-        RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"x{_shownRatio}");
+        RatioLabel.Text = string.Create(CultureInfo.InvariantCulture, $"×{_shownRatio}");
     }
 
     /// <summary>Each time for first victories begins with all boxes still to be earned.</summary>
