@@ -74,6 +74,16 @@ public sealed class StepSailor : GuideStepStartCondition
     internal static bool HasCaptain => SailorManager.Instance.GetPlayerShipFirstSailor() is { EquippedPos: 0 };
 }
 
+/// <summary>The current ship lacks sailors, and the player can pay for them.</summary>
+public sealed class StepVacancy : GuideStepStartCondition
+{
+    public override bool CheckCondition() =>
+        MainSceneData.Instance.CurrentPlayerShip is { } own
+        && SailorManager.FreeSeats(own) is > 0 and var free
+        && SailorManager.RecruitPrice(free) is var price
+        && UserData.Instance.GetItem(price.Id) >= price.Value;
+}
+
 /// <summary>An accessory lies in the box that fits the current ship.</summary>
 public sealed class StepAccessoryEquip : GuideStepStartCondition
 {

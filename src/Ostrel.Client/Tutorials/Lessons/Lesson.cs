@@ -57,6 +57,8 @@ public abstract partial class Lesson : Component
     protected override void OnStarted()
     {
         CreateBattleTutorialPlayerShip();
+        // They would come up below the words of the teacher.
+        Scene.InfoLines.Child("Lines")!.Active = false;
         Schedule(Repair, after: RepairSeconds, every: RepairSeconds);
         Run(Play());
     }

@@ -33,12 +33,7 @@ public sealed partial class BattleTutorial : Lesson
     public TutorialChapter Chapter { get; private set; } = BeginnersGuideManager.ShareManager().Chapter;
 
     protected override string OwnShip =>
-        Chapter switch
-        {
-            TutorialChapter.cruiser_tutorial => "Baltimore",
-            TutorialChapter.fire_tutorial => "Washington",
-            _ => "Wickes",
-        };
+        Chapter is TutorialChapter.cruiser_tutorial or TutorialChapter.fire_tutorial ? "Baltimore" : "Wickes";
 
     protected override string Title => $"{Chapter}";
 
