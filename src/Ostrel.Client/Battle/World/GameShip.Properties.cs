@@ -95,7 +95,7 @@ public sealed partial class GameShip
     public float maxDepth => Read(Id.MaxDepth);
 
     /// <summary>How much closer radar must come to find her. Smoke hides her from it altogether, gunfire takes some off.</summary>
-    public float hideRate => InSmoke && !IsFoundInSmoke ? 1 : MathF.Max(Read(Id.HideRate) - _hideRateTaken, 0);
+    public float hideRate => IsHiddenBySmoke ? 1 : MathF.Max(Read(Id.HideRate) - _hideRateTaken, 0);
     public float silenceRate => Read(Id.SilenceRate);
     public float fireProbability => Read(Id.FireProbability);
     public float fireTime => Read(Id.FireTime);

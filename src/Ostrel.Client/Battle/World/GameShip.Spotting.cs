@@ -60,6 +60,8 @@ public sealed partial class GameShip
     /// <summary>Smoke does not help a ship that fires her guns or has an enemy close by.</summary>
     internal bool IsFoundInSmoke { get; set; }
 
+    internal bool IsHiddenBySmoke => InSmoke && !IsFoundInSmoke;
+
     public Signal<bool> LightenChanged { get; } = new();
 
     public Signal<bool> VisibleChanged { get; } = new();

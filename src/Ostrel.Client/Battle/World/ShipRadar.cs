@@ -5,7 +5,8 @@ namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// Scans for enemies five times a second, by radar above the water and by sonar in it. Every client runs every ship's radar, so all
-/// agree on who is spotted without telling each other.
+/// agree on who is spotted without telling each other. Only a dived submarine hears a ship that smoke hides, or no smoke would help
+/// at the distances at which ships fight.
 /// </summary>
 public sealed partial class ShipRadar : ShipComponent
 {
@@ -51,7 +52,7 @@ public sealed partial class ShipRadar : ShipComponent
             float distance = Vector3.Distance(here, there);
             if (
                 !other.IsDeep && distance <= radar * (1 - other.hideRate) && CanSee(mast, other)
-                || distance <= sonar * (1 - other.silenceRate) && IsClear(here, there)
+                || distance <= sonar * (1 - other.silenceRate) && (Ship.IsDeep || !other.IsHiddenBySmoke) && IsClear(here, there)
             )
                 other.Spot();
             if (other is { Lighten: true, IsDeep: true } && ((there - here) with { Y = 0 }).Length() <= chargeReach)

@@ -102,22 +102,24 @@ public sealed class ShipStatusTests : IDisposable
     [Fact]
     public void A_ship_stays_hidden_when_one_of_two_smoke_screens_ends()
     {
-        _battle.Enemy.Body.Teleport(new Vector3(0, 0, 200), Quaternion.Identity);
+        _battle.Enemy.Body.Teleport(new Vector3(0, 0, 100), Quaternion.Identity);
         BattleSmoke first = BattleSmoke.Show(Own)!,
             second = BattleSmoke.Show(Own)!;
         first.StartRecord(30);
         second.StartRecord(30);
         _battle.Play(0.5);
 
+        Assert.True(Own.Lighten);
+
         first.DestoryBattleSmlke();
-        _battle.Play(0.5);
-        Assert.Equal((1, true), (Own.hideRate, Own.InSmoke));
+        _battle.Play(1.5);
+        Assert.Equal((1, false), (Own.hideRate, Own.Lighten));
 
         Own.RevealByGunfire();
         _battle.Play(0.5);
-        Assert.True(Own.hideRate < 1);
-        _battle.Play(5);
-        Assert.Equal(1, Own.hideRate);
+        Assert.True(Own.Lighten);
+        _battle.Play(6);
+        Assert.False(Own.Lighten);
     }
 
     [Fact]
