@@ -6,6 +6,8 @@ namespace Ostrel.Client.Seasons;
 /// <summary>The head of a rank list: whose places it shows, when it closes, what the places pay, and the player's own row.</summary>
 public sealed class HeadItem : Component
 {
+    private const float TierHeight = 150;
+
     private IReadOnlyList<RankType2> _scopes = [];
 
     public Label Title = null!,
@@ -35,6 +37,8 @@ public sealed class HeadItem : Component
         MarkScope(info);
 
         Rewards.FillRows(Tier, paysRewards ? list.Rewards.Index() : [], (tier, reward) => ShowTier(tier, list.Rewards, reward.Index));
+        // The list moves up where nothing is paid.
+        Rewards.Need<Widget>().Height = paysRewards ? TierHeight : 0;
         RankItem.Active = own is not null;
         if (own is not null)
             RankItem.Need<ScrollRankItem>().SetData(own, list, paysRewards);
