@@ -57,7 +57,6 @@ public sealed partial class MainScene : Component
     {
         GameTopBar.On_LeftButtonClicked = null;
         Menus.Clear();
-        MainSceneData.Instance.Clear();
         TipsManmager.ReleaseMemory();
         Engine.Assets.UnloadUnused();
         if (Instance == this)

@@ -19,7 +19,6 @@ public sealed class DesktopChannel : Feature
     {
         Report("enters the server", Player.Info?.Name, Player.Info?.Id);
         _rank = Player.PlayerLevel;
-        Player.OnItemChange += ReportRank;
     }
 
     protected override void OnCreated()
@@ -28,6 +27,7 @@ public sealed class DesktopChannel : Feature
         this.Observe(TutorialTopics.StepDone, static args => Report("tutorial", args));
         this.Observe(ShopGoodManager.Bought, static args => Report("purchase", args));
         this.Observe(PlayerTopics.AchievementsChanged, ReportAchievements);
+        this.Observe(PlayerTopics.ItemChanged, ReportRank);
     }
 
     /// <summary>A phone would remind him when he has put the game away.</summary>
@@ -46,7 +46,7 @@ public sealed class DesktopChannel : Feature
             Report("achievement", level.achievement_id, level.level);
     }
 
-    private void ReportRank(long item)
+    private void ReportRank()
     {
         if (Player.PlayerLevel <= _rank)
             return;

@@ -16,11 +16,8 @@ public sealed class FleetWatch : Component
         this.Observe(ShipTopics.ExperienceChanged, Mark);
         this.Observe(ShipTopics.BecameElite, Mark);
         this.Observe(ShipTopics.RefreshRefit, Mark);
-        UserData player = UserData.Instance;
-        player.OnItemChange += OnItemChange;
-        player.OnPlayerShipChange += OnPlayerShipChange;
-        AtEnd(() => player.OnItemChange -= OnItemChange);
-        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+        this.Observe(PlayerTopics.ItemChanged, Mark);
+        this.Observe(PlayerTopics.ShipRecordChanged, Mark);
     }
 
     /// <summary>A screen draws itself when it is shown.</summary>
@@ -35,10 +32,6 @@ public sealed class FleetWatch : Component
     }
 
     private void Mark() => _isStale = true;
-
-    private void OnItemChange(long item) => Mark();
-
-    private void OnPlayerShipChange(PlayerShip ship) => Mark();
 
     private void OnServiceConnect() => Mark();
 

@@ -38,7 +38,7 @@ internal sealed class ShipPurchase(ShipProto type, Action? bought)
     private void Receive(PlayerShip ship)
     {
         (ship.ExpiredAt, ship.Status, ship.GaindAt) = (0, ShipStatus.Normal, OnlineManager.ServerNowTimestamp);
-        UserData.Instance.ShipChanged(ship);
+        UserData.ShipChanged(ship);
         if (type.CanBuyByDiamond || !GameUtil.IsEliteShip(ship))
             bought?.Invoke();
         else

@@ -74,7 +74,7 @@ public static class ShipSale
                 GameUtil.EquipShip(next.Id, null);
             MainSceneData.Instance.CurrentShip = Tables.AllShipProtosDic[next.PiShipId];
         }
-        Player.ShipChanged(ship);
+        UserData.ShipChanged(ship);
         RefitManager.Instance.PostShipChange([type]);
         ShopGoodManager.Instance.RefreshServerData("buy_ship_package");
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);

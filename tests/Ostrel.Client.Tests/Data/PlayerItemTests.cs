@@ -7,7 +7,8 @@ public sealed class PlayerItemTests : IDisposable
     private readonly TestGame _game = new();
     private readonly List<(long Id, long Change)> _told = [];
 
-    public PlayerItemTests() => _game.Player.OnItemChange_NumChange += (id, change) => _told.Add((id, change));
+    public PlayerItemTests() =>
+        NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.ItemChanged, news => _told.Add(((long)news[0]!, (long)news[1]!)));
 
     private UserData Player => _game.Player;
 

@@ -38,7 +38,7 @@ public sealed class PlayerShipTests : IDisposable
     public void Several_new_ships_are_told_as_one_change()
     {
         var told = new List<long>();
-        Player.OnPlayerShipChange += ship => told.Add(ship.Id);
+        NotificationCenter.DefaultCenter.AddObserver(this, PlayerTopics.ShipRecordChanged, news => told.Add(((PlayerShip)news[0]!).Id));
         var ships = new PlayerShips
         {
             Ships = { TestGame.NewShip(TestGame.FirstShip, TestGame.TypeOf("Erie")), TestGame.NewShip(8, TestGame.TypeOf("Sampson")) },

@@ -175,6 +175,7 @@ public sealed class RefitTests : IDisposable
         Confirm();
 
         Game.PlayUntil(() => Own("Hood")!.ExpiredAt == 0);
+        Game.AwaitServer();
         Assert.Equal((2240, 5000 - 2240), (price, Player.GetItem("diamond")));
     }
 

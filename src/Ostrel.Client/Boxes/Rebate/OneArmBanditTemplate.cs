@@ -50,8 +50,7 @@ public sealed class OneArmBanditTemplate : ActivityPage
 
     protected override void OnCreated()
     {
-        Player.OnItemChange += OnItemChangedEvent;
-        AtEnd(() => Player.OnItemChange -= OnItemChangedEvent);
+        this.Observe(PlayerTopics.ItemChanged, OnItemChangedEvent);
         this.Observe(PlayerTopics.RebateMessageChanged, ShowNews);
     }
 
@@ -69,7 +68,7 @@ public sealed class OneArmBanditTemplate : ActivityPage
                 ? Localized.Text("rebate_no_history")
                 : string.Join('\n', Player.RechargeRebateRecord.TakeLast(RebateRules.NewsShown).Reverse());
 
-    private void OnItemChangedEvent(long item)
+    private void OnItemChangedEvent()
     {
         if (Activities.Count > 0)
             Refresh();

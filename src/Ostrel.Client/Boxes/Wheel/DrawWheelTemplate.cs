@@ -39,11 +39,7 @@ public sealed class DrawWheelTemplate : ActivityPage
 
     private long CountHeld => Player.GetItem(_crate.Id);
 
-    protected override void OnCreated()
-    {
-        Player.OnItemChange += OnPlayerItemChanged;
-        AtEnd(() => Player.OnItemChange -= OnPlayerItemChanged);
-    }
+    protected override void OnCreated() => this.Observe(PlayerTopics.ItemChanged, ShowHeld);
 
     protected override void Fill()
     {
@@ -87,8 +83,6 @@ public sealed class DrawWheelTemplate : ActivityPage
         Accumulated.Show(_crate, record);
         ShowHeld();
     }
-
-    private void OnPlayerItemChanged(long item) => ShowHeld();
 
     private void ShowHeld()
     {

@@ -58,9 +58,7 @@ public sealed class SailorPanel : Component
     {
         this.Observe(SailorManager.SailorInfoChangeNotify, Redraw);
         this.Observe(PlayerTopics.SailorsChanged, Redraw);
-        UserData player = UserData.Instance;
-        player.OnItemChange += OnItemChange;
-        AtEnd(() => player.OnItemChange -= OnItemChange);
+        this.Observe(PlayerTopics.ItemChanged, Redraw);
     }
 
     protected override void OnShown()
@@ -130,8 +128,6 @@ public sealed class SailorPanel : Component
         else
             Info.Show(sailor);
     }
-
-    private void OnItemChange(long item) => Redraw();
 
     private void OnLanguageChanged() => Redraw();
 

@@ -72,8 +72,7 @@ public sealed partial class UserData
         var change = value - item.Value;
         (item.Value, item.Duration, item.Attributes) = (value, duration, attributes);
         RefreshBagItems();
-        OnItemChange?.Invoke(id);
-        OnItemChange_NumChange?.Invoke(id, change);
+        NotificationCenter.DefaultCenter.Announce(PlayerTopics.ItemChanged, id, change);
     }
 
     public void SetItem([ItemKey] string keyname, long value, long duration, string? attributes)
@@ -132,7 +131,6 @@ public sealed partial class UserData
             return;
         }
         SetItem(EquippedShip, ship.Id, 0, ship.Attributes);
-        OnEquipShipChange?.Invoke();
     }
 
     /// <summary>The player's season pass while it is on offer; it can be used for a week after its end.</summary>

@@ -43,7 +43,7 @@ public sealed partial class UserData
     public void UpdatePlayerShip(PlayerShip playerShip)
     {
         Replace(playerShip);
-        OnPlayerShipChange?.Invoke(playerShip);
+        ShipChanged(playerShip);
     }
 
     /// <summary>Takes ships that the player has gained or that changed; they move to the end of the list.</summary>
@@ -55,11 +55,12 @@ public sealed partial class UserData
             Replace(ship);
         }
         if (playerShips.Ships.LastOrDefault() is { } last)
-            OnPlayerShipChange?.Invoke(last);
+            ShipChanged(last);
     }
 
     /// <summary>Tells that somebody changed a ship's record in place.</summary>
-    public void ShipChanged(PlayerShip playerShip) => OnPlayerShipChange?.Invoke(playerShip);
+    public static void ShipChanged(PlayerShip playerShip) =>
+        NotificationCenter.DefaultCenter.Announce(PlayerTopics.ShipRecordChanged, playerShip);
 
     /// <summary>The component in use in a place; 0 for none.</summary>
     public static long GetPlayerInuseComponentId(PlayerShip? playerShip, long componentType) =>

@@ -9,17 +9,6 @@ namespace Ostrel.Client.Data;
 /// </summary>
 public sealed partial class UserData(ServerClock clock)
 {
-    /// <summary>A ship was replaced or changed.</summary>
-    public event Action<PlayerShip>? OnPlayerShipChange;
-
-    /// <summary>The count, duration or attributes of the item with this id changed.</summary>
-    public event Action<long>? OnItemChange;
-
-    /// <summary>As <see cref="OnItemChange"/>, with how many there are more or, below 0, fewer.</summary>
-    public event Action<long, long>? OnItemChange_NumChange;
-
-    public event Action? OnEquipShipChange;
-
     public static UserData Instance => Scope.Login.Get(static () => new UserData(Util.Clock));
 
     public PlayerInfo? Info { get; set; }

@@ -22,16 +22,12 @@ public sealed class SupplyPanel : Component
     protected override void OnCreated()
     {
         this.Observe(ShipTopics.SuppliesChanged, Draw);
-        UserData player = UserData.Instance;
-        player.OnItemChange += OnItemChange;
-        AtEnd(() => player.OnItemChange -= OnItemChange);
+        this.Observe(PlayerTopics.ItemChanged, Draw);
     }
 
     protected override void OnShown() => InitSupplyInfo();
 
     private void OnShipChange() => InitSupplyInfo();
-
-    private void OnItemChange(long item) => Draw();
 
     private void InitSupplyInfo()
     {

@@ -19,8 +19,7 @@ public sealed class CurrentShipKeeper : HubPart
         // The harbour may be from an earlier hub, or even an earlier player: its ship is made anew.
         UIBackgroundScene.Instance!.ParternChanged = true;
         UserData player = Player;
-        player.OnPlayerShipChange += OnPlayerShipChange;
-        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+        this.Observe(PlayerTopics.ShipRecordChanged, FollowRecord);
         if (!Tables.AllShipProtos.Any(type => player.GetShipByProto(type.ShipProtoId) is not null))
             Chosen.CurrentShip = Tables.AllShipProtos[0];
     }
@@ -63,8 +62,6 @@ public sealed class CurrentShipKeeper : HubPart
         if (Chosen.CurrentShip is { } type && Player.GetShipByProto(type.ShipProtoId) is not null)
             Chosen.CurrentShip = type;
     }
-
-    private static void OnPlayerShipChange(PlayerShip ship) => FollowRecord();
 
     /// <summary>A link that is back brings all records anew.</summary>
     private void OnServiceConnect()

@@ -9,12 +9,8 @@ public sealed class DuplicatePatterns : HubPart
 {
     private const string Exchanged = "获得重复涂装，已转化为其他物品";
 
-    public override void OnHubReady()
-    {
-        UserData player = UserData.Instance;
-        player.OnItemChange_NumChange += OnPlayerItemNumChanged;
-        AtEnd(() => player.OnItemChange_NumChange -= OnPlayerItemNumChanged);
-    }
+    public override void OnHubReady() =>
+        this.Observe(PlayerTopics.ItemChanged, static news => OnPlayerItemNumChanged((long)news[0]!, (long)news[1]!));
 
     private static void OnPlayerItemNumChanged(long itemid, long changNum)
     {

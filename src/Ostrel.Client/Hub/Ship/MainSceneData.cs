@@ -17,9 +17,6 @@ public sealed class MainSceneData
 
     public static MainSceneData Instance => Scope.Login.Get<MainSceneData>();
 
-    /// <summary>The chosen ship lies in the harbour. Components can have a method of this name instead.</summary>
-    public event Action? OnShipChange;
-
     /// <summary>The chosen type of ship; choosing one brings her into the harbour.</summary>
     [DisallowNull]
     public ShipProto? CurrentShip
@@ -57,9 +54,6 @@ public sealed class MainSceneData
 
     public static bool IsOpened(BattleBoxPrototype box) =>
         ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
-
-    /// <summary>The hub goes, and all who listened with it.</summary>
-    public void Clear() => OnShipChange = null;
 
     /// <summary>Whether a ship is in a battle, needs repair or is on an expedition.</summary>
     /// <param name="showNotice">The player is told which.</param>
@@ -100,7 +94,6 @@ public sealed class MainSceneData
     private void Announce()
     {
         CurrentShipProperties = CurrentPlayerShip is { } ship ? UserData.GetPlayerShipProperties(ship).ToDictionary() : null;
-        OnShipChange?.Invoke();
-        Engine.Current.Receivers.Broadcast(nameof(OnShipChange));
+        Engine.Current.Receivers.Broadcast("OnShipChange");
     }
 }

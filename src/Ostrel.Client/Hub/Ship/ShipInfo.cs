@@ -30,9 +30,7 @@ public sealed class ShipInfo : HubPart
     {
         if (Engine.Preferences.Has(FoldKey) && Engine.Preferences.GetInt(FoldKey) == 0)
             Fold(true);
-        UserData player = UserData.Instance;
-        player.OnPlayerShipChange += OnPlayerShipChange;
-        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+        this.Observe(PlayerTopics.ShipRecordChanged, OnShipChange);
     }
 
     /// <summary>Menus change the ship without bringing another.</summary>
@@ -53,8 +51,6 @@ public sealed class ShipInfo : HubPart
         float way = Node.Parent!.Need<Widget>().Width + WindowMargin;
         Node.GetOrAdd<TweenShift>().Go(new Vector2(isFolded ? way : 0, 0), FoldSeconds);
     }
-
-    private void OnPlayerShipChange(PlayerShip ship) => OnShipChange();
 
     private void OnShipChange()
     {

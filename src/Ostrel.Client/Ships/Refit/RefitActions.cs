@@ -158,7 +158,7 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
                 // A push may have replaced the ship's record since the request was sent.
                 PlayerShip ship = Player.GetShip(shipId)!;
                 Player.InusePlayerShipComponent(ship, component.SubFaimilyId, component.Id);
-                Player.ShipChanged(ship);
+                UserData.ShipChanged(ship);
                 GameUtil.Infor(Localized.Text("refit_fitted", Localized.Text(component.NameKey)));
             }
         );

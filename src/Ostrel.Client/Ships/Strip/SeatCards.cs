@@ -23,18 +23,11 @@ public sealed class SeatCards : HubPart
 
     public override void OnHubReady()
     {
-        UserData player = Player;
-        player.OnItemChange += OnItemChange;
-        player.OnPlayerShipChange += OnPlayerShipChange;
-        AtEnd(() => player.OnItemChange -= OnItemChange);
-        AtEnd(() => player.OnPlayerShipChange -= OnPlayerShipChange);
+        this.Observe(PlayerTopics.ItemChanged, RefreshSeatCount);
+        this.Observe(PlayerTopics.ShipRecordChanged, RefreshSeatCount);
         this.Observe(ShipTopics.SeatsChanged, RefreshSeatCount);
         RefreshSeatCount();
     }
-
-    private void OnItemChange(long item) => RefreshSeatCount();
-
-    private void OnPlayerShipChange(PlayerShip ship) => RefreshSeatCount();
 
     private void RefreshSeatCount()
     {

@@ -35,10 +35,10 @@ public sealed class ShipIconForSelect : Component
     /// <summary>The name of a premium ship has this colour.</summary>
     public Color colorEliteShip = Color.White;
 
-    public event Action? OnClick;
+    public Signal Clicked { get; } = new();
 
     /// <summary>The ship was only lent, and is gone now.</summary>
-    public event Action? LeaseEnded;
+    public Signal LeaseEnded { get; } = new();
 
     public bool IsSelected
     {
@@ -87,7 +87,7 @@ public sealed class ShipIconForSelect : Component
             return;
         Unschedule(Tick);
         GameUtil.CleanExpiredShipData(lent);
-        LeaseEnded?.Invoke();
+        LeaseEnded.Raise();
     }
 
     private void UpdateTags()
@@ -131,9 +131,9 @@ public sealed class ShipIconForSelect : Component
 
     private void OnClicked()
     {
-        if (OnClick is null)
+        if (Clicked.Count == 0)
             return;
-        OnClick();
+        Clicked.Raise();
         CheckNeedRepair();
     }
 

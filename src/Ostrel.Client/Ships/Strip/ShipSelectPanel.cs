@@ -70,10 +70,8 @@ public sealed class ShipSelectPanel : HubPart
 
     public override void OnHubReady()
     {
-        UserData player = Player;
         UpdateShipsIcon(autoSetFocusShip: true);
-        player.OnPlayerShipChange += OnBuyShip;
-        AtEnd(() => player.OnPlayerShipChange -= OnBuyShip);
+        this.Observe(PlayerTopics.ShipRecordChanged, news => OnBuyShip((PlayerShip)news[0]!));
     }
 
     /// <summary>Brings the cards in line with the ships that the player has.</summary>
@@ -136,8 +134,8 @@ public sealed class ShipSelectPanel : HubPart
     {
         var card = Card.Spawn(Row).Need<ShipIconForSelect>();
         card.Node.Name = type.KeyName;
-        card.OnClick += () => Choose(card);
-        card.LeaseEnded += () => UpdateShipIconForDurShip(type);
+        card.Clicked.Add(() => Choose(card));
+        card.LeaseEnded.Add(() => UpdateShipIconForDurShip(type));
         return card;
     }
 

@@ -17,7 +17,7 @@ public sealed class ShipYardSceneTopMenu : Component
     public Node ShipInfo = null!,
         UserInfo = null!;
 
-    public event Action? OnBackButtonClick;
+    public Signal OnBackButtonClick { get; } = new();
 
     private static UserData Player => UserData.Instance;
 
@@ -74,7 +74,7 @@ public sealed class ShipYardSceneTopMenu : Component
         UserInfo.Active = !ShipInfo.Active;
     }
 
-    private void BackButtonClick() => OnBackButtonClick?.Invoke();
+    private void BackButtonClick() => OnBackButtonClick.Raise();
 
     private void OnShopButtonClick()
     {

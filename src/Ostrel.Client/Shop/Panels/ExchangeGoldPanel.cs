@@ -55,9 +55,7 @@ public sealed class ExchangeGoldPanel : Component
     protected override void OnStarted()
     {
         OnTab(Tabs.Current);
-        UserData player = Player;
-        player.OnItemChange += UpdatePanel;
-        AtEnd(() => player.OnItemChange -= UpdatePanel);
+        this.Observe(PlayerTopics.ItemChanged, news => UpdatePanel((long)news[0]!));
     }
 
     private void OnTab(int tab)

@@ -45,12 +45,8 @@ public sealed class PriceLabel : Component
         if (_isWatching)
             return;
         _isWatching = true;
-        UserData player = UserData.Instance;
-        player.OnItemChange += OnItemChange;
-        AtEnd(() => player.OnItemChange -= OnItemChange);
+        this.Observe(PlayerTopics.ItemChanged, ShowAffordable);
     }
-
-    private void OnItemChange(long item) => ShowAffordable();
 
     private void ShowAffordable() => PriceLabel.ShowAffordable(Price, _item is null || UserData.Instance.GetItem(_item) >= _amount);
 

@@ -22,7 +22,7 @@ public sealed class ShipOffer : Component
         if (GameDataManager.ShareManager.GetShipProto(_ship) is not { BuyPrice: { } price } type)
             return;
         Ship.ShipProto = type;
-        Ship.OnClick += Look;
+        Ship.Clicked.Set(Look);
         Discount.Text = $"-{100 - offer.TargetValue}%";
         Price.SetPrice(ItemManager.GetItemProto(price.ItemId)?.KeyName ?? "", ShipProgress.Prices.Purchase(type));
     }
