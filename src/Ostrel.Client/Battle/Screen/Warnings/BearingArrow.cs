@@ -6,8 +6,8 @@ namespace Ostrel.Client.Battle;
 /// <summary>Turns its node about the middle of the screen towards a danger: up is where the camera looks.</summary>
 public sealed class BearingArrow : Component
 {
-    /// <summary>Degrees that an arrow takes up on its circle.</summary>
-    private const float Width = 14;
+    /// <summary>One arrow speaks for so many degrees to either side.</summary>
+    private const float Width = 24;
 
     private float _bearing;
 
