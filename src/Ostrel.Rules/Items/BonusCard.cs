@@ -7,7 +7,8 @@ namespace Ostrel.Rules.Items;
 /// <param name="Percent">By how much.</param>
 public sealed record BonusCard(Item Item, PrivilegeId Reward, long Percent, long Days)
 {
-    private const string Family = "privilege_card";
+    /// <summary>The sub-family of their items.</summary>
+    public const string Family = "privilege_card";
 
     /// <summary>Null for any other item.</summary>
     public static BonusCard? Of(Item? item) =>

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Items;
 
 namespace Ostrel.Client.Gear;
 
@@ -39,7 +40,7 @@ public sealed class ItemStorageScene : PopupPanelView
         item.SubFamilie.KeyName switch
         {
             "material" or "part" or "blueprint" => Materials,
-            "experience" => 2,
+            "experience" or BonusCard.Family => 2,
             _ => item.IsComponent ? Components : -1,
         };
 

@@ -1,7 +1,9 @@
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Items;
 
 namespace Ostrel.Client.Gear;
 
@@ -40,6 +42,8 @@ public sealed class StorageItemInfoPanel : Component
         Node.GetAbove<ItemStorageScene>()!.Node.Destroy();
         if (_item.IsComponent)
             RefitPanel.Open(GameTables.Catalogue.ShipsById[_item.EquipTargetShips[0]]);
+        else if (BonusCard.Of(_item) is not null)
+            ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
         else if (!MainSceneData.Instance.IsCurrentShipLocked())
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.AccessoryPanel);
     }
