@@ -116,6 +116,8 @@ internal sealed class SimulatedPlayer : IDisposable
             _random,
             one => isBeginner ? one.IsVictory : !_style.AlwaysLoses || !one.IsVictory
         );
+        if (OnServer(player => player.World.Get<BattleDay>().Read(player)).DayRemainPvpEnergy == 0)
+            Milestones.Stop("energy for full pay");
         DateTimeOffset start = _server.Time.GetUtcNow();
         var (summary, refusal) = _battle.Fight(BestMode().Id, ship, outcome);
         if (summary is null)
@@ -137,7 +139,10 @@ internal sealed class SimulatedPlayer : IDisposable
     {
         MatchMode ladder = _modes.Modes.Values.First(mode => mode.Key == MatchMode.Ladder);
         PlayerFuel fuel = OnServer(player => player.World.Get<FuelTank>().Read(player));
-        return fuel.Value + fuel.Bonus >= ladder.Fuel ? ladder : _modes.Modes.Values.First(mode => mode.Fuel == 0);
+        if (fuel.Value + fuel.Bonus >= ladder.Fuel)
+            return ladder;
+        Milestones.Stop("fuel for ladder battles");
+        return _modes.Modes.Values.First(mode => mode.Fuel == 0);
     }
 
     private T OnServer<T>(Func<Player, T> ask) => _server.Server.World.Do(_player.Id, ask);
@@ -146,6 +151,8 @@ internal sealed class SimulatedPlayer : IDisposable
     private bool FightCampaign()
     {
         if (!_style.OnlyCampaigns && _matchesSinceCampaign < MatchesForOneCampaignBattle)
+            return false;
+        if (!OnServer(player => _ranks.HasOpened(player, "Pve")))
             return false;
         var progress = new CampaignProgress(_campaigns, _player.Call<PlayerCampaignBattles>("Campaign.GetCampaignBattles", _player.Id));
         (PlayerShip ship, var type) = _shipyard.Flagship;
@@ -161,7 +168,10 @@ internal sealed class SimulatedPlayer : IDisposable
             new BeginCampaignBattleRequest { CampaignBattleId = battle.Id, PlayerShipId = ship.Id }
         );
         if (!begun.Success)
+        {
+            Milestones.Stop(begun.Error == Constants.PlayerQueueGameInsufficientFuel ? "fuel for campaigns" : begun.Error!);
             return false;
+        }
         Spend(s_campaignBattle);
         bool isWon = !_style.AlwaysLoses && _random.NextDouble() < ShareOfCampaignsWon;
         var report = new CommitCampaignBattleRequest
