@@ -21,7 +21,6 @@ public sealed partial class OnlineManager
     public void TryLogin()
     {
         CloseConnection();
-        Engine.Current.Receivers.Broadcast("SetAalwaysTouchEnabled");
         SessionHandlers.TellEnd("ServiceNdeeRelogin", ChannelManager.CloseConnection);
         Log.Default.Error("TryLogin service");
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
@@ -5,6 +7,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.App;
@@ -142,6 +145,30 @@ public sealed class LinkTests : IDisposable
         _game.Message(Constants.DuplicateConnection).OkButton.Click();
         _game.PlayUntil(_game.OffersLogin);
         Assert.True(queue.IsDestroyed);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_sent_away_from_a_match_is_told_on_top_also_while_it_loads_and_leaves_his_ship_to_others(bool hasBegun)
+    {
+        _game.LogIn();
+        _game.PressToBattle();
+        if (hasBegun)
+            _game.ReachFight();
+        else
+            _game.PlayUntil(() => _game.Match?.People[0].IsPresent == true);
+        Match match = _game.Match!;
+        using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
+
+        Button ok = _game.Message(Constants.DuplicateConnection).OkButton;
+        _game.PlayUntil(() => _game.Battle is not null && !match.People[0].IsPresent);
+        _game.Engine.Play(seconds: 1);
+        Vector2 middle = ok.Node.GetAbove<Screen>()!.ToWindow(ok.Node.Need<Widget>().RectIn(null).Center);
+        Assert.Same(ok.Node, _game.Engine.Ui.Pointers.Find(middle)?.Node);
+        ok.Click();
+        _game.PlayUntil(_game.OffersLogin);
+        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
     }
 
     [Fact]

@@ -12,7 +12,7 @@ namespace Ostrel.Client.Battle;
 /// channel. The screen covers the map while it loads, and goes when the server starts the battle.
 /// </summary>
 [Single]
-public sealed class BattleLoadingScene : Component
+public sealed partial class BattleLoadingScene : Component
 {
     /// <summary>Topic: with the id of a player whose ships are loaded.</summary>
     public const string RefreshBattleLoadingStatusNotify = "RefreshBattleLoadingStatusNotify";
@@ -77,7 +77,8 @@ public sealed class BattleLoadingScene : Component
             AtEnd(() => camera.Enabled = true);
         }
         UserData.Instance.SendEnterSceneToServer(SceneId.MatchScene);
-        this.Observe(SceneTopics.CloseBattleLoading, Node.Destroy);
+        this.Observe(SceneTopics.CloseBattleLoading, Close);
+        this.Observe(SessionHandlers.Ended, Abandon);
         this.Observe(TeamManager.Changed, ShowMate);
         this.Observe(RefreshBattleLoadingStatusNotify, player => PlayerInfoContainer.MarkReady((long)player[0]!));
     }
@@ -109,6 +110,15 @@ public sealed class BattleLoadingScene : Component
         ShowMate();
         ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
         Queue();
+    }
+
+    /// <summary>Messages that the player has not answered stay on the battle's screen.</summary>
+    private void Close()
+    {
+        if (Engine.Scenes.Find(UiRoot.Name) is { } screen)
+            foreach (ConfirmPanel message in Node.AllBelow<ConfirmPanel>().ToList())
+                message.Node.SetParent(screen, keepWorldPose: false);
+        Node.Destroy();
     }
 
     /// <summary>Reads what the tables say of the battle; null for one that they lack.</summary>
@@ -218,53 +228,6 @@ public sealed class BattleLoadingScene : Component
     {
         WaitingContainer.Node.Active = false;
         PlayerInfoContainer.Show(OnlineManager.ShareManager().BattleData!);
-    }
-
-    /// <summary>Runs until the map is there: from then on the battle's controller looks after the link.</summary>
-    private void TryConnect()
-    {
-        if (BattleManager.Instance != null)
-            Unschedule(TryConnect);
-        else if (_go!.Channel!.CloseAt >= OnlineManager.ServerNowTimestamp)
-            HWManager.Connect(_go);
-        else
-        {
-            Unschedule(TryConnect);
-            ReturnToPort();
-        }
-    }
-
-    private void OnNetworkConnect(NetworkResult result)
-    {
-        if (BattleManager.Instance != null || _go?.Channel is not { } channel)
-            return;
-        if (!result.Success)
-        {
-            Log.Default.Warn("The relay was not reached: " + result.Message);
-            return;
-        }
-        BattleManager.Mode = BattleManager.BattleMode.PVP;
-        HWManager.client.JoinChannel(channel.ChannelId, OnlineManager.ShareManager().BattleData!.FieldKeyname, channel.Password ?? "", 0);
-        GameUtil.RemoveUIBackgroundScene();
-    }
-
-    private void OnNetworkJoinChannel(NetworkResult result)
-    {
-        if (!result.Success && BattleManager.Instance is null)
-            GiveUp();
-    }
-
-    private void OnService_Game_ChannelShutdown(ProtoString reason)
-    {
-        if (_go != null && BattleManager.Instance is null && !HWManager.Instance.IsHoldingPackets)
-            GiveUp();
-    }
-
-    private void GiveUp()
-    {
-        UnscheduleAll();
-        HWManager.Disconnect();
-        GameUtil.Alarm("NetworkNotConnected", ReturnToPort, noCloseBg: true);
     }
 
     private void OnServiceConnect()

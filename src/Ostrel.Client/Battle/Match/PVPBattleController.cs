@@ -105,11 +105,7 @@ public sealed partial class PVPBattleController : Component
     public void KickOff(string message)
     {
         Log.Default.Info("Left the battle: " + message);
-        _isExit = _isEnd = _battle.IsBattleEnd = true;
-        Unschedule(TryReconnect);
-        GameShip.playerShip?.stopMove = true;
-        HWManager.Disconnect();
-        Engine.Receivers.Broadcast("SetAalwaysTouchEnabled");
+        Abandon();
         GameUtil.Alarm(message, ReturnToPort, noCloseBg: true);
     }
 
@@ -140,6 +136,7 @@ public sealed partial class PVPBattleController : Component
             online.DropBattleLink = null;
             client.Disconnect();
         });
+        this.Observe(SessionHandlers.Ended, Abandon);
         UserData.Instance.SendEnterSceneToServer(SceneId.GameScene);
         Schedule(static () => NotificationCenter.DefaultCenter.Announce(CreatePlayerShipIconsNotify), after: 2);
     }
@@ -150,6 +147,16 @@ public sealed partial class PVPBattleController : Component
     {
         HWManager.Disconnect();
         GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    }
+
+    /// <summary>Another client takes the ship over.</summary>
+    private void Abandon()
+    {
+        _isExit = _isEnd = _battle.IsBattleEnd = true;
+        Unschedule(TryReconnect);
+        GameShip.playerShip?.stopMove = true;
+        HWManager.Disconnect();
+        Engine.Receivers.Broadcast("SetAalwaysTouchEnabled");
     }
 
     private void StopFighting()
@@ -198,7 +205,8 @@ public sealed partial class PVPBattleController : Component
 
     private void OnNetworkDisconnect()
     {
-        if (_sender is null || _isEnd)
+        // The session may have ended while the map was loading.
+        if (_sender is null || _isEnd || !OnlineManager.ShareManager().LoginSuccess)
             return;
         Log.Default.Warn("Network disconnect");
         _lastLeaveChannelAt = HWManager.serverTime;

@@ -85,7 +85,9 @@ public sealed partial class GameClient
         switch (id)
         {
             case Packet.Error:
-                Raise("OnNetworkError", reader.ReadString());
+                string error = reader.ReadString();
+                Log.Default.Warn("Relay error: " + error);
+                Raise("OnNetworkError", error);
                 break;
             case Packet.Disconnect:
                 Close();

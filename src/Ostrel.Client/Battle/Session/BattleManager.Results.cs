@@ -48,11 +48,7 @@ public sealed partial class BattleManager
         SinkReported.Raise(report);
     }
 
-    public void SetScore(long own, long enemy)
-    {
-        (Score.AllianceScore, Score.EnemyScore) = (own, enemy);
-        Engine.Receivers.Broadcast("UpdateScore");
-    }
+    public void SetScore(long own, long enemy) => (Score.AllianceScore, Score.EnemyScore) = (own, enemy);
 
     public void OnDamagePacketNotify(DamagePacket? packet)
     {

@@ -70,11 +70,17 @@ public static partial class GameUtil
     public static void AlertPVPEnerayDataRunOut(string text, Action? leftAction, Action? rightAction) =>
         LoadConfirmPanel()?.PvpEnergyTips(text, leftAction, rightAction);
 
-    /// <summary>An empty confirm panel, above the guide's mask if there is one.</summary>
+    /// <summary>An empty confirm panel, above the guide's mask or the loading screen of a match if there is one.</summary>
     public static ConfirmPanel? LoadConfirmPanel()
     {
-        string root = GuideLayer.IsShown ? GuideLayer.Root : UiRoot.Name;
-        return UiRoot.Open<ConfirmPanel>("ConfirmPanel", Engine.Current.Scenes.Find(root) is null ? "BattleLoadingRoot" : root);
+        const string Loading = "BattleLoadingRoot";
+        bool isLoading = Engine.Current.Scenes.Find(Loading) is not null;
+        return UiRoot.Open<ConfirmPanel>(
+            "ConfirmPanel",
+            GuideLayer.IsShown ? GuideLayer.Root
+                : isLoading ? Loading
+                : UiRoot.Name
+        );
     }
 
     public static ContentTips? LoadContentTips() => UiRoot.Open<ContentTips>("ContentTips");

@@ -1,0 +1,59 @@
+using Orvanta.Common.proto;
+
+namespace Ostrel.Client.Battle;
+
+/// <remarks>The link to the relay, until the map is there.</remarks>
+public sealed partial class BattleLoadingScene
+{
+    /// <summary>Runs until the map is there: from then on the battle's controller looks after the link.</summary>
+    private void TryConnect()
+    {
+        if (BattleManager.Instance != null)
+            Unschedule(TryConnect);
+        else if (_go!.Channel!.CloseAt >= OnlineManager.ServerNowTimestamp)
+            HWManager.Connect(_go);
+        else
+        {
+            Unschedule(TryConnect);
+            ReturnToPort();
+        }
+    }
+
+    private void OnNetworkConnect(NetworkResult result)
+    {
+        if (BattleManager.Instance != null || _go?.Channel is not { } channel)
+            return;
+        if (!result.Success)
+        {
+            Log.Default.Warn("The relay was not reached: " + result.Message);
+            return;
+        }
+        BattleManager.Mode = BattleManager.BattleMode.PVP;
+        HWManager.client.JoinChannel(channel.ChannelId, OnlineManager.ShareManager().BattleData!.FieldKeyname, channel.Password ?? "", 0);
+        GameUtil.RemoveUIBackgroundScene();
+    }
+
+    private void OnNetworkJoinChannel(NetworkResult result)
+    {
+        if (!result.Success && BattleManager.Instance is null)
+            GiveUp();
+    }
+
+    private void OnService_Game_ChannelShutdown(ProtoString reason)
+    {
+        if (_go != null && BattleManager.Instance is null && !HWManager.Instance.IsHoldingPackets)
+            GiveUp();
+    }
+
+    private void Abandon()
+    {
+        UnscheduleAll();
+        HWManager.Disconnect();
+    }
+
+    private void GiveUp()
+    {
+        Abandon();
+        GameUtil.Alarm("NetworkNotConnected", ReturnToPort, noCloseBg: true);
+    }
+}
