@@ -101,6 +101,19 @@ public sealed class ShipPreviewTests : IDisposable
         Material Paint() => _port.InHarbour!.Node.GetBelow<ShipView>()!.Material;
     }
 
+    [Fact]
+    public void A_ship_among_rewards_can_be_looked_at_and_leads_back_to_them()
+    {
+        MainUISwitchContrller menus = MainUISwitchContrller.Instance;
+        menus.ChangeMenu(MainUIMenu.SeasonTicketPanel);
+        TipsShowInfo reward = _port.Hub.AllBelow<TipsShowInfo>().First(tip => tip is { IsShown: true, item.IsShip: true });
+
+        reward.Node.Need<Button>().Click();
+        _port.AwaitShip(reward.item!.KeyName);
+        _port.Click("ReturnButton");
+        Assert.Equal(MainUIMenu.SeasonTicketPanel, menus.CurrentMenu);
+    }
+
     /// <summary>Without diamonds the player is led to the shop, and comes back.</summary>
     private void BuyInVain()
     {

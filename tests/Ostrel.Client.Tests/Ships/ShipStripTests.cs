@@ -152,6 +152,7 @@ public sealed class ShipStripTests : IDisposable
     {
         _port.Give("Hood", TimeSpan.FromHours(2));
         _port.Choose("Hood");
+        _port.Game.PlayUntil(() => _port.Shows("ShipInfo/Lease"));
         _port.Hub.GetBelow<LimitedTimeOffer>()!.Node.GetBelow<Toggle>()!.IsOn = true;
         _port.Choose("Hood");
         Assert.Null(_port.Hub.GetBelow<LimitedTimeOffer>());
@@ -160,6 +161,7 @@ public sealed class ShipStripTests : IDisposable
 
         _port.Game.Clock.Skip(TimeSpan.FromHours(2));
         _port.AwaitShip("Erie");
+        _port.Game.PlayUntil(() => !_port.Shows("ShipInfo/Lease"));
 
         Assert.DoesNotContain("Hood", _port.ShownCards);
         _port.Game.PlayUntil(() => _port.Game.OnServer(player => player.Items["equiped_ship_id"]) == Own("Erie")!.Id);

@@ -16,6 +16,9 @@ public sealed class ShipInfo : HubPart
 
     public ShipTitle Title = null!;
     public PatternIcon Pattern = null!;
+
+    /// <summary>Shows on a ship that is only lent.</summary>
+    public CountDownLabel Lease = null!;
     public Template propertyBar = null!;
 
     /// <summary>The bars share its height.</summary>
@@ -60,6 +63,9 @@ public sealed class ShipInfo : HubPart
         Node.Need<Widget>().Alpha = 1;
         Title.Show(type, ship);
         Pattern.Show(ItemManager.GetShipPatterns(type.ShipProtoId).FirstOrDefault(skin => skin.Id == ship?.DecorationItemId));
+        Lease.Node.Active = ship is { ExpiredAt: not 0 };
+        if (Lease.Node.Active)
+            Lease.CountTo(ship!.ExpiredAt);
 
         List<ShipRating> ratings = ShipRating.Summary(type, ship);
         while (_bars.Count < ratings.Count)
