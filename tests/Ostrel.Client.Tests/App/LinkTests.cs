@@ -1,4 +1,3 @@
-using System.Numerics;
 using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
@@ -164,8 +163,7 @@ public sealed class LinkTests : IDisposable
         Button ok = _game.Message(Constants.DuplicateConnection).OkButton;
         _game.PlayUntil(() => _game.Battle is not null && !match.People[0].IsPresent);
         _game.Engine.Play(seconds: 1);
-        Vector2 middle = ok.Node.GetAbove<Screen>()!.ToWindow(ok.Node.Need<Widget>().RectIn(null).Center);
-        Assert.Same(ok.Node, _game.Engine.Ui.Pointers.Find(middle)?.Node);
+        Assert.True(_game.IsOnTop(ok));
         ok.Click();
         _game.PlayUntil(_game.OffersLogin);
         Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 using Ostrel.Client.App;
 
@@ -36,6 +37,13 @@ public sealed partial class PlayedGame
         );
         Assert.False(Engine.Ui.Locks.IsLocked);
         return ConfirmPanel.current!;
+    }
+
+    /// <summary>A click on its middle would reach the button.</summary>
+    public bool IsOnTop(Button button)
+    {
+        Vector2 middle = button.Node.GetAbove<Screen>()!.ToWindow(button.Node.Need<Widget>().RectIn(null).Center);
+        return Engine.Ui.Pointers.Find(middle)?.Node == button.Node;
     }
 
     /// <summary>Waits for the line of a key that goes by itself.</summary>

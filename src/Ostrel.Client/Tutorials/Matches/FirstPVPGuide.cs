@@ -4,7 +4,7 @@ using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tutorials;
 
-/// <summary>A line of advice at the start of a player's first match, with his first victory, and when he is sunk.</summary>
+/// <summary>A line of advice as a player's first fight opens, with his first victory, and when he is sunk.</summary>
 public sealed class FirstPVPGuide : Component
 {
     private const double Patience = 2;
@@ -20,7 +20,15 @@ public sealed class FirstPVPGuide : Component
         if (BattleManager.Mode != BattleManager.BattleMode.PVP || !PVPGuideManager.ShouldShowPVPTips)
             return;
         this.Observe(BattleManager.Current.SinkReported, OnSinkReported);
-        Schedule(() => Show("pveTip0"), after: Patience);
+        Run(OpenFight());
+    }
+
+    /// <summary>During the countdown other words stand in the same place.</summary>
+    private IEnumerable<Wait> OpenFight()
+    {
+        yield return Wait.Until(static () => BattleManager.Current.GamePrepareFinished);
+        yield return Wait.Seconds(Patience);
+        Show("pveTip0");
     }
 
     private void OnSinkReported(BattleReportChange report)

@@ -151,6 +151,18 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
+    public void A_message_that_came_while_the_match_was_loading_can_be_answered_in_the_fight()
+    {
+        _game.LogIn();
+        _game.PressToBattle();
+        _game.PlayUntil(() => _game.Match is not null);
+        GameUtil.Alarm("NetworkNotConnected");
+        _game.ReachFight();
+        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
+        _game.PlayUntil(() => _game.IsOnTop(ConfirmPanel.current!.OkButton));
+    }
+
+    [Fact]
     public void Mangled_frames_from_the_relay_cost_at_most_their_packet_or_the_link()
     {
         using Cable cable = _game.LogInByCable();
