@@ -16,6 +16,15 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void The_first_shot_through_the_telescope_takes_the_beginner_along_and_brings_him_back()
+    {
+        using var pupil = new Pupil(GameShip.GameShipType.Destroyer, TutorialChapter.cruiser_tutorial);
+        pupil.LearnUntil(() => pupil.Lesson.StepIndex == 1 && !GameCameraController.Instance!.IsRigEnabled, seconds: 200);
+        Assert.False(SniperViewController.Instance!.IsUnderSniper);
+        Assert.InRange(pupil.LearnUntil(() => GameCameraController.Instance!.IsRigEnabled, seconds: 10), 2, 10);
+    }
+
+    [Fact]
     public void A_new_player_learns_to_steer_shoot_and_hunt_before_he_gets_his_name()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer);

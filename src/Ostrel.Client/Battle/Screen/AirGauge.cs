@@ -18,7 +18,10 @@ public sealed class AirGauge : Component
         Node.Active = boat != null && !BattleManager.IsAutoCombat;
         bool isLow = boat != null && boat.CurOxygen < boat.oxygenCapability * LowPart;
         if (isLow && !RedScreenAlertGo.Active)
+        {
             GameSoundManager.Instance.PlayUISFX("oxygen_alert");
+            GameSoundManager.Instance.PlayBattleSFX("oxygen_alert");
+        }
         RedScreenAlertGo.Active = isLow;
         if (boat is null)
             return;

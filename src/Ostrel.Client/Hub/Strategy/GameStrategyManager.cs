@@ -87,10 +87,12 @@ public sealed class GameStrategyManager
             case MainUIMenu.SailorPanel:
                 hub.OnBtnSailorCliked();
                 break;
+            case MainUIMenu.BattleModeSelect:
+                BattleEntry.OnMultiPlayerClicked();
+                break;
             case MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel when !MainSceneData.Instance.IsCurrentShipLocked():
             case MainUIMenu.ShipsTree
             or MainUIMenu.AchievePanel
-            or MainUIMenu.BattleModeSelect
             or MainUIMenu.RankPrefab
             or MainUIMenu.VipPrefab:
                 menus.ChangeMenu(menu);

@@ -26,16 +26,48 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> SinkByTelescope(GameShip target, [NameOf("text")] string open)
     {
-        while (!target.isSunk)
+        bool hasFired = false,
+            hasWatched = false;
+        DDControlPanel.On_AttackButtonClicked.Add(OnAttack);
+        try
         {
-            bool isOpen = Panel.isUnderSniper;
-            if (isOpen)
-                Say("lesson_telescope_fire");
-            else
-                Say(open, Button("B_Sniper"));
-            yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk);
+            while (!target.isSunk)
+            {
+                bool isOpen = Panel.isUnderSniper;
+                if (isOpen)
+                    Say("lesson_telescope_fire");
+                else
+                    Say(open, Button("B_Sniper"));
+                yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk || IsFirstShotOut());
+                if (!IsFirstShotOut())
+                    continue;
+                hasWatched = true;
+                foreach (Wait wait in FlyWithShells())
+                    yield return wait;
+            }
+        }
+        finally
+        {
+            DDControlPanel.On_AttackButtonClicked.Remove(OnAttack);
         }
         NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
+
+        void OnAttack(string weapon) => hasFired |= Panel.isUnderSniper;
+
+        bool IsFirstShotOut() => hasFired && !hasWatched && ShellTracker.Shells().Any();
+    }
+
+    /// <summary>Shows a beginner where his shells go, and how long they take.</summary>
+    private IEnumerable<Wait> FlyWithShells()
+    {
+        GameCameraController rig = Engine.Singles.Need<GameCameraController>();
+        NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
+        Screen.Overlay.HideDisplays(rig);
+        rig.PlayTrackAnimation();
+        // It lets a salvo leave the barrels first.
+        yield return Wait.Seconds(1);
+        yield return Wait.Until(() => rig.IsRigEnabled);
+        Screen.Overlay.ShowDisplays(rig);
     }
 
     private IEnumerable<Wait> Sink(
