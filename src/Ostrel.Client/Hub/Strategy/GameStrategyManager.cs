@@ -91,10 +91,7 @@ public sealed class GameStrategyManager
                 BattleEntry.OnMultiPlayerClicked();
                 break;
             case MainUIMenu.AccessoryPanel or MainUIMenu.SupplyPanel when !MainSceneData.Instance.IsCurrentShipLocked():
-            case MainUIMenu.ShipsTree
-            or MainUIMenu.AchievePanel
-            or MainUIMenu.RankPrefab
-            or MainUIMenu.VipPrefab:
+            case MainUIMenu.ShipsTree or MainUIMenu.AchievePanel or MainUIMenu.RankPrefab or MainUIMenu.VipPrefab:
                 menus.ChangeMenu(menu);
                 break;
         }
