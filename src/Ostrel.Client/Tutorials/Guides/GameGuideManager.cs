@@ -113,11 +113,13 @@ public sealed partial class GameGuideManager : Component
     {
         if (_isQuiet)
             return null;
-        long done = UserData.Instance.GetItem(Progress);
+        long done = UserData.Instance.GetItem(Progress),
+            rank = UserData.Instance.PlayerLevel;
         foreach ((GuideStep first, long savePoints) in _guides)
             if (
                 (done & savePoints) == 0
-                && UserData.Instance.PlayerLevel >= first.RankLevel
+                && rank >= first.RankLevel
+                && rank <= first.LastRank
                 && s_later.Value?.Contains(first.Node.Parent!.Name) != true
                 && (_tours < MostTours || first.NextStep is null)
                 && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false

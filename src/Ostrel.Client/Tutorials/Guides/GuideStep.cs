@@ -20,6 +20,9 @@ public sealed class GuideStep : Component
     /// <summary>The rank from which on the guide is offered.</summary>
     public int RankLevel = 1;
 
+    /// <summary>Whoever has risen further has found it by himself.</summary>
+    public int LastRank = int.MaxValue;
+
     public GuideStep? NextStep => Node.Parent!.Children.ElementAtOrDefault(Node.Index + 1)?.Get<GuideStep>();
 
     /// <summary>This step and all that follow.</summary>
