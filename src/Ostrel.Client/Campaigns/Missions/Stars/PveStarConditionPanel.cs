@@ -10,6 +10,9 @@ public sealed class PveStarConditionPanel : Component
 
     public Node Rows = null!;
     public Template Row = null!;
+
+    /// <summary>On the button that folds the rows away.</summary>
+    public Sprite Arrow = null!;
     public Node TaskView = null!,
         Tasks = null!;
     public Template Task = null!;
@@ -49,6 +52,12 @@ public sealed class PveStarConditionPanel : Component
     {
         (_continued, TaskView.Active) = (null, false);
         BattleManager.Current.Resume(this);
+    }
+
+    private void OnHideOrShowButtonClick()
+    {
+        Rows.Active = !Rows.Active;
+        Arrow.FlipX = !Rows.Active;
     }
 
     /// <summary>Each star drops into its row, so that the eye finds them there.</summary>
