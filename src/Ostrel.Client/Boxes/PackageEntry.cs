@@ -15,6 +15,7 @@ public sealed class PackageEntry : Component
 
     public long ItemId { get; private set; }
 
+    /// <summary>Shows a ship in the harbour, unless the crate lets the player choose.</summary>
     public Signal Clicked => Cell.Item.Node.Need<Button>().Clicked;
 
     /// <param name="isGone">It cannot be drawn again until the crate is refilled.</param>
@@ -28,6 +29,7 @@ public sealed class PackageEntry : Component
         Note.Text = note;
         Owned.Active = PlayerOwnedItem(item);
         BlackMask.Active = isGone;
+        Clicked.Set(() => RewardedShip.Preview(item));
     }
 
     private static bool PlayerOwnedItem(Item item)

@@ -79,7 +79,7 @@ public sealed class PackageScrollView : Component
                 entry.Show(content.Id, content.Value, note: "");
                 entry.Select.Active = content.Id == _chosen;
                 if (_canChoose)
-                    entry.Clicked.Add(() => Choose(content.Id));
+                    entry.Clicked.Set(() => Choose(content.Id));
             }
         );
     }

@@ -179,6 +179,16 @@ public sealed class CrateWindowTests : IDisposable
     }
 
     [Fact]
+    public void A_crates_ship_can_be_looked_at_without_the_windows()
+    {
+        Inspect("gold_crate");
+        Entries.Single(entry => entry.ItemId == Id("Ning Hai")).Cell.Item.Node.Need<Button>().Click();
+
+        _port.AwaitShip("Ning Hai");
+        Assert.Null(Game.Find<SupplyBoxTipView>());
+    }
+
+    [Fact]
     public void A_rented_ship_leads_to_her_refit_and_the_windows_and_the_queue_move_on()
     {
         bool isDone = false;

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;
 
@@ -7,15 +8,15 @@ public sealed class RewardedShip : Component
 {
     private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
 
-    protected override void OnCreated() => Node.Need<Button>().Clicked.Add(Preview);
-
-    private void Preview()
+    /// <summary>Other items only have their tip. After a battle there is no harbour to show a ship in.</summary>
+    public static void Preview(Item? reward)
     {
-        // After a battle there is no harbour to show her in.
-        if (!Menus.IsMainSceneExist || Node.Get<TipsShowInfo>()?.item is not { IsShip: true } item)
+        if (reward is not { IsShip: true } || !Menus.IsMainSceneExist)
             return;
         MainUIMenu from = Menus.CurrentMenu;
-        if (GameDataManager.ShareManager.GetShipProto(item.Id) is { } ship)
+        if (GameDataManager.ShareManager.GetShipProto(reward.Id) is { } ship)
             PreviewShipView.Open(ship)?.EnableBackToShop(from is MainUIMenu.Main or MainUIMenu.PreviewShip ? null : from);
     }
+
+    protected override void OnCreated() => Node.Need<Button>().Clicked.Add(() => Preview(Node.Get<TipsShowInfo>()?.item));
 }
