@@ -67,8 +67,8 @@ public sealed partial class GameClient
         else
         {
             HWManager.playerID = reader.Read<long>();
-            long now = Util.Clock.UnixNow;
-            TimeDifference = reader.Read<long>() + (now - _askedAt) / 2 - now;
+            (long asked, long answered) = (_tcp!.GreetedAt, _tcp.AnsweredAt);
+            TimeDifference = reader.Read<long>() + (answered - asked) / 2 - answered;
             (stage, _canPing, _askedAt) = (Stage.Connected, true, 0);
             Raise("OnNetworkConnect", new NetworkResult(true));
         }

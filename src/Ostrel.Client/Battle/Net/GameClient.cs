@@ -61,7 +61,7 @@ public sealed partial class GameClient(HWManager manager) : IRelayLink
     {
         Close();
         _isLossPending = false;
-        (stage, _askedAt) = (Stage.Connecting, Util.Clock.UnixNow);
+        stage = Stage.Connecting;
         Begin(Packet.RequestID).Write(RelayConnection.ProtocolVersion).Write(player.id);
         _single.WriteString(player.name is "" ? "Guest" : player.name).WriteString(token).WriteObject(null);
         _tcp = new TcpProtocol(relay, _single.End().ToArray());

@@ -15,10 +15,17 @@ internal sealed class TcpProtocol
 
     private readonly ConcurrentQueue<byte[]> _inbox = new();
     private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+    private readonly ServerClock _clock = Util.Clock;
     private volatile Link? _link;
 
     /// <param name="greeting">Sent as soon as the socket is connected.</param>
     public TcpProtocol(IPEndPoint relay, byte[] greeting) => _ = Connect(relay, greeting);
+
+    /// <summary>When the greeting left, in Unix milliseconds of the device.</summary>
+    public long GreetedAt { get; private set; }
+
+    /// <summary>When the first frame came. While a map loads, the main thread may read it seconds later.</summary>
+    public long AnsweredAt { get; private set; }
 
     public bool TryReceive(out byte[] frame) => _inbox.TryDequeue(out frame!);
 
@@ -36,8 +43,9 @@ internal sealed class TcpProtocol
         {
             using var timeout = new CancellationTokenSource(ConnectTimeout);
             await _socket.ConnectAsync(relay, timeout.Token).ConfigureAwait(false);
-            var link = _link = new Link(_socket, _inbox) { Alias = "relay" };
+            var link = _link = new Link(_socket, this) { Alias = "relay" };
             link.OnStoped += () => _inbox.Enqueue([(byte)Packet.Disconnect]);
+            GreetedAt = _clock.UnixNow;
             link.Send(greeting);
             link.Start();
         }
@@ -47,8 +55,13 @@ internal sealed class TcpProtocol
         }
     }
 
-    private sealed class Link(Socket socket, ConcurrentQueue<byte[]> inbox) : RelayConnection(socket)
+    private sealed class Link(Socket socket, TcpProtocol owner) : RelayConnection(socket)
     {
-        protected override void OnFrame(ReadOnlySpan<byte> frame) => inbox.Enqueue(frame.ToArray());
+        protected override void OnFrame(ReadOnlySpan<byte> frame)
+        {
+            if (owner.AnsweredAt == 0)
+                owner.AnsweredAt = owner._clock.UnixNow;
+            owner._inbox.Enqueue(frame.ToArray());
+        }
     }
 }
