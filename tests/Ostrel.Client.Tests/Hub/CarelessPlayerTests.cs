@@ -17,8 +17,8 @@ public sealed class CarelessPlayerTests : IDisposable
     /// <summary>Ways out of the port, which have tests of their own.</summary>
     private static readonly string[] Spared = ["Account", "Quit", "Exit"];
 
-    /// <summary>What leads from a battle to its result and on to the port.</summary>
-    private static readonly string[] WaysOut = ["DropOut", "Quit", "Port", "Continue", "Ok", "Yes"];
+    /// <summary>What leads out of a lesson, from a battle to its result and the port, or back in after a lost link.</summary>
+    private static readonly string[] WaysOut = ["DropOut", "Quit", "Port", "Skip", "Continue", "Ok", "Yes", "Start"];
 
     private static readonly Key[] Keys = Enum.GetValues<Key>();
 
@@ -176,6 +176,9 @@ public sealed class CarelessPlayerTests : IDisposable
     private void Press(Key key)
     {
         Note(key.ToString());
+        // As the window does.
+        if (key == Key.Escape && Engine.Ui.Focus is { } field)
+            field.Press(EditKey.Escape);
         Engine.Input.Update([], keysDown: [key]);
         _game.Play(seconds: 0.02, frameLength: 0.02);
         Engine.Input.Update([]);
