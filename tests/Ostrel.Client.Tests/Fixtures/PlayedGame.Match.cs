@@ -14,7 +14,7 @@ public sealed partial class PlayedGame
         get
         {
             Enter();
-            return UserData.Instance.Info!.Id;
+            return UserData.Instance.Info?.Id ?? 0;
         }
     }
 
@@ -38,10 +38,19 @@ public sealed partial class PlayedGame
     {
         PlayUntil(() => Match?.Schedule is not null, "the schedule");
         Match match = Match!;
+        // A skip while the relay greets a client would set his clock wrong.
+        PlayUntil(AreAllLinked, "the relay");
         if (match.Schedule!.StartAt - Clock.GetUtcNow().ToUnixTimeMilliseconds() is > 0 and var left)
             Clock.Skip(TimeSpan.FromMilliseconds(left));
         PlayUntil(() => Battle is { GamePrepareFinished: true }, "the fight");
         return match;
+
+        bool AreAllLinked()
+        {
+            bool areLinked = _world.Games.TrueForAll(game => game.IsLinkedTo(match));
+            Enter();
+            return areLinked;
+        }
     }
 
     /// <summary>The server sinks one side. Returns the player's summary once his client has acknowledged it.</summary>
@@ -57,5 +66,12 @@ public sealed partial class PlayedGame
     {
         PlayUntil(() => UserData.Instance.ReadReportBattleIds.Contains(match.Id), "the summary");
         return Call<BattleSummarize>("Player.GetSummarizeDetail", match.Id);
+    }
+
+    /// <summary>Or has no part in the match.</summary>
+    private bool IsLinkedTo(Match match)
+    {
+        Enter();
+        return Match != match || HWManager.isConnected;
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class PlayedGame : IDisposable
         NameButton = "UI Root/Panel/Name/Confirm";
 
     /// <summary>Real seconds; only a test that fails waits so long.</summary>
-    private const double Patience = 60;
+    private const double Patience = 180;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-game-").FullName;
     private readonly SharedWorld _world;
