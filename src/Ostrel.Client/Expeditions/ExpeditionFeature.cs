@@ -9,7 +9,7 @@ public sealed class ExpeditionFeature : Feature
     public override IEnumerable<RedDot> RedDots =>
         [new(ExpeditionManager.Dot, MainUIMenu.ExpeditionPanel, () => ExpeditionManager.Instance.HasReward)];
 
-    public override void OnEnteringGame() =>
+    public override void OnConnected() =>
         OnlineManager.ServiceConnection.RequestAsync<PlayerExpeditions>(
             Commands.Expedition.GetPlayerExpeditions.Name,
             null,

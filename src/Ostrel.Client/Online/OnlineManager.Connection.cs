@@ -90,10 +90,12 @@ public sealed partial class OnlineManager
         switch (answer)
         {
             case PlayerAuthResponse { Success: true } login:
-                return LoginSuccess = Fill(login);
-            case RecheckSessionResponse { Success: true } back:
-                UserData.Instance.Refresh(back);
-                NotificationCenter.DefaultCenter.Announce(PlayerTopics.InfoChanged);
+                LoginSuccess = IsReadable(() => Fill(login));
+                if (!LoginSuccess)
+                    UserData.Clear();
+                return LoginSuccess;
+            case RecheckSessionResponse { Success: true } back when IsReadable(() => UserData.Instance.Refresh(back)):
+                TellScreens();
                 foreach (Feature feature in Feature.All)
                     feature.OnConnected();
                 return true;
@@ -105,20 +107,36 @@ public sealed partial class OnlineManager
         }
     }
 
-    private static bool Fill(PlayerAuthResponse login)
+    private static void Fill(PlayerAuthResponse login)
+    {
+        SystemConfigManager.Instance.Config = Protobuf.Deserialize<SystemConfig>(login.SystemConfig);
+        UserData.Instance.Fill(login);
+    }
+
+    private static bool IsReadable(Action take)
     {
         try
         {
-            SystemConfigManager.Instance.Config = Protobuf.Deserialize<SystemConfig>(login.SystemConfig);
-            UserData.Instance.Fill(login);
+            take();
             return true;
         }
         catch (ProtoException unreadable)
         {
             Log.Default.Error(unreadable);
-            UserData.Clear();
             return false;
         }
+    }
+
+    /// <summary>Anything about the player may have changed while the link was down.</summary>
+    private static void TellScreens()
+    {
+        NotificationCenter news = NotificationCenter.DefaultCenter;
+        news.Announce(PlayerTopics.InfoChanged);
+        news.Announce(PlayerTopics.AccessoriesChanged);
+        news.Announce(PlayerTopics.SailorsChanged);
+        news.Announce(PlayerTopics.AchievementsChanged);
+        news.Announce(PlayerTopics.VipChanged);
+        news.Announce(PlayerTopics.BattleBoxesChanged);
     }
 
     /// <summary>The calls that waited go out now.</summary>

@@ -10,7 +10,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Players;
 
-/// <summary>Tells a client that logs in everything about its player at once.</summary>
+/// <summary>Tells a client everything about its player at once.</summary>
 public sealed class PlayerState(GameWorld world)
 {
     /// <summary>What a ship's first victory of a day multiplies her experience by.</summary>
@@ -29,7 +29,11 @@ public sealed class PlayerState(GameWorld world)
         world.Get<TaskOffice>().Arrive(player);
         world.Get<Matches>().CancelLost(player);
         world.Get<Invitations>().Prepare(player);
-        return new PlayerAuthResponse
+        return Read(player);
+    }
+
+    public PlayerAuthResponse Read(Player player) =>
+        new()
         {
             Success = true,
             SystemConfig = System,
@@ -52,7 +56,6 @@ public sealed class PlayerState(GameWorld world)
             OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
             UsedInviteCode = world.Get<Invitations>().UsedBy(player),
         };
-    }
 
     private static SystemConfig MakeSystem()
     {

@@ -47,6 +47,7 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
                     Success = true,
                     PlayerItems = player.Get<PlayerItems>(),
                     PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
+                    State = _state.Read(player),
                 };
             }
         );

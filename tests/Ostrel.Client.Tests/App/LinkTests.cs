@@ -64,6 +64,31 @@ public sealed class LinkTests : IDisposable
         Assert.Equal(SceneLoader.Main, SceneLoader.loadedSceneName);
     }
 
+    [Fact]
+    public void What_changed_while_the_link_was_down_is_known_when_it_is_back()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        UserData player = UserData.Instance;
+        (PlayerShip changed, PlayerShip other) = (player.Ships!.Ships[0], player.Ships.Ships[1]);
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        _game.Give("turbine_3", 1);
+        _game.OnServer(served =>
+        {
+            served.Ships[0].Experience += 700;
+            served.Get<PlayerFuel>().Bonus = 77;
+        });
+
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => !ShowsLoss);
+        Assert.Equal(changed.Experience + 700, player.GetShip(changed.Id)!.Experience);
+        Assert.Same(other, player.GetShip(other.Id));
+        Assert.Equal(77, player.Fuel!.Bonus);
+        Assert.Contains(player.PlayerAccessories!.Accessories, held => held.PiAccessoryId == ItemId.Get("turbine_3"));
+    }
+
     [Theory]
     [InlineData(6)]
     [InlineData(44)]

@@ -9,12 +9,36 @@ public sealed partial class UserData
     /// <exception cref="ProtoException">A part cannot be read. The state is of no use then.</exception>
     public void Fill(PlayerAuthResponse response)
     {
+        Take(response);
+        InitBagItems();
+    }
+
+    /// <summary>
+    /// Takes the state anew when the player comes back to a running session: what was pushed to him meanwhile is lost. What is
+    /// missing stays as it is.
+    /// </summary>
+    public void Refresh(RecheckSessionResponse response)
+    {
+        if (response.State is { } state)
+            Take(state);
+        else if (response.PlayerShip is { } ship)
+            UpdatePlayerShip(ship);
+        PlayerItems = response.PlayerItems ?? PlayerItems;
+        RefreshBagItems();
+    }
+
+    private void Take(PlayerAuthResponse response)
+    {
         PlayerAchievesInfo = Decode<PlayerAchievements>(response.PlayerAchievements);
         Info = Decode<PlayerInfo>(response.PlayerInfo);
         Fuel = Decode<PlayerFuel>(response.PlayerFuel);
         PlayerItems = Decode<PlayerItems>(response.PlayerItems);
-        Ships = Decode<PlayerShips>(response.PlayerShips);
-        PlayerAccessories = Decode<PlayerAccessories>(response.PlayerAccessories);
+        var ships = Decode<PlayerShips>(response.PlayerShips);
+        KeepUnchanged(ships.Ships, Ships?.Ships, ship => ship.Id);
+        Ships = ships;
+        var accessories = Decode<PlayerAccessories>(response.PlayerAccessories);
+        KeepUnchanged(accessories.Accessories, PlayerAccessories?.Accessories, accessory => accessory.Id);
+        PlayerAccessories = accessories;
         RechargeRebateData = Decode<RechargeRebate>(response.RechargeRebaseInfo);
         RechargeRebateRecord = Decode<List<string>>(response.RechargeRebaseMessages);
         OpenPackageTimes = Decode<List<OpenPackageInfo>>(response.OpenPackageTimes);
@@ -29,17 +53,20 @@ public sealed partial class UserData
 
         // The tables may lack a ship that the server's newer ones have: nothing could be shown of it.
         Ships.Ships.RemoveAll(ship => !GameTables.Catalogue.ShipsById.ContainsKey(ship.PiShipId));
-        SetPlayerSailors(Decode<PlayerSailors>(response.PlayerSailors).Sailors);
+        var sailors = Decode<PlayerSailors>(response.PlayerSailors).Sailors;
+        KeepUnchanged(sailors, PlayerSailors.Values, sailor => sailor.PlayerSailorId);
+        SetPlayerSailors(sailors);
         InitEquipedAccessoryIdSet();
-        InitBagItems();
     }
 
-    /// <summary>Takes what the server tells when the player comes back to a running session: what is missing stays as it is.</summary>
-    public void Refresh(RecheckSessionResponse response)
+    /// <summary>Open screens may hold records: those that did not change stay the same objects.</summary>
+    private static void KeepUnchanged<T>(List<T> records, IEnumerable<T>? held, Func<T, long> id)
+        where T : WireMessage
     {
-        PlayerItems = response.PlayerItems ?? PlayerItems;
-        if (response.PlayerShip is { } ship)
-            UpdatePlayerShip(ship);
+        var heldById = (held ?? []).ToDictionary(id);
+        for (var i = 0; i < records.Count; i++)
+            if (heldById.TryGetValue(id(records[i]), out var same) && same.ToBytes().AsSpan().SequenceEqual(records[i].ToBytes()))
+                records[i] = same;
     }
 
     private static T Decode<T>(byte[]? bytes) => Protobuf.Deserialize<T>(bytes);

@@ -8,7 +8,7 @@ public sealed class MailFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots => [new(REFRESH_MAIL, "SystemMailPanel", () => MailManager.Instance.IsRedDot())];
 
-    public override void OnEnteringGame() => MailManager.Instance.InitMailHeadList();
+    public override void OnConnected() => MailManager.Instance.InitMailHeadList();
 
     private void OnService_Mail_MailsAdded(MailHeadList news) => MailManager.Instance.RefreshMailInfo(news);
 }

@@ -9,7 +9,7 @@ public sealed class FriendsFeature : Feature
     public override IEnumerable<RedDot> RedDots =>
         [new(REFRESH_FRIEND, MainUIMenu.Friend, () => FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift())];
 
-    public override void OnEnteringGame() => FriendManager.Instance.UpdateFriendship();
+    public override void OnConnected() => FriendManager.Instance.UpdateFriendship();
 
     protected override void OnCreated()
     {
