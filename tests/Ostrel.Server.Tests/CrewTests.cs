@@ -170,6 +170,28 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void Full_barracks_keep_a_sailor_on_board_unless_his_lease_is_over()
+    {
+        PlayerShip ship = _player.Ships[0];
+        PlayerShipSailorSlot seat = ship.SailorSlots[0];
+        var relieve = new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = seat.Index };
+        _server.Give(_player, ("sailor_gunner_1", 200));
+        Lend(days: 1);
+        Assert.Equal(Constants.SailorBarracksFull, _player.Refused("Sailor.UnloadSailor", relieve));
+
+        _server.Time.Advance(TimeSpan.FromDays(2));
+        _player.Do("Sailor.UnloadSailor", relieve);
+
+        void Lend(int days) =>
+            _server.Server.World.Do(
+                _player.Id,
+                owner =>
+                    owner.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == seat.PlayerSailorId)!.Attributes =
+                        $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":{{days}}}"""
+            );
+    }
+
+    [Fact]
     public void Accessories_are_fitted_merged_and_taken_apart()
     {
         _server.Give(_player, ("turbine_1", 7), ("gold", 10_000_000));

@@ -36,6 +36,27 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
+    public void Experience_cards_count_when_they_come_and_stored_ones_of_earlier_versions_at_the_login()
+    {
+        const long ExperienceCard = 30011;
+        long experience = _server.Id("experience"),
+            before = _player.Count(experience);
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = ExperienceCard, Count = 2 });
+        Assert.Equal(before + 1000, _player.Count(experience));
+
+        _server.Server.World.Do(
+            _player.Id,
+            owner =>
+            {
+                owner.Items.Add(_server.Id("experience_card"), 3, ItemChangedReason.ReasonGmOperating);
+                return true;
+            }
+        );
+        TestPlayer again = _server.LogIn();
+        Assert.Equal((before + 2500, 0), (again.Count(experience), again.Count(_server.Id("experience_card"))));
+    }
+
+    [Fact]
     public void Daily_tasks_begin_anew_when_the_games_day_does()
     {
         _server.Give(_player, ("experience", 300));

@@ -81,7 +81,13 @@ public sealed class Recruiting(GameWorld world)
     {
         PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);
         PlayerShipSailorSlot slot = ship.SailorSlots.Find(taken => taken.Index == seat) ?? throw new Refusal(Constants.SailorInvalidPos);
-        if (Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
+        // A rented sailor whose time is over only passes through the barracks.
+        bool isLeaving = player
+            .Get<PlayerSailors>()
+            .Sailors.Exists(sailor =>
+                sailor.PlayerSailorId == slot.PlayerSailorId && Rental.HasExpired(sailor.Attributes, world.Clock.Time)
+            );
+        if (!isLeaving && Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
             throw new Refusal(Constants.SailorBarracksFull);
         world.Crew.Unseat(player, ship, slot);
     }

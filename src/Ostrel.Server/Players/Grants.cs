@@ -9,8 +9,8 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Players;
 
 /// <summary>
-/// Gives players what tables and goods name as items. Most of it is counted; ships, sailors, accessories, components and
-/// fuel become what they stand for.
+/// Gives players what tables and goods name as items. Most of it is counted; ships, sailors, accessories, components, fuel and
+/// experience cards become what they stand for.
 /// </summary>
 public sealed class Grants(GameWorld world)
 {
@@ -47,6 +47,8 @@ public sealed class Grants(GameWorld world)
             world.Get<BattleDay>().AddEnergy(player, (int)reward.Value);
         else if (item.KeyName == "vip_experience")
             world.Vip.AddExperience(player, reward.Value);
+        else if (IsExperienceCard(item))
+            player.Items.Add(world.Tables.ItemId("experience"), item.value * reward.Value, reason);
         else
             player.Items.Add(item.Id, reward.Value, reason);
         if (SeasonPassOffice.IsPass(item))
@@ -54,6 +56,20 @@ public sealed class Grants(GameWorld world)
         world.Get<ActivityOffice>().OnItemGranted(player, item, reward.Value);
         return given;
     }
+
+    /// <summary>Earlier versions only stored experience cards. What is left of them counts now.</summary>
+    public void RedeemStoredCards(Player player)
+    {
+        foreach (PlayerItem held in player.Get<PlayerItems>().Items.Where(held => held.Value > 0).ToList())
+        {
+            if (!Catalogue.Items.TryGetValue(held.Id, out Item? card) || !IsExperienceCard(card))
+                continue;
+            player.Items.Set("experience", player.Items["experience"] + (card.value * held.Value));
+            held.Value = 0;
+        }
+    }
+
+    private static bool IsExperienceCard(Item item) => item.SubFamilie.KeyName == "experience";
 
     /// <returns>False when the player had the ship and got battle experience in its place.</returns>
     private bool GiveShip(Player player, ShipProto type, PlayerItem reward, ItemChangedReason reason)

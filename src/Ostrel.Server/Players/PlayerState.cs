@@ -26,6 +26,7 @@ public sealed class PlayerState(GameWorld world)
     public PlayerAuthResponse OnLogin(Player player)
     {
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
+        world.Grants.RedeemStoredCards(player);
         world.Get<TaskOffice>().Arrive(player);
         world.Get<Matches>().CancelLost(player);
         world.Get<Invitations>().Prepare(player);

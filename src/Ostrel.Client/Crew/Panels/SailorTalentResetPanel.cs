@@ -8,7 +8,8 @@ public sealed class SailorTalentResetPanel : SailorPrompt
 {
     public SailorSkillItem sailorSkillItem = null!;
     public Node Odds = null!,
-        OddsTitle = null!;
+        Chances = null!,
+        Cost = null!;
     public Template Chance = null!;
     public Label Text = null!;
     public Button btnReset = null!;
@@ -18,7 +19,7 @@ public sealed class SailorTalentResetPanel : SailorPrompt
     protected override void Fill()
     {
         sailorSkillItem.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
-        btnReset.CanPress = OddsTitle.Active = SailorSkillItem.ShowOdds(Odds, Chance, Sailor) > 0;
+        btnReset.CanPress = Chances.Active = Cost.Active = SailorSkillItem.ShowOdds(Odds, Chance, Sailor) > 0;
         Text.Key = btnReset.CanPress ? "TALENT_RESET_DESC_CONTENT" : "crew_no_other_talent";
         Price.Show(SailorManager.Prices.ResetTalent(Sailor, SailorManager.Offers));
     }

@@ -138,7 +138,7 @@ public sealed class SailorPanel : Component
         PlayerSailor? sailor = Crew.curPlayerSailor;
         if (sailor is { IsSeated: true })
         {
-            if (Crew.CheckRoomAshore())
+            if (SailorManager.HasExpired(sailor) || Crew.CheckRoomAshore())
                 Crew.UnloadSailor(sailor);
         }
         else if (WhyNobodyFits(sailor) is { } reason)

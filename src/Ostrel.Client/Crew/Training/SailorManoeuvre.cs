@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Crew;
 
@@ -15,7 +16,8 @@ public sealed class SailorManoeuvre : SailorPrompt
     public TabRow Tabs = null!;
     public Node Books = null!,
         Skills = null!,
-        NoBooks = null!;
+        NoBooks = null!,
+        Hire = null!;
     public Template Book = null!,
         Property = null!;
     public SailorGrid Spares = null!;
@@ -32,11 +34,12 @@ public sealed class SailorManoeuvre : SailorPrompt
             .FillRows(Book, kinds, (row, kind) => row.Need<SailorExpBookItem>().SetData(kind, _lesson, Preview))
             .ConvertAll(row => row.Need<SailorExpBookItem>());
         NoBooks.Active = !Crew.playerSailors.Values.Any(sailor => sailor.IsBook);
-        Spares.Show(
-            [.. Crew.Ashore.Where(spare => spare != Sailor && !spare.SeasonPassExclusive).OrderBy(SailorManager.Careers.ExperienceOf)],
-            ShowSpare,
-            "crew_no_spares"
-        );
+        List<PlayerSailor> spares =
+        [
+            .. Crew.Ashore.Where(spare => spare != Sailor && !spare.SeasonPassExclusive).OrderBy(SailorManager.Careers.ExperienceOf),
+        ];
+        Spares.Show(spares, ShowSpare, "crew_no_spares");
+        Hire.Active = spares.Count == 0;
         Preview();
     }
 
@@ -44,6 +47,12 @@ public sealed class SailorManoeuvre : SailorPrompt
 
     /// <summary>Nothing that is out of sight stays chosen.</summary>
     private void OnTab(int tab) => Fill();
+
+    private void OnBtnMercenary()
+    {
+        Close();
+        ShopGoodManager.SwitchToShopPrefab("buy_sailor");
+    }
 
     private void ShowSpare(SailorTile tile, PlayerSailor spare)
     {

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Gear;
 
@@ -91,7 +92,7 @@ public sealed class MergeAccessoryPanel : Component
         if (Set.AddFull5MergingAccessory(AccessoryManager.Spare))
             Changed.Raise();
         else
-            GameUtil.Alarm("AccessorySystemLabel10");
+            GameUtil.Alert("AccessorySystemLabel10", SupplyBoxContorl.CreateSupplyBoxPanel);
     }
 
     private void OnMergeButtonClicked()

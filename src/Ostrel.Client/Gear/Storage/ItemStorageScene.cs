@@ -40,7 +40,7 @@ public sealed class ItemStorageScene : PopupPanelView
         item.SubFamilie.KeyName switch
         {
             "material" or "part" or "blueprint" => Materials,
-            "experience" or BonusCard.Family => 2,
+            BonusCard.Family => 2,
             _ => item.IsComponent ? Components : -1,
         };
 

@@ -14,7 +14,6 @@ public sealed class StorageItemInfoPanel : Component
 
     public ItemHead Head = null!;
     public Label InfoLabel = null!;
-    public Node UseButton = null!;
 
     public void Show(Item? item)
     {
@@ -22,7 +21,6 @@ public sealed class StorageItemInfoPanel : Component
         if (item is null)
             return;
         _item = item;
-        UseButton.Active = item.IsComponent || item.SubFamilie.KeyName != "experience";
         Head.Show(item, Localized.Text("gear_stock", UserData.Instance.GetItem(item.Id)));
         List<string> lines =
         [
