@@ -7,12 +7,18 @@ public static class UiRoot
 {
     public const string Name = "UI Root";
 
+    /// <summary>The loading screen of a match. The queue has no other; later it covers that of the battle.</summary>
+    public const string Loading = "BattleLoadingRoot";
+
+    /// <summary>Where this scene's pop-ups open.</summary>
+    public static Node? Current => Engine.Current.Scenes.Find(Name) ?? Engine.Current.Scenes.Find(Loading);
+
     /// <summary>Puts a copy of a template on the screen and returns its main component. A failure is logged and returns null.</summary>
     public static T? Open<T>([NameOf("template")] string template, string root = Name)
         where T : class
     {
         Engine engine = Engine.Current;
-        if (engine.Scenes.Find(root) is not { } screen)
+        if ((root == Name ? Current : engine.Scenes.Find(root)) is not { } screen)
             return Fail($"the scene has no \"{root}\"");
         if (engine.Assets.Template(template)?.Spawn(screen) is not { } copy)
             return Fail("there is no such template");

@@ -13,7 +13,8 @@ public sealed partial class PlayedGame
 
     /// <summary>The newest of its kind that is shown now, or none.</summary>
     public T? Find<T>()
-        where T : Component => Engine.Scenes.Find(UiRoot.Name)?.AllBelow<T>().LastOrDefault(found => found.IsShown);
+        where T : Component =>
+        (Engine.Scenes.Find(UiRoot.Name) ?? Engine.Scenes.Find(UiRoot.Loading))?.AllBelow<T>().LastOrDefault(found => found.IsShown);
 
     /// <summary>Waits until one of its kind is shown.</summary>
     public T Shown<T>()

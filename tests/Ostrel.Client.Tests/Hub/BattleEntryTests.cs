@@ -1,6 +1,8 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Shop;
+using Ostrel.Server.Players;
 using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Hub;
@@ -23,6 +25,28 @@ public sealed class BattleEntryTests : IDisposable
         _port.Game.PlayUntil(() => SceneLoader.loadedSceneName == "BattleLoadingScene");
 
         Assert.Equal((Own("Albany")!.Id, PVPBattleController.Mode.Ladder), (EquippedOnServer, PVPBattleController.PVPMode));
+    }
+
+    [Fact]
+    public void A_player_without_fuel_can_fill_up_in_the_queue_and_goes_on_waiting()
+    {
+        PlayedGame game = _port.Game;
+        PressWithoutFuel();
+
+        BuyFuelPanel tank = game.Shown<BuyFuelPanel>();
+        Assert.True(game.IsOnTop(tank.BuyButton));
+        tank.BuyButton.Click();
+        game.PlayUntil(() => game.Match is not null);
+    }
+
+    [Fact]
+    public void Whoever_would_rather_choose_another_mode_than_fill_up_comes_to_the_modes()
+    {
+        PressWithoutFuel();
+
+        _port.Game.Press<BuyFuelPanel>("No");
+        _port.Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BattleModeSelect);
+        Assert.Null(_port.Game.Engine.Singles.Get<BattleLoadingScene>());
     }
 
     [Fact]
@@ -79,5 +103,17 @@ public sealed class BattleEntryTests : IDisposable
         _port.Confirm(Constants.PlayerShipNotFound);
 
         Assert.Equal(Own("Erie")!.Id, UserData.Instance.EquipedShipId);
+    }
+
+    private void PressWithoutFuel()
+    {
+        _port.Game.OnServer(player =>
+        {
+            var tank = player.World.Get<FuelTank>();
+            PlayerFuel fuel = tank.Read(player);
+            tank.Spend(player, fuel.Value + fuel.Bonus);
+        });
+        _port.Game.PlayUntil(() => UserData.Instance.CurrentFuel == 0);
+        _port.Click("StartButton/Start");
     }
 }

@@ -79,6 +79,7 @@ public sealed partial class BattleLoadingScene : Component
         UserData.Instance.SendEnterSceneToServer(SceneId.MatchScene);
         this.Observe(SceneTopics.CloseBattleLoading, Close);
         this.Observe(SessionHandlers.Ended, Abandon);
+        this.Observe(Engine.Scenes.SceneLoaded, OnSceneLoaded);
         this.Observe(TeamManager.Changed, ShowMate);
         this.Observe(RefreshBattleLoadingStatusNotify, player => PlayerInfoContainer.MarkReady((long)player[0]!));
     }
@@ -192,7 +193,13 @@ public sealed partial class BattleLoadingScene : Component
     {
         HWManager.Disconnect();
         GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
-        Engine.Scenes.SceneLoaded.AddOnce(_ => Node.Destroy());
+    }
+
+    /// <summary>The player is on his way back to port, maybe by a pop-up's button.</summary>
+    private void OnSceneLoaded(Scene scene)
+    {
+        if (scene.Name == SceneLoader.Mid)
+            Node.Destroy();
     }
 
     private void OnService_Game_Go(GameGo go)

@@ -17,7 +17,7 @@ public static partial class GameUtil
     {
         text = Localized.Text(text);
         Timeout.Lasting.Remove(s_nextLine.Value);
-        if (Engine.Current.Scenes.Find($"{UiRoot.Name}/ContentTips(Clone)") is not { } shown)
+        if (UiRoot.Current?.Child("ContentTips(Clone)") is not { } shown)
         {
             Show();
             return;
@@ -28,7 +28,7 @@ public static partial class GameUtil
             () =>
             {
                 // The scene may have changed during the blank.
-                if (Engine.Current.Scenes.Find(UiRoot.Name) is not null)
+                if (UiRoot.Current is not null)
                     Show();
             }
         );
@@ -73,14 +73,11 @@ public static partial class GameUtil
     /// <summary>An empty confirm panel, above the guide's mask or the loading screen of a match if there is one.</summary>
     public static ConfirmPanel? LoadConfirmPanel()
     {
-        const string Loading = "BattleLoadingRoot";
-        bool isLoading = Engine.Current.Scenes.Find(Loading) is not null;
-        return UiRoot.Open<ConfirmPanel>(
-            "ConfirmPanel",
+        string root =
             GuideLayer.IsShown ? GuideLayer.Root
-                : isLoading ? Loading
-                : UiRoot.Name
-        );
+            : Engine.Current.Scenes.Find(UiRoot.Loading) is not null ? UiRoot.Loading
+            : UiRoot.Name;
+        return UiRoot.Open<ConfirmPanel>("ConfirmPanel", root);
     }
 
     public static ContentTips? LoadContentTips() => UiRoot.Open<ContentTips>("ContentTips");

@@ -11,7 +11,7 @@ namespace Ostrel.Client.Ui;
 /// </summary>
 public static class TipsManmager
 {
-    private static Node? Root => Engine.Current.Scenes.Find(UiRoot.Name);
+    private static Node? Root => UiRoot.Current;
 
     /// <param name="values">What an accessory rolled.</param>
     /// <param name="spriteName">The picture of a box; its item's own when empty.</param>
