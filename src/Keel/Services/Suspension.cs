@@ -16,6 +16,9 @@ public sealed class Suspension
 
     public bool IsPaused { get; private set; }
 
+    /// <summary>The system slept before this frame. Network links may be dead without having closed.</summary>
+    public bool HasSlept { get; private set; }
+
     /// <summary>The screen neither dims nor sleeps, however long the player touches nothing, unless the game is set aside.</summary>
     public bool KeepsScreenAwake { get; set; }
 
@@ -24,7 +27,8 @@ public sealed class Suspension
     /// <summary>The window calls this before each frame.</summary>
     public void Update(bool isMinimised, DateTime utcNow)
     {
-        if (utcNow - _lastFrame > s_sleep)
+        HasSlept = utcNow - _lastFrame > s_sleep;
+        if (HasSlept)
             Set(true);
         _lastFrame = utcNow;
         Set(isMinimised);

@@ -20,7 +20,9 @@ public sealed class SuspensionTests
         engine.Suspension.Update(isMinimised: true, now.AddSeconds(2));
         engine.Suspension.Update(isMinimised: false, now.AddSeconds(3));
         Assert.Equal([true, false], ear.Heard);
+        Assert.False(engine.Suspension.HasSlept);
         engine.Suspension.Update(isMinimised: false, now.AddHours(1));
         Assert.Equal([true, false, true, false], ear.Heard);
+        Assert.True(engine.Suspension.HasSlept);
     }
 }

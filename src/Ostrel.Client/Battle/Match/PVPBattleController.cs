@@ -141,7 +141,15 @@ public sealed partial class PVPBattleController : Component
         Schedule(static () => NotificationCenter.DefaultCenter.Announce(CreatePlayerShipIconsNotify), after: 2);
     }
 
-    protected override void OnLateFrame() => _sender?.SendFlakHits();
+    protected override void OnLateFrame()
+    {
+        if (_sender is null)
+            return;
+        // A minimised game fights on.
+        if (Engine.Suspension.HasSlept)
+            HWManager.Disconnect();
+        _sender.SendFlakHits();
+    }
 
     private void ReturnToPort()
     {
@@ -223,12 +231,6 @@ public sealed partial class PVPBattleController : Component
             Exit();
         else
             HWManager.Connect(_go);
-    }
-
-    private void OnApplicationPause(bool isPaused)
-    {
-        if (isPaused && _sender != null)
-            HWManager.Disconnect();
     }
 
     /// <summary>The relay link may be dead without having closed, and then never tells of the end.</summary>

@@ -93,8 +93,7 @@ public sealed partial class SSControlPanel : Component
 
     protected override void OnFrame()
     {
-        if (!Engine.Suspension.IsPaused)
-            _cooldown = MathF.Max(_cooldown - Engine.Time.Delta, 0);
+        _cooldown = MathF.Max(_cooldown - Engine.Time.Delta, 0);
         ShowDepthButton(Dive, DiveCdLab, DiveSlider, leadsOn: Level < DeepestLevel);
         ShowDepthButton(Float, FloatCdLab, FloatSlider, leadsOn: Level > 0);
         if (Level > 0 && _isUnderSniper)
