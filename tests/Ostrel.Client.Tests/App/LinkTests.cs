@@ -186,7 +186,7 @@ public sealed class LinkTests : IDisposable
         using var elsewhere = new TestPlayer(_game.Server!.Address, DeviceLogin.GetUUID());
 
         Button ok = _game.Message(Constants.DuplicateConnection).OkButton;
-        _game.PlayUntil(() => _game.Battle is not null && !match.People[0].IsPresent);
+        _game.PlayUntil(() => !match.People[0].IsPresent);
         _game.Engine.Play(seconds: 1);
         Assert.True(_game.IsOnTop(ok));
         ok.Click();
