@@ -7,6 +7,8 @@ namespace Keel.Desktop;
 /// <summary>The window: drives the engine frame by frame, draws the 3D picture and the layers above it.</summary>
 public sealed class DesktopWindow : IDisposable
 {
+    private const int MinimisedFramesPerSecond = 20;
+
     private readonly Engine _engine;
     private readonly Renderer _renderer;
     private readonly UiLayer _widgets;
@@ -22,7 +24,8 @@ public sealed class DesktopWindow : IDisposable
         if (!FontBook.SystemHasFonts)
             WindowLog.GiveUp("no font is installed");
         WindowLog.Listen();
-        ConfigFlags flags = ConfigFlags.ResizableWindow;
+        // Without the second flag no frame runs while the window is minimised.
+        ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (!options.Visible)
             flags |= ConfigFlags.HiddenWindow;
         Raylib.SetConfigFlags(flags);
@@ -64,13 +67,15 @@ public sealed class DesktopWindow : IDisposable
     /// <summary>Opens a window and plays until the player closes it.</summary>
     public static void Run(Engine engine, WindowOptions? options = null, Action<DesktopWindow>? opened = null)
     {
+        options ??= new WindowOptions();
         using var window = new DesktopWindow(engine, options);
         using RaylibSound? sound = RaylibSound.Open(engine.Log);
         engine.Sound.Output = sound;
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
-        var frame = new WindowFrame(engine, options ?? new WindowOptions());
+        engine.Suspension.Changed.Add(isPaused => Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : options.FramesPerSecond));
+        var frame = new WindowFrame(engine, options);
         opened?.Invoke(window);
         while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
         {

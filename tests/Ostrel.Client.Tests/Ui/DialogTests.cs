@@ -38,6 +38,18 @@ public sealed class DialogTests : IDisposable
         Assert.Equal("fifth", Line);
     }
 
+    /// <summary>A logged error would fail it.</summary>
+    [Fact]
+    public void A_line_that_comes_while_the_scene_changes_is_dropped()
+    {
+        GameUtil.Infor("first");
+        GameUtil.Infor("second");
+        _screen.Root.Destroy();
+        _screen.Play(0.6);
+        GameUtil.Infor("third");
+        _screen.Play(0.6);
+    }
+
     [Fact]
     public void An_alarm_has_one_button_and_can_insist_on_it()
     {

@@ -17,23 +17,20 @@ public static partial class GameUtil
     {
         text = Localized.Text(text);
         Timeout.Lasting.Remove(s_nextLine.Value);
-        if (UiRoot.Current?.Child("ContentTips(Clone)") is not { } shown)
+        if (UiRoot.Current?.Child("ContentTips(Clone)") is { } shown)
         {
-            Show();
-            return;
+            shown.Destroy();
+            s_nextLine.Value = Timeout.Lasting.Add(BlankMilliseconds, Show);
         }
-        shown.Destroy();
-        s_nextLine.Value = Timeout.Lasting.Add(
-            BlankMilliseconds,
-            () =>
-            {
-                // The scene may have changed during the blank.
-                if (UiRoot.Current is not null)
-                    Show();
-            }
-        );
+        else
+            Show();
 
-        void Show() => LoadContentTips()?.SetData(text, stay);
+        void Show()
+        {
+            // A late reply may come while the scene changes.
+            if (UiRoot.Current is not null)
+                LoadContentTips()?.SetData(text, stay);
+        }
     }
 
     /// <summary>A message with one button.</summary>
