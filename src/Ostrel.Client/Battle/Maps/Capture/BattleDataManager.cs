@@ -15,9 +15,6 @@ public sealed class BattleDataManager : Component
 
     public static BattleDataManager? Instance => Engine.Current.Singles.Get<BattleDataManager>();
 
-    /// <summary>Where scripted ships head when they are sent to the battle area.</summary>
-    public Vector3 CapturePoint { get; set; }
-
     public CaptureInfo CurCaptureInfo
     {
         get => _captureInfo ?? InitCaptureInfo();
