@@ -5,9 +5,10 @@ using Orvanta.Common.Net.Connection;
 namespace Orvanta.Common.Net;
 
 /// <summary>Opens a TCP connection to one server and makes the connection object for it.</summary>
-public class ClientBase(IPEndPoint remote, ThreadHelper mainThread)
+/// <param name="remote">A host name is resolved while connecting, and each of its addresses is tried.</param>
+public class ClientBase(EndPoint remote, ThreadHelper mainThread)
 {
-    private readonly Socket _socket = new(remote.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+    private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp);
     private volatile bool _isStop;
 
     /// <summary>None until the connect has succeeded.</summary>
@@ -39,7 +40,7 @@ public class ClientBase(IPEndPoint remote, ThreadHelper mainThread)
         Exception? failure = null;
         try
         {
-            Log.Default.InfoFormat("begin connect {0} / {1}", remote, remote.AddressFamily);
+            Log.Default.InfoFormat("begin connect {0}", remote);
             await _socket.ConnectAsync(remote).ConfigureAwait(false);
             Log.Default.InfoFormat("{0} connected", remote);
             ConnectionBase connection = Connection = Connected(_socket);

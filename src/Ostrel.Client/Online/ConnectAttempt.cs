@@ -24,8 +24,7 @@ internal sealed class ConnectAttempt(
     /// <param name="givenUp">Ends the link without a word to anybody: it must not get in the way of the next login.</param>
     public void Start(Action<ServiceConnection> lost, CancellationToken givenUp)
     {
-        if (MakeClient() is not { } client)
-            return;
+        var client = new ServiceClient(new DnsEndPoint(token.Host, token.Port), dispatcher, compress: true);
         givenUp.Register(() =>
         {
             _isOver = true;
@@ -63,22 +62,6 @@ internal sealed class ConnectAttempt(
         {
             Ask(connection, Commands.Player.Auth, token.Token, reply => Answered(connection, reply, reply.Notice));
         }
-    }
-
-    private ServiceClient? MakeClient()
-    {
-        try
-        {
-            if (Util.GetHostAddess(token.Host) is { } address)
-                return new ServiceClient(new IPEndPoint(address, token.Port), dispatcher, compress: true);
-            End(null, Error.ConnectFailed, "E_GET_CONNECT_TOKEN_FAILED");
-        }
-        catch (Exception failure)
-        {
-            Log.Default.ErrorFormat("{0} can't be reached: {1}", token, failure.Message);
-            End(null, Error.RequestFailed, null);
-        }
-        return null;
     }
 
     private void Answered(ServiceConnection connection, object answer, string? notice)

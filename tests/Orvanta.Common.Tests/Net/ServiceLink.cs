@@ -56,7 +56,7 @@ internal sealed class ServiceLink : IDisposable
 
     public ServiceConnection Connect(string? token = "42")
     {
-        var client = new ServiceClient(Address, Dispatcher, compress: true);
+        var client = new ServiceClient(new DnsEndPoint("localhost", Address.Port), Dispatcher, compress: true);
         _clients.Add(client);
         bool done = false;
         client.Start(failure => done = failure == null);

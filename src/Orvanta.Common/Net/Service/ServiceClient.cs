@@ -5,7 +5,7 @@ using Orvanta.Common.Net.Connection;
 namespace Orvanta.Common.Net.Service;
 
 /// <summary>Opens a link for service calls.</summary>
-public sealed class ServiceClient(IPEndPoint remote, ServiceDispatcher dispatcher, bool compress = false)
+public sealed class ServiceClient(EndPoint remote, ServiceDispatcher dispatcher, bool compress = false)
     : ClientBase(remote, dispatcher.MainThread ?? ThreadHelper.Instance)
 {
     public new ServiceConnection? Connection => (ServiceConnection?)base.Connection;

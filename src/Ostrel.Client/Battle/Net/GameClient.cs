@@ -57,7 +57,7 @@ public sealed partial class GameClient(HWManager manager) : IRelayLink
 
     public Player? GetPlayer(long id) => _players.GetValueOrDefault(id);
 
-    public void Connect(IPEndPoint relay, Player player, string token)
+    public void Connect(EndPoint relay, Player player, string token)
     {
         Close();
         _isLossPending = false;

@@ -29,14 +29,12 @@ public sealed partial class HWManager
     /// <summary>Tries to reach the relay of a match, unless that is under way.</summary>
     public static void Connect(GameGo go)
     {
-        if (isConnected || isTryingToConnect || go.Server is not { Port: > 0 and <= IPEndPoint.MaxPort } relay)
+        if (isConnected || isTryingToConnect || go.Server is not { Host.Length: > 0, Port: > 0 and <= IPEndPoint.MaxPort } relay)
             return;
-        if (Util.DNS(relay.Host) is not { } address)
-            return;
-        Log.Default.InfoFormat("Network connect {0}:{1}...", address, relay.Port);
+        Log.Default.InfoFormat("Network connect {0}:{1}...", relay.Host, relay.Port);
         playerID = UserData.Instance.Info?.Id ?? 0;
         string token = go.MatchedPlayers.Find(static player => player.Id == playerID)?.Token ?? "";
-        client.Connect(new IPEndPoint(address, relay.Port), new Player(playerID, UserData.Instance.MixedNationName ?? ""), token);
+        client.Connect(new DnsEndPoint(relay.Host, relay.Port), new Player(playerID, UserData.Instance.MixedNationName ?? ""), token);
     }
 
     public static void Disconnect() => Engine.Current.Singles.Get<HWManager>()?._client?.Disconnect();

@@ -19,7 +19,7 @@ internal sealed class TcpProtocol
     private volatile Link? _link;
 
     /// <param name="greeting">Sent as soon as the socket is connected.</param>
-    public TcpProtocol(IPEndPoint relay, byte[] greeting) => _ = Connect(relay, greeting);
+    public TcpProtocol(EndPoint relay, byte[] greeting) => _ = Connect(relay, greeting);
 
     /// <summary>When the greeting left, in Unix milliseconds of the device.</summary>
     public long GreetedAt { get; private set; }
@@ -37,7 +37,7 @@ internal sealed class TcpProtocol
         _socket.Dispose();
     }
 
-    private async Task Connect(IPEndPoint relay, byte[] greeting)
+    private async Task Connect(EndPoint relay, byte[] greeting)
     {
         try
         {
@@ -49,7 +49,7 @@ internal sealed class TcpProtocol
             link.Send(greeting);
             link.Start();
         }
-        catch (Exception e) when (e is SocketException or OperationCanceledException or ObjectDisposedException)
+        catch (Exception e) when (e is SocketException or OperationCanceledException or ObjectDisposedException or ArgumentException)
         {
             _inbox.Enqueue(new PacketWriter().Write((byte)Packet.Error).WriteString("Unable to connect").Written.ToArray());
         }

@@ -16,7 +16,7 @@ public sealed class RelayClockTests
         using var relay = new TcpListener(IPAddress.Loopback, 0);
         relay.Start();
 
-        HWManager.client.Connect((IPEndPoint)relay.LocalEndpoint, new Player(1, "Captain"), token: "");
+        HWManager.client.Connect(relay.LocalEndpoint, new Player(1, "Captain"), token: "");
         clock.LateThread = Environment.CurrentManagedThreadId;
         using TcpClient link = relay.AcceptTcpClient();
         link.GetStream().ReadByte();
