@@ -31,27 +31,22 @@ public sealed partial class GameManager : Component
             feature.OnConnected();
         if (Feature.All.Any(static feature => feature.GoElsewhereFirst()))
             return;
-        GetPlayerFleetInfo();
         foreach (Feature feature in Feature.All)
             feature.OnEnteringGame();
         TranslateLevel(SceneLoader.Main);
     }
 
-    /// <summary>Fetches the player's fleet. Having none is no failure.</summary>
+    /// <summary>Fetches the player's fleet, if he has one.</summary>
     public void GetPlayerFleetInfo() =>
-        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
+        OnlineManager.ServiceConnection.RequestAsync(
             Commands.Player.GetFleet,
             UserData.Instance.Info!.Id,
             player =>
             {
                 if (player.Id == 0)
-                    return;
-                OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
-                    Commands.Fleet.GetInfo,
-                    player.Id,
-                    fleet => UserData.Instance.FleetInfo = fleet.Prepare(),
-                    ErrorCallback
-                );
+                    UserData.Instance.FleetInfo = null;
+                else
+                    OnlineManager.InitFleet(player.Id);
             },
             ErrorCallback
         );

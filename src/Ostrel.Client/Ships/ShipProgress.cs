@@ -38,8 +38,7 @@ public readonly record struct ShipProgress(ShipProto Type)
         );
 
     /// <summary>The earlier ship whose experience pays for the research.</summary>
-    public PlayerShip? Teacher =>
-        Type.PreShipProtos.Select(earlier => Player.GetShipByProto(earlier.ShipProtoId)).FirstOrDefault(ship => ship is not null);
+    public PlayerShip? Teacher => Type.PrePlayerShips().FirstOrDefault();
 
     public long ExperienceAtHand => Player.BattleExperience + (Teacher?.Experience ?? 0);
 

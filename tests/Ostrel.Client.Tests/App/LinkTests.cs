@@ -7,6 +7,7 @@ using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Fleets;
 using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.App;
@@ -78,6 +79,7 @@ public sealed class LinkTests : IDisposable
         {
             served.Ships[0].Experience += 700;
             served.Get<PlayerFuel>().Bonus = 77;
+            served.World.Get<FleetOffice>().Found(served, "Grey Gulls", badge: 1, notice: "", status: 1);
         });
 
         cable.Mend();
@@ -87,6 +89,7 @@ public sealed class LinkTests : IDisposable
         Assert.Same(other, player.GetShip(other.Id));
         Assert.Equal(77, player.Fuel!.Bonus);
         Assert.Contains(player.PlayerAccessories!.Accessories, held => held.PiAccessoryId == ItemId.Get("turbine_3"));
+        _game.PlayUntil(() => player.FleetInfo is not null);
     }
 
     [Theory]

@@ -2,9 +2,11 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Social;
 
-/// <summary>Tells the player when he was removed from his fleet.</summary>
+/// <summary>Loads the player's fleet, and tells him when he was removed from it.</summary>
 public sealed class FleetFeature : Feature
 {
+    public override void OnConnected() => GameManager.ShareManager().GetPlayerFleetInfo();
+
     private void OnService_Fleet_MemberChanged(FleetMemberChanged changed)
     {
         if (changed.Type == FleetMemberChanged.ChangeType.Kick && changed.Member?.PlayerId == UserData.Instance.Info?.Id)
