@@ -39,14 +39,19 @@ public sealed class BattleEntryTests : IDisposable
         game.PlayUntil(() => game.Match is not null);
     }
 
-    [Fact]
-    public void Whoever_would_rather_choose_another_mode_than_fill_up_comes_to_the_modes()
+    [Theory]
+    [InlineData("No", MainUIMenu.BattleModeSelect)]
+    [InlineData("Close", MainUIMenu.Main)]
+    public void Whoever_does_not_fill_up_leaves_the_queue(string button, MainUIMenu menu)
     {
         PressWithoutFuel();
 
-        _port.Game.Press<BuyFuelPanel>("No");
-        _port.Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BattleModeSelect);
-        Assert.Null(_port.Game.Engine.Singles.Get<BattleLoadingScene>());
+        _port.Game.Press<BuyFuelPanel>(button);
+        _port.Game.PlayUntil(() =>
+            SceneLoader.loadedSceneName == SceneLoader.Main
+            && MainUISwitchContrller.Instance.CurrentMenu == menu
+            && _port.Game.Engine.Singles.Get<BattleLoadingScene>() is null
+        );
     }
 
     [Fact]

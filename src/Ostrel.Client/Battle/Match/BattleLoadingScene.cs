@@ -160,7 +160,10 @@ public sealed partial class BattleLoadingScene : Component
         else if (reply.Error == "E_PLAYER_QUEUE_GAME_INSUFFICIENT_FUEL")
         {
             CancelQueueGame();
-            BuyFuelPanel.Open()?.SetDate(Requeue);
+            if (BuyFuelPanel.Open() is not { } tank)
+                return;
+            tank.SetDate(Requeue);
+            tank.Node.Need<Prompt>().Dismissed.Add(OnReturnButtonClicked);
         }
         else
             Refused(reply.Error == "E_PLAYER_QUEUE_SAILOR_NOT_FULL" ? "NotBridgeStation1" : reply.Error ?? "");
