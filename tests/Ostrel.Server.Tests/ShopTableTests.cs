@@ -142,6 +142,13 @@ public sealed class ShopTableTests : IDisposable
             return [];
         int? draws = PackageContents.Draws(Catalogue.Items[item]);
         double sum = all.Sum(contents.WeightOf);
-        return [.. all.Select(entry => (entry.Id, entry.Value * (draws is { } count ? count * contents.WeightOf(entry) / sum : 1)))];
+        // Of so many openings, one gives the best for certain.
+        double certain = PackageRules.OpeningsToBest(Catalogue.Items[item], opened: 0) is { } every ? 1.0 / every : 0;
+        double rarest = all.Min(contents.WeightOf);
+        int best = all.Count(entry => contents.WeightOf(entry) == rarest);
+        return [.. all.Select(entry => (entry.Id, entry.Value * (draws is { } count ? count * ChanceOf(entry) : 1)))];
+
+        double ChanceOf(PlayerItem entry) =>
+            ((1 - certain) * contents.WeightOf(entry) / sum) + (contents.WeightOf(entry) == rarest ? certain / best : 0);
     }
 }

@@ -232,4 +232,19 @@ public sealed class ShopTests : IDisposable
         );
         Assert.Equal(10, _player.Count(_server.Id("accessory_crate")));
     }
+
+    [Fact]
+    public void Every_twentieth_gold_crate_gives_the_best_that_is_in_it()
+    {
+        _server.Give(_player, ("gold_crate", 20));
+        long best = _server.Server.World.Tables.Catalogue.ShipOf("Ning Hai")!.ShipProtoId;
+        for (int i = 0; i < 19; i++)
+            Open();
+        var pool = _player.Call<LotteriesConfigResponse>("Player.GetPackageLotteryConfig", _server.Id("gold_crate"));
+        Assert.Equal(best, Assert.Single(pool.Items, entry => entry.BaseConfig!.Weight > 0).BaseConfig!.ItemId);
+        Assert.Equal(best, Assert.Single(Open().Items).Id);
+
+        OpenPackageResponse Open() =>
+            _player.Call<OpenPackageResponse>("Player.OpenPackage", new OpenPackageReq { ItemId = _server.Id("gold_crate"), Count = 1 });
+    }
 }

@@ -158,10 +158,23 @@ public sealed class PackageScrollView : Component
                 cell.Need<PackageEntry>().Show(entry.Config.ItemId, entry.Amount, string.Join(" · ", notes), isGone: left < 1);
             }
         );
+        TellBest();
         ForceResetBtn.Active = ResetCost is not null && _record is { Items.Count: > 0 };
         TimeResetLabel.Node.Active = _record is { NextRefreshAt: > 0 };
         if (_record is { NextRefreshAt: > 0 })
             TimeResetLabel.CountTo(_record.NextRefreshAt);
+    }
+
+    private void TellBest()
+    {
+        if (PackageRules.OpeningsToBest(_crate, UserData.Instance.GetOpenTimes(_crate.Id)) is not { } left)
+            return;
+        ILookup<long, Item> byQuality = ShopTables
+            .ContentsOf(_crate.Id)
+            .Select(static content => ItemManager.ItemDictionary[content.Id])
+            .ToLookup(static item => item.QualityId);
+        var best = byQuality[byQuality.Max(static quality => quality.Key)].Select(static item => Localized.Text(item.NameKey));
+        Heading.Text = Localized.Text(left == 1 ? "crate_certain_now" : "crate_certain", string.Join(" / ", best), left);
     }
 
     private void OnForceReset()

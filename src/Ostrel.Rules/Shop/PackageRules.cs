@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
@@ -17,6 +18,16 @@ public static class PackageRules
 
     /// <summary>Whether an entry can come out of a crate that is opened for a nation. 0 stands for any nation on both sides.</summary>
     public static bool Suits(long entryNation, long chosenNation) => entryNation == 0 || chosenNation == 0 || entryNation == chosenNation;
+
+    /// <summary>How many openings it takes until one gives the best of the crate for certain; null where chance alone decides.</summary>
+    /// <param name="opened">How often the player has opened the crate before.</param>
+    public static long? OpeningsToBest(Item crate, long opened) =>
+        crate.SubFamilie.KeyName == "package"
+        && !IsNationBox(crate.Id)
+        && Json.TryParse(crate.effect) is JsonObject effect
+        && (long?)(double?)effect["reset-count"] is { } every
+            ? every - (opened % every)
+            : null;
 
     public static int OpenedToday(OpenPackageInfo? record, DateTime now) =>
         DateTime.TryParse(record?.open_package_last_time, CultureInfo.InvariantCulture, out DateTime last) && last.Date == now.Date

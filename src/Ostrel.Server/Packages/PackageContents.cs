@@ -57,8 +57,17 @@ public sealed class PackageContents(GameTables tables)
     /// <summary>The numbers, from 1, of the entries that the next draw can give.</summary>
     public int[] InStock(OpenPackageInfo record)
     {
-        int[] all = [.. Enumerable.Range(1, Of(record.PackageId).Count)];
-        long stock = all.Length == 0 ? 0 : StockOf(tables.Catalogue.Items[record.PackageId]);
+        IReadOnlyList<PlayerItem> contents = Of(record.PackageId);
+        int[] all = [.. Enumerable.Range(1, contents.Count)];
+        if (all.Length == 0)
+            return all;
+        Item box = tables.Catalogue.Items[record.PackageId];
+        if (PackageRules.OpeningsToBest(box, record.OpenCount) == 1)
+        {
+            double least = contents.Min(WeightOf);
+            return Array.FindAll(all, order => WeightOf(contents[order - 1]) == least);
+        }
+        long stock = StockOf(box);
         return stock == 0 ? all : Array.FindAll(all, order => PackageRules.Drawn(record, order) < stock);
     }
 

@@ -36,10 +36,7 @@ public sealed class PackageOffice(GameWorld world)
         CountToday(record, box, request.Count);
         player.Items.Take(box.Id, request.Count, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);
 
-        var contents = new List<PlayerItem>();
-        for (long i = 0; i < request.Count; i++)
-            contents.AddRange(ContentsOf(record, box, request.Data, request.Nation));
-        record.OpenCount += request.Count;
+        List<PlayerItem> contents = Empty(record, box, request.Count, request.Data, request.Nation);
         world.Count(player, Deed.CrateOpened, request.Count);
         var reply = new OpenPackageResponse
         {
@@ -55,10 +52,7 @@ public sealed class PackageOffice(GameWorld world)
     public List<PlayerItem> Unpack(Player player, long box, long count, ItemChangedReason reason, long nation = 0)
     {
         Item item = BoxOf(box);
-        var contents = new List<PlayerItem>();
-        for (long i = 0; i < count; i++)
-            contents.AddRange(ContentsOf(RecordOf(player, box), item, chosen: 0, nation));
-        return Give(player, contents, nation, reason);
+        return Give(player, Empty(RecordOf(player, box), item, count, chosen: 0, nation), nation, reason);
     }
 
     public LotteriesConfigResponse PoolOf(Player player, long box) => Contents.PoolOf(Peek(player, box));
@@ -116,6 +110,18 @@ public sealed class PackageOffice(GameWorld world)
 
     private Item BoxOf(long id) =>
         Contents.Of(id).Count > 0 ? world.Tables.Catalogue.Items[id] : throw new Refusal(Constants.ItemNotPackage);
+
+    /// <summary>Each opening counts for what the next one can give.</summary>
+    private List<PlayerItem> Empty(OpenPackageInfo record, Item box, long count, long chosen, long nation)
+    {
+        var contents = new List<PlayerItem>();
+        for (long i = 0; i < count; i++)
+        {
+            contents.AddRange(ContentsOf(record, box, chosen, nation));
+            record.OpenCount++;
+        }
+        return contents;
+    }
 
     private IEnumerable<PlayerItem> ContentsOf(OpenPackageInfo record, Item box, long chosen, long nation)
     {
