@@ -10,13 +10,19 @@ public sealed class CostList : Component
     public Node Prices = null!;
     public Template Price = null!;
 
+    private IReadOnlyList<PlayerItem> _costs = [];
+
     public void Show(IReadOnlyList<PlayerItem>? costs)
     {
-        Node.Active = costs is { Count: > 0 };
+        _costs = costs ?? [];
+        Node.Active = _costs.Count > 0;
         Prices.FillRows(
             Price,
-            costs ?? [],
+            _costs,
             static (label, cost) => label.Need<PriceLabel>().SetPrice(ItemManager.ItemDictionary[cost.Id].KeyName, cost.Value)
         );
     }
+
+    /// <summary>Whether the player can pay it all. If not, he is told what is short and shown the way to more.</summary>
+    public bool CheckPurse() => _costs.All(GameUtil.CheckCurrencyEnough);
 }

@@ -79,14 +79,20 @@ public sealed partial class ShopGoodManager
             case "crystal":
                 LeadTo("CrystalNotEnoughTips", "buy_crystal");
                 break;
+            case "precision_parts":
+                LeadTo("gear_precision_short", "buy_supplies", "gear_parts_source");
+                break;
+            case "item_310001":
+                LeadTo("AccessorySystemLabel19", "buy_mixing_package", "gear_parts_source");
+                break;
             case var _ when ItemManager.ItemDictionaryByKey.TryGetValue(keyname, out Item? item):
                 GameUtil.Alert(Localized.Text("NotEnoughItems") + Localized.Text(item.NameKey), null);
                 break;
         }
         return false;
 
-        void LeadTo([NameOf("text")] string text, string tab) =>
-            GameUtil.Alert(Localized.Text(text), () => SwitchToShopPrefab(tab, quit: quit));
+        void LeadTo([NameOf("text")] string text, string tab, [NameOf("text")] string? note = null) =>
+            GameUtil.Alert(text, () => SwitchToShopPrefab(tab, quit: quit), tet: note is null ? null : Localized.Text(note));
     }
 
     /// <summary>Brings the player to a tab of the shop, or to the gifts and berths that are sold in panels of their own.</summary>

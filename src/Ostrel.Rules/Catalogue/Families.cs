@@ -42,9 +42,6 @@ public sealed class SubFamily
 
     public required Family ParentFamily { get; init; }
 
-    /// <exception cref="ArgumentException">The key name is none of the enumeration's.</exception>
-    public SubFamilyKeyName FamilyKeyName => Enum.Parse<SubFamilyKeyName>(KeyName);
-
     internal static SubFamily Read(IRow row, Family family) =>
         new()
         {
@@ -55,30 +52,6 @@ public sealed class SubFamily
             I18NameKey = row.Text("I18NameKey"),
             ParentFamily = family,
         };
-}
-
-/// <summary>The sub-families by which the item storage sorts.</summary>
-public enum SubFamilyKeyName
-{
-    experience = 0,
-    normal = 1,
-    statistic = 2,
-    etc = 3,
-    general = 4,
-    body = 5,
-    gun = 6,
-    torpedo = 7,
-    bomb = 8,
-    motor = 9,
-    radar = 10,
-    oxygen = 11,
-    detect = 12,
-    mine = 13,
-    part = 14,
-    blueprint = 15,
-    material = 16,
-    sailor = 17,
-    consumable_decoration = 18,
 }
 
 /// <summary>The classes of ships, as the sub-families of ship items name them.</summary>

@@ -125,6 +125,9 @@ public class Item
     /// <summary>A pack or a crate.</summary>
     public bool IsPackage => SubFaimilyId == 40;
 
+    /// <summary>A consumable that ships carry into battle.</summary>
+    public bool IsSupply => SubFamilie.ParentFamily.KeyName == "battle_consumable";
+
     public bool IsAccessories => SubFamilie.ParentFamily.KeyName == "accessory";
 
     public bool IsSailor => SubFamilie is { KeyName: "sailor", ParentFamily.KeyName: "sailor_package" };

@@ -113,6 +113,8 @@ public sealed class AccessoryScreenTests : IDisposable
         _port.Click("Work/Upgrade");
         Press<AccessoryUpgrade>("More");
         Press<AccessoryUpgrade>("Start");
+        _port.Game.Message("gear_precision_short").Node.Destroy();
+        AccessoryManager.UpgradeAccessory(Held[0], targetLevel: 2, done: () => { });
         _port.Confirm(Constants.CostNotEnough);
         AssertStored(("gold", 20_000), ("precision_parts", 8));
 

@@ -30,6 +30,16 @@ public sealed class SupplyTests : IDisposable
     }
 
     [Fact]
+    public void The_storage_shows_supplies_and_leads_to_where_they_are_loaded()
+    {
+        _port.Click("Storage");
+        _port.Click("ItemStorageScene(Clone)/smoke_generator_2/Item");
+        Assert.EndsWith(PlayedPort.TypeOf("Erie").ShipTypeFamily.LocalName, _port.TextOf("ItemStorageScene(Clone)/About/Text"));
+        _port.Click("ItemStorageScene(Clone)/Use");
+        Assert.Equal(MainUIMenu.SupplyPanel, MainUISwitchContrller.Instance.CurrentMenu);
+    }
+
+    [Fact]
     public void A_refused_switch_says_why_and_goes_back()
     {
         _port.Click("EquipedView/Supplies");

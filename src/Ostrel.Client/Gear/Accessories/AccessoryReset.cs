@@ -17,8 +17,6 @@ public sealed class AccessoryReset : Component
 
     private PlayerAccessory _accessory = null!;
 
-    private List<PlayerItem> Costs => GameTables.Accessories.GetAccessoryResetCosts(_accessory) ?? [];
-
     public void SetUI(PlayerAccessory playerAccessory)
     {
         _accessory = playerAccessory;
@@ -29,7 +27,7 @@ public sealed class AccessoryReset : Component
             '\n',
             pools.Select(static pool => AccessoryTexts.RangeOf(GameTables.Accessories.Pools[pool.Value]))
         );
-        Cost.Show(Costs);
+        Cost.Show(GameTables.Accessories.GetAccessoryResetCosts(_accessory));
         DontAskToday.SetSilently(OwnPreferences.WasSeenToday(SkipsQuestion));
     }
 
@@ -44,10 +42,13 @@ public sealed class AccessoryReset : Component
     private void OnClickConfirmReset()
     {
         if (_accessory.IsFitted)
+        {
             GameUtil.Alarm("已装备的配件无法重置主属性，请卸载后重试", noCloseBg: true);
-        else if (Costs.Exists(static cost => UserData.Instance.GetItem(cost.Id) < cost.Value))
-            GameUtil.Infor("E_CONSUME_ITEM_NOT_ENOUGH");
-        else if (OwnPreferences.WasSeenToday(SkipsQuestion))
+            return;
+        }
+        if (!Cost.CheckPurse())
+            return;
+        if (OwnPreferences.WasSeenToday(SkipsQuestion))
             Reset();
         else
             GameUtil.Alert(Localized.Text("gear_reset_ask"), Reset);

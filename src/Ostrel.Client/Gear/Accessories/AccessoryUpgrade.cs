@@ -66,6 +66,8 @@ public sealed class AccessoryUpgrade : Component
 
     private void OnClickUpgradeAccessory()
     {
+        if (!Cost.CheckPurse())
+            return;
         List<PropertyValue> before = [.. _accessory.Values];
         AccessoryManager.UpgradeAccessory(
             _accessory,

@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Gear;
 
 namespace Ostrel.Client.Gear;
@@ -75,18 +74,6 @@ public sealed class MergeAccessoryPanel : Component
         return rule.Ratio >= 1 ? gain : $"{gain}\n{Localized.Text("gear_merge_loss", back, rule.FailureBack.Value)}";
     }
 
-    private static bool CheckPurse(PlayerItem cost)
-    {
-        if (cost.Id != ItemId.CommonPart || UserData.Instance.GetItem(cost.Id) >= cost.Value)
-            return GameUtil.CheckCurrencyEnough(cost);
-        GameUtil.Alert(
-            Localized.Text("AccessorySystemLabel19"),
-            () => ShopGoodManager.SwitchToShopPrefab("buy_mixing_package"),
-            tet: Localized.Text("gear_parts_source")
-        );
-        return false;
-    }
-
     private void OnAddAllButtonClicked()
     {
         if (Set.AddFull5MergingAccessory(AccessoryManager.Spare))
@@ -99,7 +86,7 @@ public sealed class MergeAccessoryPanel : Component
     {
         if (MergesLeft == 0)
             GameUtil.Infor(Localized.Text("今日剩余次数:{0}", 0));
-        else if (Rule is { } rule && CheckPurse(rule.Cost))
+        else if (Cost.CheckPurse())
             AccessoryManager.ComoposeAccessory(Set.Placed, OnMerged);
     }
 

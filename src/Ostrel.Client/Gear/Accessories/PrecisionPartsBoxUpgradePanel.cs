@@ -35,6 +35,8 @@ public sealed class PrecisionPartsBoxUpgradePanel : Component
 
     private void OnClickUpgradeBox()
     {
+        if (!Cost.CheckPurse())
+            return;
         var request = new PlayerPrecisionPartsBoxInfo
         {
             Level = (int)Level,

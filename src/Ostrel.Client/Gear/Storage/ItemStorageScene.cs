@@ -4,11 +4,15 @@ using Ostrel.Rules.Items;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>The components, materials and other goods that the player holds, with what the chosen one is for.</summary>
+/// <summary>
+/// The goods that the player holds, with what the chosen one is for. Those with a menu of their own, such as crates and paint,
+/// are only there.
+/// </summary>
 public sealed class ItemStorageScene : PopupPanelView
 {
-    private const int Components = 0,
-        Materials = 1;
+    private const int Supplies = 0,
+        Materials = 1,
+        Cards = 2;
 
     public TabRow Tabs = null!;
     public Node Grid = null!,
@@ -18,33 +22,31 @@ public sealed class ItemStorageScene : PopupPanelView
 
     protected override void OnStarted()
     {
-        foreach ((int tab, Node button) in Tabs.Node.Children.Index())
-            button.Active = tab == Materials || GetItemsByTabIndex(tab).Count > 0;
-        Tabs.Current = Tabs.Node.Children.ToList().FindIndex(static button => button.Active);
+        List<Node> buttons = [.. Tabs.Node.Children];
+        foreach ((int tab, Node button) in buttons.Index())
+            button.Active = GetItemsByTabIndex(tab).Count > 0;
+        Tabs.Current = Math.Max(0, buttons.FindIndex(static button => button.Active));
         UpdateItems();
     }
 
-    private static List<Item> GetItemsByTabIndex(int tab)
-    {
-        var held = (UserData.Instance.PlayerItems?.Items ?? [])
-            .Where(item => item.Value > 0)
-            .Select(item => ItemManager.GetItemProto(item.Id))
-            .OfType<Item>()
-            .Where(item => TabOf(item) == tab);
-        return tab == Components
-            ? [.. held.OrderByDescending(item => item.QualityId).ThenBy(OrderOf)]
-            : [.. held.OrderByDescending(OrderOf).ThenByDescending(item => item.QualityId)];
-    }
+    private static List<Item> GetItemsByTabIndex(int tab) =>
+        [
+            .. (UserData.Instance.PlayerItems?.Items ?? [])
+                .Where(item => item.Value > 0)
+                .Select(item => ItemManager.GetItemProto(item.Id))
+                .OfType<Item>()
+                .Where(item => TabOf(item) == tab)
+                .OrderByDescending(item => item.QualityId)
+                .ThenBy(item => item.Id),
+        ];
 
     private static int TabOf(Item item) =>
         item.SubFamilie.KeyName switch
         {
             "material" or "part" or "blueprint" => Materials,
-            BonusCard.Family => 2,
-            _ => item.IsComponent ? Components : -1,
+            BonusCard.Family => Cards,
+            _ => item.IsSupply ? Supplies : -1,
         };
-
-    private static int OrderOf(Item item) => Enum.TryParse(item.SubFamilie.KeyName, out SubFamilyKeyName order) ? (int)order : int.MaxValue;
 
     private void UpdateItems()
     {

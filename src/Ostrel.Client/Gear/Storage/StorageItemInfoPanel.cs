@@ -1,7 +1,6 @@
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
-using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Items;
 
@@ -22,27 +21,23 @@ public sealed class StorageItemInfoPanel : Component
             return;
         _item = item;
         Head.Show(item, Localized.Text("gear_stock", UserData.Instance.GetItem(item.Id)));
-        List<string> lines =
-        [
-            item.GetItemInfo(),
-            .. item.ComponentProperties.Values.Select(one => $"{one.Property.Name}  {one.Value:0.##}"),
-        ];
+        List<string> lines = [item.GetItemInfo()];
+        if (item.IsSupply)
+            AddLine("accessory_ships", SupplyManager.ClassesFor(item).Select(type => type.LocalName));
         if (item.ExchangeTargetList.Count > 0)
-        {
-            var names = item.ExchangeTargetList.Select(id => Localized.Text(ItemManager.GetItemName(id))).Distinct();
-            lines.Add($"{Localized.Text("forReserch")}: {string.Join(Localized.Text("LocalizeString303"), names)}");
-        }
+            AddLine("forReserch", item.ExchangeTargetList.Select(id => Localized.Text(ItemManager.GetItemName(id))).Distinct());
         InfoLabel.Text = string.Join('\n', lines);
+
+        void AddLine([NameOf("text")] string title, IEnumerable<string> names) =>
+            lines.Add($"{Localized.Text(title)}: {string.Join(Localized.Text("LocalizeString303"), names)}");
     }
 
     private void OnUse()
     {
         Node.GetAbove<ItemStorageScene>()!.Node.Destroy();
-        if (_item.IsComponent)
-            RefitPanel.Open(GameTables.Catalogue.ShipsById[_item.EquipTargetShips[0]]);
-        else if (BonusCard.Of(_item) is not null)
+        if (BonusCard.Of(_item) is null)
+            MainScene.OpenForShipInPort(_item.IsSupply ? MainUIMenu.SupplyPanel : MainUIMenu.AccessoryPanel);
+        else
             ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
-        else if (!MainSceneData.Instance.IsCurrentShipLocked())
-            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.AccessoryPanel);
     }
 }

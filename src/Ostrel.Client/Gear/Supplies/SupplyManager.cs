@@ -14,6 +14,13 @@ public static class SupplyManager
                 .Select(ids => ids.Select(ItemManager.GetItemProto).OfType<Item>().ToList()),
         ];
 
+    /// <summary>The classes of ships that can load a consumable.</summary>
+    public static IEnumerable<SubFamily> ClassesFor(Item supply) =>
+        GameTables
+            .Catalogue.Ships.DistinctBy(type => type.ShipTypeFamily)
+            .Where(type => GetShipSupplyItems(type.ShipProtoId).Exists(slot => slot.Contains(supply)))
+            .Select(type => type.ShipTypeFamily);
+
     /// <summary>Whether the item is the slot's initial consumable, which is free and never runs out.</summary>
     public static bool GetDefaultShipItem(long shipProtoId, long itemId, int slot) =>
         Slots("GetShipSupplyItemIdByConsumeInit", "consume_init", shipProtoId).ElementAtOrDefault(slot) is [_, var initial, ..]
