@@ -33,7 +33,9 @@ public sealed class ShopScreenTests : IDisposable
         string[] passes = [.. Enumerable.Range(1, 4).Select(number => $"season_pass_point_{number}")];
         foreach (string currency in (string[])["gold", "diamond", "point", "crystal", "vip_experience", .. passes])
             _game.Give(currency, 50_000_000);
-        _game.PlayUntil(() => Player.GetItem("season_pass_point_1") > 0);
+        // The rewards of new ranks would mix with what is bought.
+        _game.OnServer(player => player.Items.Set("rank", 30, ItemChangedReason.ReasonUpdateRank));
+        _game.PlayUntil(() => Player.GetItem("rank") == 30);
         Shop.RefreshAllServerData();
         _game.AwaitServer();
 
@@ -235,6 +237,7 @@ public sealed class ShopScreenTests : IDisposable
                     : item is Accessory ? player.Get<PlayerAccessories>().Accessories.Count(held => held.PiAccessoryId == item.Id)
                     : item.KeyName == "fuel" ? player.World.Get<Server.Players.FuelTank>().Read(player).Value
                     : item.KeyName == "day_remain_pvp_energy" ? player.World.Get<Server.Battles.BattleDay>().Read(player).DayRemainPvpEnergy
+                    : item.SubFamilie.KeyName == "experience" ? player.Items["experience"] / item.value
                     // The client turns it into experience of the pass at once.
                     : item.KeyName == "season_pass_exp_1"
                         ? player.Items.Count(item.Id) + player.Items.Find(ItemId.Get("season_pass_1"))!.SeasonPassExp
