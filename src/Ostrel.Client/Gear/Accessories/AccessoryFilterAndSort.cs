@@ -71,11 +71,16 @@ public sealed class AccessoryFilterAndSort : Component
     private static List<FilterNode> Orders(Func<PlayerAccessory, double> by) =>
         [new(Localized.Text("从高到低")) { Rank = by }, new(Localized.Text("从低到高")) { Rank = one => -by(one) }];
 
+    /// <summary>Only the qualities that some spare accessory has.</summary>
     private static IEnumerable<FilterNode> Qualities() =>
-        ItemManager.QualitieDictionary.Values.Select(quality => new FilterNode(Localized.Text(quality.Name))
-        {
-            Keeps = one => one.Kind.QualityId == quality.Id,
-        });
+        AccessoryManager
+            .Spare.Select(one => one.Kind.QualityId)
+            .Distinct()
+            .Order()
+            .Select(id => new FilterNode(Localized.Text(ItemManager.QualitieDictionary[id].Name))
+            {
+                Keeps = one => one.Kind.QualityId == id,
+            });
 
     private static List<FilterNode> Nations() =>
         [
