@@ -116,6 +116,29 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void Every_talent_can_be_traded_for_another_however_often()
+    {
+        var tables = _server.Server.World.Tables;
+        foreach (SailorTemplate job in tables.Sailors.Templates.Values.Where(job => job.Quality >= SailorCareers.FirstJobQuality))
+        foreach (SailorInfoPrototype kind in tables.Careers.Records.Values.Where(kind => kind.Type != NewbieSailorType.ExperienceSailor))
+        {
+            PlayerSailor sailor = kind.ToSailor();
+            sailor.SailorTitleId = job.Id;
+            HashSet<int> held = sailor.HasTalent ? [sailor.Talent!.Id] : Draw(0);
+            for (; sailor.TalentResetCount < 4; sailor.TalentResetCount++)
+                held = [.. held.SelectMany(Draw)];
+
+            HashSet<int> Draw(int talent)
+            {
+                sailor.Talent = new SailorTalent { Id = talent };
+                var odds = tables.Careers.TalentOdds(sailor);
+                Assert.True(odds.Count > 0, $"{job.I18NTitle} of quality {kind.Quality} cannot lose talent {talent}");
+                return [.. odds.Select(entry => entry.Talent.Id)];
+            }
+        }
+    }
+
+    [Fact]
     public void A_day_has_so_many_changes_of_nation_as_the_VIP_level_allows()
     {
         _server.Give(_player, ("sailor_gunner_1", 1), ("gold", 10_000_000), ("diamond", 10_000));

@@ -7,6 +7,7 @@ namespace Ostrel.Client.Crew;
 public sealed class SailorInfoTips : Tip
 {
     public SailorHead Head = null!;
+    public SailorProperty Proficiency = null!;
     public Label labType = null!;
     public Node grid = null!;
     public Template Property = null!;
@@ -17,6 +18,7 @@ public sealed class SailorInfoTips : Tip
     private void SetData(PlayerSailor sailor)
     {
         Head.Show(sailor);
+        Proficiency.ShowProficiency(sailor);
         labType.Text = sailor.Job().Stations();
         grid.Active = grid.FillRows(Property, sailor.Skills(), static (row, skill) => row.Need<PropertyItem>().SetData(skill)).Count > 0;
         grid.Need<Table>().Arrange();

@@ -6,21 +6,21 @@ namespace Ostrel.Client.Crew;
 /// <summary>Trades a sailor's talent for a random other one.</summary>
 public sealed class SailorTalentResetPanel : SailorPrompt
 {
+    private const float MostHeight = 440,
+        RowHeight = 128;
+
     public SailorSkillItem sailorSkillItem = null!;
-    public Node Odds = null!,
-        Chances = null!,
-        Cost = null!;
+    public Widget List = null!;
+    public Node Odds = null!;
     public Template Chance = null!;
-    public Label Text = null!;
-    public Button btnReset = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorTalentResetPanel>("SailorTalentResetPanel")?.SetData(sailor);
 
     protected override void Fill()
     {
         sailorSkillItem.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
-        btnReset.CanPress = Chances.Active = Cost.Active = SailorSkillItem.ShowOdds(Odds, Chance, Sailor) > 0;
-        Text.Key = btnReset.CanPress ? "TALENT_RESET_DESC_CONTENT" : "crew_no_other_talent";
+        int talents = SailorSkillItem.ShowOdds(Odds, Chance, Sailor);
+        List.Size = List.Size with { Y = Math.Min(MostHeight, talents * RowHeight) };
         Price.Show(SailorManager.Prices.ResetTalent(Sailor, SailorManager.Offers));
     }
 

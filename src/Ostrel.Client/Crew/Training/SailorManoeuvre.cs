@@ -16,6 +16,7 @@ public sealed class SailorManoeuvre : SailorPrompt
     public TabRow Tabs = null!;
     public Node Books = null!,
         Skills = null!,
+        NoSkills = null!,
         NoBooks = null!,
         Hire = null!;
     public Template Book = null!,
@@ -84,7 +85,8 @@ public sealed class SailorManoeuvre : SailorPrompt
             Sailor
                 .Skills(SailorManager.Rules.GetSailorLevel(Sailor.Experience + _lesson.Gain))
                 .Zip(Sailor.Skills(), (then, now) => (Then: then, Gain: then.Share - now.Share)),
-            static (row, skill) => row.Need<PropertyItem>().SetData(skill.Then, skill.Gain != 0 ? CrewTexts.Percent(skill.Gain) : "")
+            static (row, skill) => row.Need<PropertyItem>().SetData(skill.Then, skill.Gain != 0 ? CrewTexts.Percent(skill.Gain) : ""),
+            NoSkills
         );
         expBookItems.ForEach(book => book.RefreshUI());
         Outcome.Text =
