@@ -29,7 +29,7 @@ public sealed class StorageItemInfoPanel : Component
         InfoLabel.Text = string.Join('\n', lines);
 
         void AddLine([NameOf("text")] string title, IEnumerable<string> names) =>
-            lines.Add($"{Localized.Text(title)}: {string.Join(Localized.Text("LocalizeString303"), names)}");
+            lines.Add($"\n[6C8398]{Localized.Text(title)}[-]\n{string.Join(Localized.Text("LocalizeString303"), names)}");
     }
 
     private void OnUse()

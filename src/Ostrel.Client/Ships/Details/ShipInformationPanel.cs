@@ -34,11 +34,9 @@ public sealed class ShipInformationPanel : Component
             new ShipProgress(type).Ship ?? new PlayerShip { PiShipId = type.ShipProtoId, Components = type.GetInitialComponents() };
         ShipProperties properties = UserData.GetShipPropToDisplayShipInfo(ship);
         double theoreticalRange = UserData.TheoreticalRange;
-        Values whole = properties.ToDictionary();
-        Dictionary<string, double> plain = new(UserData.GetShipBasePropertyNameDict(type, ship));
+        Values whole = properties.ToDictionary(),
+            plain = UserData.GetShipBasePropertyNameDict(type, ship);
         bool isRangeCapped = whole.TryGetValue(GunRange, out double range) && range < theoreticalRange;
-        if (isRangeCapped)
-            plain[GunRange] = Math.Min(plain[GunRange], range);
 
         Title.Show(type, ship);
         GameUtil.SetShipIcon(ShipSprite, type.KeyName);
