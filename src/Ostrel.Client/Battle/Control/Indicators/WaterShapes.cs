@@ -87,11 +87,11 @@ public sealed class WaterShapes : Component
     public void Chevron(Vector3 at, float yaw, float size, Color color)
     {
         Vector3 ahead = Along(yaw) * size,
-            side = Along(yaw + 90) * (size * 0.55f),
+            side = Along(yaw + 90) * (size * 0.8f),
             tip = at + ahead * 0.5f,
-            notch = at + ahead * 0.1f,
-            wing = at - ahead * 0.1f,
-            tail = at - ahead * 0.5f;
+            notch = at + ahead * 0.15f,
+            wing = at - ahead * 0.25f,
+            tail = at - ahead * 0.6f;
         Quad(tip, notch, tail + side, wing + side, color, color);
         Quad(tip, notch, tail - side, wing - side, color, color);
     }
