@@ -73,9 +73,16 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
         return true;
     }
 
-    /// <summary>A player logs in: battles that the last run of the server left open never happened.</summary>
+    /// <summary>A player logs in. The client that he has now knows of no battle, and hears of a running one when he reaches the hub.</summary>
+    public void Arrive(Player player)
+    {
+        CancelLost(player);
+        Of(player.Id)?.ForgetClient(player.Id);
+    }
+
+    /// <summary>Battles that the last run of the server left open never happened.</summary>
     /// <returns>Whether there were any.</returns>
-    public bool CancelLost(Player player)
+    private bool CancelLost(Player player)
     {
         long[] lost = [.. player.Get<Sorties>().Open.Select(sortie => sortie.Battle).Where(battle => !_running.ContainsKey(battle))];
         foreach (long battle in lost)

@@ -28,7 +28,7 @@ public sealed class PlayerState(GameWorld world)
         (player.Info.Online, player.Info.LastLoginTime) = (true, world.Clock.UnixNow);
         world.Grants.RedeemStoredCards(player);
         world.Get<TaskOffice>().Arrive(player);
-        world.Get<Matches>().CancelLost(player);
+        world.Get<Matches>().Arrive(player);
         world.Get<Invitations>().Prepare(player);
         return Read(player);
     }

@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
 
 namespace Ostrel.Server.Services;
@@ -38,6 +39,7 @@ public sealed partial class PlayerService
                 (player.Info.Online, player.Info.SceneId) = (true, PortScene);
                 Marquee.Tell(player, MarqueeType.MarqueeGm, "marquee_welcome");
                 reports.Repeat(player, battle: 0);
+                world.Get<Matches>().RepeatGo(player);
             }
         );
 

@@ -110,7 +110,13 @@ public sealed partial class BattleLoadingScene : Component
         }
         ShowMate();
         ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
-        Queue();
+        if (BattleSession.Current.Recall is not { } running)
+            Queue();
+        else
+        {
+            BattleSession.Current.Recall = null;
+            OnService_Game_Go(running);
+        }
     }
 
     /// <summary>Messages that the player has not answered stay on the battle's screen.</summary>

@@ -127,8 +127,9 @@ public sealed partial class Match : IDisposable
                 BattleInstanceId = Id,
                 GameMode = Mode.Key,
                 Password = _password,
-                ReadyAt = _openedAt + LoadingTime,
-                CloseAt = _openedAt + JoiningTime,
+                Schedule = Schedule,
+                ReadyAt = (Schedule is null ? _openedAt : Now) + LoadingTime,
+                CloseAt = Schedule?.EndAt ?? _openedAt + JoiningTime,
             },
         };
         foreach (Seat seat in Seats)
@@ -144,6 +145,13 @@ public sealed partial class Match : IDisposable
     internal bool IsExpecting(long playerId) => !IsOver && _channel.Find(playerId) is { HasQuit: false };
 
     internal void AcknowledgeGo(long playerId) => _channel.Find(playerId)!.HasAcknowledged = true;
+
+    /// <summary>The player has a new client, which must be told of the match if there is still something to do for him.</summary>
+    internal void ForgetClient(long playerId)
+    {
+        if (_channel.Find(playerId) is { Ship.IsSunk: false } seat)
+            seat.HasAcknowledged = false;
+    }
 
     internal bool AwaitsAcknowledgement(long playerId, long shipId) =>
         IsExpecting(playerId)

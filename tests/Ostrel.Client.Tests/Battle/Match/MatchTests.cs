@@ -128,6 +128,28 @@ public sealed class MatchTests : IDisposable
         Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
     }
 
+    [Fact]
+    public void Whoever_restarts_his_game_in_mid_battle_can_take_his_ship_back()
+    {
+        _game.LogIn();
+        Match match = _game.StartMatch();
+        long ownId = _game.PlayerId,
+            lost = match.Seats.First(seat => !seat.IsPerson).Id;
+        match.Sink(lost, ownId);
+
+        _game.Restart();
+        _game.LogIn();
+        _game.PlayUntil(() => _game.Find<ConfirmPanel>() is { } question && _game.IsOnTop(question.OkButton));
+        _game.Find<ConfirmPanel>()!.OkButton.Click();
+
+        Assert.Same(match, _game.ReachFight());
+        GameShip ship = _game.Battle!.GetGameShip(ownId)!;
+        _game.PlayUntil(() => ship is { Driver: ShipDriver.Player, stopMove: false });
+        Assert.True(_game.Battle!.PlayerBattleDatas[lost].ShipData.IsSunk);
+        Assert.Null(_game.Engine.Singles.Get<BattleLoadingScene>());
+        Assert.Equal(BattleResult.win, _game.EndMatch().Summarize!.Result);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
