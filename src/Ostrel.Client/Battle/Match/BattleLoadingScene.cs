@@ -233,11 +233,12 @@ public sealed partial class BattleLoadingScene : Component
         GameGuideManager.CheckRegularSavePoint();
         // A match that crossed the player's request to leave has his ship and his fuel already: he sails.
         Unschedule(ReturnToPort);
-        (_go, _isQueued, _isLeaving) = (go, false, false);
+        (_go, _isLeaving) = (go, false);
         ReturnButton.Node.Active = false;
         OnlineManager.ShareManager().BattleData = battle;
-        Schedule(ShowRoster, after: RosterDelay);
+        Schedule(ShowRoster, after: _isQueued ? RosterDelay : 0);
         Schedule(TryConnect, after: GameDataManager.ShareManager.GetGameOption("game_match_display_time", 2), every: ConnectPeriod);
+        _isQueued = false;
     }
 
     private void ShowRoster()
