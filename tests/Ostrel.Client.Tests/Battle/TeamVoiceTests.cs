@@ -1,5 +1,7 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.Battle;
 
@@ -52,6 +54,23 @@ public class TeamVoiceTests
         Voice(game).OnClickMic();
         game.AwaitNotice("voice_no_microphone");
         Assert.Equal((false, "Mic-off"), (Voice(game).IsOpenMic, Voice(game).sprMic.Name));
+    }
+
+    [Fact]
+    public void A_ladder_battle_explains_the_buttons_for_good()
+    {
+        using var game = new PlayedGame();
+        game.LogIn();
+        long allButThis = long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["FightingVoice"].order);
+        game.OnServer(player =>
+        {
+            player.Items.Set("newbie_step", allButThis, ItemChangedReason.ReasonGmOperating);
+            player.Items.Set("ladder_battle", 1, ItemChangedReason.ReasonGmOperating);
+        });
+        game.PlayUntil(() => UserData.Instance.GetItem("newbie_step") == allButThis && UserData.Instance.GetItem("ladder_battle") == 1);
+        game.StartMatch();
+        game.Play(seconds: 17);
+        game.PlayUntil(() => GameGuideManager.IsSavePointFinish("FightingVoice"));
     }
 
     private static TeamVoiceTools Voice(PlayedGame game)
