@@ -125,6 +125,9 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
             case "learn":
                 LessonStep.Learn(engine, tourist, what);
                 break;
+            case "follow" when what.Split(" by ") is [var name, .. var others]:
+                FollowStep.Follow(engine, tourist, name, Parts(others.FirstOrDefault(""), ','));
+                break;
             case "graduate":
                 NewPlayerStep.Graduate((server ?? throw new TourException("The game has no server of its own")).Server.World);
                 break;

@@ -40,6 +40,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     public void Click(string path) => Until(() => TryClick(path), $"'{path}' can't be clicked");
 
+    public void Click(Widget control) => Until(() => TryClick([control.Node]), $"'{control.Node.Name}' can't be clicked");
+
     /// <summary>Clicks whichever of the buttons is offered, the first before the others, until the goal can be clicked.</summary>
     /// <param name="onlySee">It is enough that the goal shows.</param>
     public void Reach(string goal, string[] buttons, bool onlySee = false) =>
@@ -54,6 +56,8 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
             },
             $"'{goal}' was not reached"
         );
+
+    public bool CanClick(string path) => Place(path) is not null;
 
     public void Point(string path, bool isDown)
     {
@@ -180,26 +184,30 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
                 Keys = isDown ? [.. Hand.Keys ?? [], key] : Array.FindAll(Hand.Keys ?? [], held => held != key),
             };
 
-    private bool TryClick(string path)
+    private bool TryClick(string path) => TryClick(Shown(path));
+
+    private bool TryClick(IEnumerable<Node> nodes)
     {
         // A button that is still flying in would be gone from under the mouse.
-        if (Place(path) is not { } at)
+        if (Place(nodes) is not { } at)
             return false;
         double pause = Vector2.Distance(at, Hand.Mouse) < Nearby ? PointerRouter.DoubleClickSeconds : 0.05;
         Move(Hand with { Mouse = at, IsDown = false });
         Wait(pause);
-        if (Place(path) is not { } now || Vector2.Distance(at, now) > 1)
+        if (Place(nodes) is not { } now || Vector2.Distance(at, now) > 1)
             return false;
         Tap(Hand with { IsDown = true });
         return true;
     }
 
-    /// <summary>Where in the window a touch reaches the node, or none.</summary>
-    private Vector2? Place(string path)
+    private Vector2? Place(string path) => Place(Shown(path));
+
+    /// <summary>Where in the window a touch reaches one of the nodes, or none.</summary>
+    private Vector2? Place(IEnumerable<Node> nodes)
     {
         if (engine.Ui.Locks.IsLocked || engine.Input.Mouse.IsCaptured)
             return null;
-        foreach (Node node in Shown(path))
+        foreach (Node node in nodes)
         {
             if (node.Get<Widget>() is not { } widget || node.GetAbove<Screen>() is not { } screen)
                 continue;

@@ -48,7 +48,7 @@ public sealed class FirstPVPGuide : Component
 
     private void Show([NameOf("text")] string text)
     {
-        TextLabel.Key = text;
+        TextLabel.Text = KeyNames.Fill(Localized.Text(text));
         Line.Show();
     }
 }

@@ -26,6 +26,9 @@ public sealed class PVPGuideTip : Component
     /// <summary>A <see cref="ControlPath"/>.</summary>
     [NameOf("control")]
     public string Path = "";
+
+    /// <summary>Between the two, where something else must stay in view.</summary>
+    public float Distance = 24;
 }
 
 /// <summary>Explains the first match while it goes on: each tip once, one after the other, and none after the player's first battle.</summary>
@@ -39,6 +42,9 @@ public sealed class PVPGuideManager : Component
     public Flash Bubble = null!;
     public Label TipsLabel = null!;
     public Node TopArrow = null!;
+
+    /// <summary>Lies around what the tip is about.</summary>
+    public ControlMark Mark = null!;
 
     private readonly HashSet<PVPTipType> _shown = [];
     private Widget? _control;
@@ -61,6 +67,8 @@ public sealed class PVPGuideManager : Component
     {
         if (Bubble.Node.Active && _control is not { IsShown: true, IsDestroyed: false })
             Bubble.Node.Active = false;
+        if (!Bubble.Node.Active)
+            Mark.Show(null);
     }
 
     private static bool IsDue(PVPTipType type)
@@ -91,20 +99,21 @@ public sealed class PVPGuideManager : Component
             )
             {
                 _shown.Add(tip.Type);
-                Show(control, $"pvp_guide_{tip.Type}");
+                Show(control, $"pvp_guide_{tip.Type}", tip.Distance);
                 return;
             }
     }
 
     /// <summary>Below the control, or above one that stands low.</summary>
-    private void Show(Widget control, string text)
+    private void Show(Widget control, string text, float distance)
     {
+        Mark.Show(control);
         (_control, TipsLabel.Key) = (control, text);
         Rect place = control.RectIn(null);
         Widget bubble = Bubble.Node.Need<Widget>();
         Vector2 room = Node.Need<Screen>().Size / 2 - bubble.Size / 2 - new Vector2(EdgeMargin);
         bool isBelow = place.Center.Y > 0;
-        float y = isBelow ? place.Min.Y - bubble.Height / 2 - EdgeMargin : place.Max.Y + bubble.Height / 2 + EdgeMargin;
+        float y = isBelow ? place.Min.Y - bubble.Height / 2 - distance : place.Max.Y + bubble.Height / 2 + distance;
         Vector2 at = Vector2.Clamp(new Vector2(place.Center.X, y), -room, room);
         bubble.Node.LocalPosition = new Vector3(at, 0);
         float reach = bubble.Width / 2 - EdgeMargin * 2;
