@@ -116,20 +116,29 @@ public sealed class GuideTests : IDisposable
         change(captain);
     }
 
-    /// <summary>Does what the guide asks for, and closes whatever comes up on the way.</summary>
-    private void Follow(string guide, Func<bool> isDone) =>
+    /// <summary>Does what the guide asks for, and closes what covers it on the way: rewards, promotions, offers.</summary>
+    private void Follow(string guide, Func<bool> isDone)
+    {
+        double covered = 0;
         Game.PlayUntil(
             () =>
             {
-                if (Manager is { CurrentStep: { } step, Panel: { IsOpen: true, Control: { } control } })
+                double now = Game.Engine.Time.Now;
+                if (Manager is not { CurrentStep: { } step, Panel.Control: { } control } manager)
+                    covered = now;
+                else if (manager.Panel.IsOpen)
                 {
                     Assert.Equal(guide, step.Node.Parent!.Name);
+                    covered = now;
                     control.Node.Need<TouchArea>().Clicked.Raise();
                 }
+                else if (now - covered > 3)
+                    Press(Key.Escape);
                 return isDone();
             },
             $"the end of the guide {guide}"
         );
+    }
 
     /// <summary>Closes what the guide has opened: rewards, promotions and menus, or a match.</summary>
     private void ReturnToHub()

@@ -9,7 +9,11 @@ public sealed class LessonEnd : Component
 {
     public Label TitleContent = null!,
         NextChapterLabel = null!;
-    public Node Next = null!;
+    public Node Next = null!,
+        Cancel = null!;
+
+    /// <summary>Stands in for both where there is no next chapter.</summary>
+    public Node Close = null!;
 
     private TutorialChapter? _next;
 
@@ -18,7 +22,8 @@ public sealed class LessonEnd : Component
     {
         BattleManager.Current.IsBattleEnd = true;
         _next = chapter + 1 is { } next && Enum.IsDefined(next) ? next : null;
-        Next.Active = NextChapterLabel.Node.Active = _next is not null;
+        Next.Active = Cancel.Active = NextChapterLabel.Node.Active = _next is not null;
+        Close.Active = _next is null;
         TitleContent.Text = chapter is null
             ? Localized.Text("step_finish_title_tips")
             : Localized.Text("FinishCurrenChapter", Localized.Text($"{chapter}"));

@@ -43,7 +43,7 @@ public sealed class PVPGuideManager : Component
     public Label TipsLabel = null!;
     public Node TopArrow = null!;
 
-    /// <summary>Lies around what the tip is about.</summary>
+    /// <summary>Lies around what the tip is about, if the bubble keeps its distance.</summary>
     public ControlMark Mark = null!;
 
     private readonly HashSet<PVPTipType> _shown = [];
@@ -107,7 +107,7 @@ public sealed class PVPGuideManager : Component
     /// <summary>Below the control, or above one that stands low.</summary>
     private void Show(Widget control, string text, float distance)
     {
-        Mark.Show(control);
+        Mark.Show(distance > EdgeMargin ? control : null);
         (_control, TipsLabel.Key) = (control, text);
         Rect place = control.RectIn(null);
         Widget bubble = Bubble.Node.Need<Widget>();

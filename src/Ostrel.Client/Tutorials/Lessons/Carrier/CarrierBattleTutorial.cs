@@ -15,6 +15,9 @@ public sealed class CarrierBattleTutorial : Lesson
     private const long Hull = 12000,
         LastHull = 800;
 
+    /// <summary>Bombs and torpedoes may still be on their way when the planes turn home.</summary>
+    private const double SecondsToStrike = 6;
+
     private GameShip _target = null!;
 
     protected override string OwnShip => "USS Princeton";
@@ -90,6 +93,8 @@ public sealed class CarrierBattleTutorial : Lesson
                 break;
             Say("lesson_planes_out");
             yield return Wait.Until(() => isDone() || !Panel.planeButtons.Exists(IsOut));
+            double end = Engine.Time.Now + SecondsToStrike;
+            yield return Wait.Until(() => isDone() || Engine.Time.Now > end);
         }
     }
 
