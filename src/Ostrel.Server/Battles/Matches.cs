@@ -64,10 +64,19 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
     }
 
     /// <summary>Pushes the player's match again if his client has not acknowledged it.</summary>
-    /// <param name="shipId">Only a match of this ship; 0 for any.</param>
-    public bool RepeatGo(Player player, long shipId = 0)
+    public void RepeatGo(Player player)
     {
-        if (Of(player.Id) is not { } match || !match.AwaitsAcknowledgement(player.Id, shipId))
+        if (Of(player.Id) is { } match && match.AwaitsAcknowledgement(player.Id))
+            PushGo(player, match);
+    }
+
+    /// <summary>
+    /// A client that queues with a ship that is fighting has lost her match, or was not ready for the push. It gets the match again.
+    /// </summary>
+    /// <returns>False when no match expects the player with that ship.</returns>
+    public bool SendBack(Player player, long shipId)
+    {
+        if (Of(player.Id) is not { } match || !match.IsExpecting(player.Id, shipId))
             return false;
         PushGo(player, match);
         return true;

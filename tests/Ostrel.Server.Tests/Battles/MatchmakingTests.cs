@@ -60,11 +60,12 @@ public sealed class MatchmakingTests : IDisposable
         GameGo go = players[1].Push<GameGo>();
         Assert.Equal([1, 2], go.MatchedPlayers.Where(player => player.Id > 0).Select(player => player.Seat!.Alliance));
         Assert.Equal(players[1].Id, go.MatchedPlayers.Single(player => player.Token is not null).Id);
-        // After a reconnect the client asks again.
+        // After a reconnect or a restart the client asks again.
+        players[1].Do("Game.AckGo", go.Channel!.ChannelId);
         Assert.True(_arena.Queue(players[1]).Success);
-        Assert.Equal(go.Channel!.ChannelId, players[1].Push<GameGo>().Channel!.ChannelId);
+        Assert.Equal(go.Channel.ChannelId, players[1].Push<GameGo>().Channel!.ChannelId);
         Assert.Equal(fuel - 8, _arena.FuelOf(players[1]));
-        players[1].Do("Game.AckGo", go.Channel.ChannelId);
+        _arena.MatchOf(players[1])!.Dispose();
         Assert.Equal(Constants.PlayerQueueGameShipLocked, _arena.Queue(players[1]).Error);
     }
 

@@ -110,13 +110,7 @@ public sealed partial class BattleLoadingScene : Component
         }
         ShowMate();
         ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
-        if (BattleSession.Current.Recall is not { } running)
-            Queue();
-        else
-        {
-            BattleSession.Current.Recall = null;
-            OnService_Game_Go(running);
-        }
+        Queue();
     }
 
     /// <summary>Messages that the player has not answered stay on the battle's screen.</summary>
@@ -213,7 +207,7 @@ public sealed partial class BattleLoadingScene : Component
 
     private void OnService_Game_Go(GameGo go)
     {
-        // The push is repeated until it is acknowledged.
+        // One that comes before the request is repeated in answer to it.
         if (_go != null || _request is null)
             return;
         if (
@@ -233,12 +227,11 @@ public sealed partial class BattleLoadingScene : Component
         GameGuideManager.CheckRegularSavePoint();
         // A match that crossed the player's request to leave has his ship and his fuel already: he sails.
         Unschedule(ReturnToPort);
-        (_go, _isLeaving) = (go, false);
+        (_go, _isQueued, _isLeaving) = (go, false, false);
         ReturnButton.Node.Active = false;
         OnlineManager.ShareManager().BattleData = battle;
-        Schedule(ShowRoster, after: _isQueued ? RosterDelay : 0);
+        Schedule(ShowRoster, after: RosterDelay);
         Schedule(TryConnect, after: GameDataManager.ShareManager.GetGameOption("game_match_display_time", 2), every: ConnectPeriod);
-        _isQueued = false;
     }
 
     private void ShowRoster()

@@ -11,7 +11,7 @@ public sealed class MatchRecall : Feature
     private static void Return(GameGo go, long shipId)
     {
         PVPBattleController.PVPMode = BattleModes.QueueOf(go.Channel!.GameMode ?? "") ?? PVPBattleController.Mode.Regular;
-        BattleSession.Current.Recall = go;
+        // The server knows that he means this match, and sends it again.
         GameUtil.EquipShip(shipId, static () => BattleEntry.Load(BattleEntry.QueueScene));
     }
 

@@ -19,9 +19,6 @@ internal sealed class BattleSession
 
     public long DesignatedBattleId { get; set; }
 
-    /// <summary>A running match to which the player returns, in place of queueing for another.</summary>
-    public GameGo? Recall { get; set; }
-
     public bool IsAutoCombat { get; set; }
 
     public int AutoCombatCount { get; set; }

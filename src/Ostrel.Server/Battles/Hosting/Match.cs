@@ -153,10 +153,9 @@ public sealed partial class Match : IDisposable
             seat.HasAcknowledged = false;
     }
 
-    internal bool AwaitsAcknowledgement(long playerId, long shipId) =>
-        IsExpecting(playerId)
-        && _channel.Find(playerId) is { HasAcknowledged: false } seat
-        && (shipId == 0 || shipId == seat.Ship.PlayerShipId);
+    internal bool AwaitsAcknowledgement(long playerId) => IsExpecting(playerId) && _channel.Find(playerId) is { HasAcknowledged: false };
+
+    internal bool IsExpecting(long playerId, long shipId) => IsExpecting(playerId) && _channel.Find(playerId)!.Ship.PlayerShipId == shipId;
 
     /// <summary>The player has gone on to another match.</summary>
     internal void Dismiss(long playerId)

@@ -26,7 +26,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             && queued.Members.Count > 1
             && queued.Members.Any(member => member.PlayerId == player.Id && member.ShipId == shipId)
         );
-        return waitsInTeam || matches.RepeatGo(player, shipId)
+        return waitsInTeam || matches.SendBack(player, shipId)
             ? new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() }
             : Enqueue(player.Party, mode, battleId, [admission.Check(player, mode, shipId)]);
     }
