@@ -24,6 +24,11 @@ public static class CrewTexts
 
     public static string Name(this PlayerSailor sailor) => Localized.Text(sailor.I18nName ?? "");
 
+    /// <summary>How long a rented sailor stays.</summary>
+    /// <param name="hardMode">To the hour.</param>
+    public static string Lease(PlayerSailor sailor, bool hardMode) =>
+        GameUtil.CountDownTimeFormatStringForSeasonItem(true, sailor.LeaseExpirationTime, isStopTime: true, hardMode);
+
     public static string Name(this SailorTemplate job) => Localized.Text(job.I18NTitle);
 
     public static string Name(this SailorStationId station) => Localized.Text(station.ToString());

@@ -1,8 +1,20 @@
+using System.Text.Json.Nodes;
+
 namespace Ostrel.Rules.Catalogue;
 
 /// <summary>Items, ships, sailors, accessories and components that a season pass lends until a certain time.</summary>
 public static class Rental
 {
+    /// <summary>Notes in the attributes of what is lent that the lease begins now. Those of anything else stay as they are.</summary>
+    public static string Begin(string attributes, TimeProvider time)
+    {
+        if (!new Orvanta.Common.proto.Attributes(attributes).SeasonPassExclusive)
+            return attributes;
+        JsonNode lease = Json.Parse(attributes)!;
+        lease["time"] = Util.FullFormat(time.GetLocalNow().DateTime, ms: false);
+        return lease.ToJsonString();
+    }
+
     /// <param name="attributes">The record's attributes, whose lease ends on the device's clock.</param>
     public static bool HasExpired(string? attributes, TimeProvider time)
     {

@@ -1,5 +1,6 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -115,6 +116,7 @@ public sealed class CrewOffice(GameWorld world)
         PlayerSailor sailor = prototype.ToSailor(nation);
         sailor.PlayerSailorId = player.NewId();
         sailor.CreatedAt = world.Clock.UnixNow;
+        sailor.Attributes = Rental.Begin(prototype.Attributes, world.Clock.Time);
         sailor.Level = world.Tables.Sailors.GetSailorLevel(sailor.Experience);
         sailor.Formation = Careers.LevelRow(sailor.Level)?.MaxFormationNumber ?? 0;
         if (sailor.Type == NewbieSailorType.NormalSailor)

@@ -137,6 +137,27 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
+    public void A_rented_sailor_trains_for_season_points_and_is_relieved_when_his_time_is_over()
+    {
+        _port.SetItem("season_pass_point_1", 500);
+        Give("sailor_corrigan", 1);
+        PlayerSailor rented = Select(ashore => ashore.SeasonPassExclusive);
+        Click("InfoPage/Appoint", "Seat0", "InfoPage/Practise", "Many/All");
+        Pay("SailorPractice(Clone)", "season_pass_point_1", "Confirm");
+        MainUISwitchContrller.Instance.Back();
+
+        Game.Clock.Skip(TimeSpan.FromDays(29));
+        Click("Crew");
+        Assert.True(rented.IsSeated);
+        MainUISwitchContrller.Instance.Back();
+        Game.Clock.Skip(TimeSpan.FromDays(2));
+        Click("Crew", "Yes");
+
+        Assert.False(rented.IsSeated);
+        AssertSameAsServer();
+    }
+
+    [Fact]
     public void A_refused_lesson_costs_nothing_and_keeps_the_spare_sailor()
     {
         Give("sailor_gunner_1", 1);

@@ -32,7 +32,7 @@ public static class SailorBuilder
                 ("sort", sailor.Text("id")),
                 ("icon", sailor.Text("born_icon")),
                 ("detail", sailor.Text("i18n_detail")),
-                ("attributes", "{}"),
+                ("attributes", sailor.Text("attributes")),
                 ("extend", sailor.Text("id"))
             );
         }

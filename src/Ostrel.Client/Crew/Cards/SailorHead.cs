@@ -20,5 +20,7 @@ public sealed class SailorHead : Component
         Job.Text = sailor.Job().Name();
         Rank.Name = $"MilitaryRank_{sailor.Job().Quality - 1}";
         Origin.Text = $"{Localized.Text($"sqilorQuality{sailor.Quality()}")} · {CrewTexts.Nation(sailor.Nation)}";
+        if (sailor.SeasonPassExclusive)
+            Origin.Text += $" · {Localized.Text("RentTag")}: {CrewTexts.Lease(sailor, hardMode: true)}";
     }
 }

@@ -36,9 +36,7 @@ public sealed class SailorItem : Component
         Talent.Name = sailor.TalentKind()?.Icon ?? "";
         labLevel.Text = $"{PlayerSailorExtension.Level(sailor)}";
         bool isRented = sailor.SeasonPassExclusive;
-        SeasonTimeLimit.Text = isRented
-            ? GameUtil.CountDownTimeFormatStringForSeasonItem(true, sailor.LeaseExpirationTime, true, false)
-            : "";
+        SeasonTimeLimit.Text = isRented ? CrewTexts.Lease(sailor, hardMode: false) : "";
         BlackMask.Active = isRented && SailorManager.HasExpired(sailor);
     }
 }
