@@ -21,7 +21,8 @@ internal static class FollowStep
             if (GameGuideManager.Instance is { CurrentStep: { } step, Panel.IsOpen: true })
             {
                 TakePicture(step.Text);
-                if (GameGuideManager.Instance is { Panel.Control: { } control } && !control.IsDestroyed)
+                // A reward may have come up over it meanwhile.
+                if (GameGuideManager.Instance is { Panel: { IsOpen: true, Control: { } control } })
                     tourist.Click(control);
             }
             else if (Array.Find(buttons, tourist.CanClick) is { } button)

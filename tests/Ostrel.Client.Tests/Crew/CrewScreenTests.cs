@@ -190,7 +190,8 @@ public sealed class CrewScreenTests : IDisposable
         Game.Press<SailorInheritancePanel>("Inherit");
         Settle();
 
-        Assert.Equal(PlayedPort.Own(next.KeyName)!.Id, captain.EquippedShipId);
+        long ship = PlayedPort.Own(next.KeyName)!.Id;
+        Assert.Equal((ship, ship), (captain.EquippedShipId, UserData.Instance.EquipedShipId));
         AssertSameAsServer();
     }
 

@@ -52,6 +52,19 @@ public sealed class PlayedPort : IDisposable
             Game.PlayUntil(() => Own(ship) != known);
     }
 
+    /// <summary>Of the equipped ship.</summary>
+    public void UnseatCrew()
+    {
+        Game.OnServer(static player =>
+        {
+            PlayerShip ship = player.OwnShip(player.Items["equiped_ship_id"]);
+            foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
+                player.World.Crew.Unseat(player, ship, slot);
+            player.ShipChanged(ship);
+        });
+        Game.PlayUntil(() => UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.SailorSlots.Count == 0);
+    }
+
     public void SetItem(string item, long count)
     {
         Game.OnServer(player => player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood));

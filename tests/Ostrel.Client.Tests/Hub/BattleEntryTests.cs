@@ -89,13 +89,24 @@ public sealed class BattleEntryTests : IDisposable
     public void From_his_third_battle_on_a_player_is_reminded_of_unmanned_stations()
     {
         _port.Give("Kaba");
-        _port.SetItem("regular_battle", 2);
+        _port.SetItem("ladder_battle", 2);
 
         _port.Click("StartButton/Start");
         Assert.Equal(Own("Erie")!.Id, UserData.Instance.EquipedShipId);
         _port.Click("SailorTipsPanel(Clone)/Join");
 
         _port.Game.PlayUntil(() => UserData.Instance.EquipedShipId == Own("Kaba")!.Id);
+    }
+
+    [Fact]
+    public void A_ship_without_anybody_on_the_bridge_leads_to_the_crew()
+    {
+        _port.UnseatCrew();
+
+        _port.Click("StartButton/Start");
+        _port.Game.Message("NotBridgeStation1").OkButton.Click();
+
+        _port.Game.PlayUntil(() => MainUISwitchContrller.Instance is { IsMainSceneExist: true, CurrentMenu: MainUIMenu.SailorPanel });
     }
 
     [Fact]

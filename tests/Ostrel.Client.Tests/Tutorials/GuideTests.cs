@@ -74,13 +74,7 @@ public sealed class GuideTests : IDisposable
                 Game.Give("sailor_book_2", 2);
                 break;
             case "Recruit":
-                Game.OnServer(static player =>
-                {
-                    PlayerShip ship = player.OwnShip(player.Items["equiped_ship_id"]);
-                    foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
-                        player.World.Crew.Unseat(player, ship, slot);
-                    player.ShipChanged(ship);
-                });
+                _port.UnseatCrew();
                 break;
             case "Lessons":
                 FirstLessons.FinishAll();

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
@@ -109,7 +110,7 @@ public sealed partial class BattleLoadingScene : Component
             );
         }
         ShowMate();
-        ReturnButton.Node.Active = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1;
+        ReturnButton.Node.Active = player.BattlesFought > 1;
         Queue();
     }
 
@@ -165,9 +166,13 @@ public sealed partial class BattleLoadingScene : Component
             tank.SetDate(Requeue);
             tank.Node.Need<Prompt>().Dismissed.Add(OnReturnButtonClicked);
         }
+        else if (reply.Error == Constants.PlayerQueueSailorNotFull)
+            Refused("NotBridgeStation1", static () => MainScene.OnStart += ShowCrew);
         else
-            Refused(reply.Error == "E_PLAYER_QUEUE_SAILOR_NOT_FULL" ? "NotBridgeStation1" : reply.Error ?? "");
+            Refused(reply.Error ?? "");
     }
+
+    private static void ShowCrew() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.SailorPanel);
 
     private void Requeue()
     {
@@ -177,12 +182,21 @@ public sealed partial class BattleLoadingScene : Component
         Queue();
     }
 
-    private void Refused(string reason)
+    /// <param name="understood">Runs before the way back to port.</param>
+    private void Refused(string reason, Action? understood = null)
     {
         if (IsDestroyed || _isLeaving || _go != null)
             return;
         CancelQueueGame();
-        GameUtil.Alarm(reason, OnReturnButtonClicked, noCloseBg: true);
+        GameUtil.Alarm(
+            reason,
+            () =>
+            {
+                understood?.Invoke();
+                OnReturnButtonClicked();
+            },
+            noCloseBg: true
+        );
     }
 
     /// <summary>Also a beginner, who has no way back while he waits, must be able to leave now.</summary>

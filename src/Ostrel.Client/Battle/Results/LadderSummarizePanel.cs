@@ -79,7 +79,7 @@ public sealed class LadderSummarizePanel : Component
         InitDropBox();
 
         UserData player = UserData.Instance;
-        GoOnBattleButton.Active = !isBrieBattle && player.GetItem("regular_battle") + player.GetItem("ladder_battle") > BattlesBeforeGoOn;
+        GoOnBattleButton.Active = !isBrieBattle && player.BattlesFought > BattlesBeforeGoOn;
         ReportsButton.Active = IsInHub;
         FeedbackButton.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HideENCustomized);
         CheckShowAutoCombatCountdown();

@@ -48,7 +48,17 @@ public sealed class SailorInheritancePanel : Component
 
     private void Close() => Node.Destroy();
 
-    private void OnInherit() => Crew.Inherit(_ship.Id, Close);
+    /// <summary>The earlier ship has nobody on her bridge then, so she must not stay the one that sails next.</summary>
+    private void OnInherit() =>
+        Crew.Inherit(
+            _ship.Id,
+            () =>
+            {
+                if (Crew.PredecessorOf(SailorManager.TypeOf(_ship))?.Id == UserData.Instance.EquipedShipId)
+                    GameUtil.EquipShip(_ship.Id, null);
+                Close();
+            }
+        );
 
     private void OnCallUp()
     {

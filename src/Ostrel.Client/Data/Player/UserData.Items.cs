@@ -115,6 +115,9 @@ public sealed partial class UserData
             item.Value -= playerItem.Value;
     }
 
+    /// <summary>Against other players, in the modes that are open to everybody.</summary>
+    public long BattlesFought => GetItem("regular_battle") + GetItem("ladder_battle");
+
     public void InitBagItems() => Bag.Fill(PlayerItems?.Items ?? []);
 
     public bool IsUnseenBagItem(long itemId) => Bag.Unseen.Contains(itemId);

@@ -87,7 +87,7 @@ public static class BattleEntry
     /// <summary>In his first two battles nobody is bothered about crews.</summary>
     private static bool LacksCrew(PlayerShip ship) =>
         SystemConfigManager.Instance.OpenSailorSystem
-        && UserData.Instance.GetItem("regular_battle") > 1
+        && UserData.Instance.BattlesFought > 1
         && !SailorManager.Instance.CheckSailorCaptain(ship);
 
     private static void EquipAnd(Action then)

@@ -72,9 +72,8 @@ public sealed partial class GameGuideManager
     /// <summary>A match begins: whatever guide led the player here has done its work.</summary>
     public static void CheckRegularSavePoint()
     {
-        long fought = UserData.Instance.GetItem("regular_battle");
         FinishSavePoint("FirstPracticeMode");
-        if (fought > 0)
+        if (UserData.Instance.BattlesFought > 0)
             FinishSavePoint("LinkSecondBattle");
     }
 

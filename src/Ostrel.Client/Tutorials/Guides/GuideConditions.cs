@@ -10,7 +10,7 @@ namespace Ostrel.Client.Tutorials;
 /// <summary>No battle has been fought yet.</summary>
 public sealed class StepFirstBattleCondition : GuideStepStartCondition
 {
-    public override bool CheckCondition() => UserData.Instance.GetItem("regular_battle") + UserData.Instance.GetItem("ladder_battle") == 0;
+    public override bool CheckCondition() => UserData.Instance.BattlesFought == 0;
 }
 
 /// <summary>The reward of a task waits to be collected.</summary>

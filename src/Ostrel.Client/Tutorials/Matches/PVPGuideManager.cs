@@ -50,7 +50,7 @@ public sealed class PVPGuideManager : Component
     private Widget? _control;
 
     /// <summary>The player has not fought a match yet.</summary>
-    public static bool ShouldShowPVPTips => UserData.Instance.GetItem("regular_battle") + UserData.Instance.GetItem("ladder_battle") == 0;
+    public static bool ShouldShowPVPTips => UserData.Instance.BattlesFought == 0;
 
     private static bool IsLoading => Engine.Current.Singles.Get<BattleLoadingScene>() is not null;
 

@@ -132,7 +132,7 @@ public sealed partial class DDControlPanel : Component
         DepthChargeRange.Add<DepthChargeRange>();
         // New players start with armour-piercing shells.
         UserData player = UserData.Instance;
-        isHE = player.GetItem("regular_battle") + player.GetItem("ladder_battle") > 1 || GameScene.IsInBattleTutorial();
+        isHE = player.BattlesFought > 1 || GameScene.IsInBattleTutorial();
         Array.ForEach([GunBtn, TorpedoBtn, DepthChargeBtn], Bind);
         this.Observe(SniperTopics.BeforeOpen, OnSniperOpening);
         this.Observe(SniperTopics.ModeChanged, args => OnSniperModeChanged((bool)args[0]!));
