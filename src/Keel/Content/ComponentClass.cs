@@ -34,8 +34,6 @@ internal sealed class ComponentClass
 
     public bool CanBeMade => _constructor != null;
 
-    public IEnumerable<string> MemberNames => _members.Keys;
-
     public static ComponentClass Of(Type type) => s_known.GetOrAdd(type, static t => new ComponentClass(t));
 
     public Member? Find(string name) => _members.GetValueOrDefault(name);

@@ -46,6 +46,9 @@ public static class Angles
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
+    /// <summary>The yaw of a direction, -180..180.</summary>
+    public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
+
     /// <summary>The shortest turn from one heading to another, -180..180.</summary>
     public static float Difference(float from, float to)
     {

@@ -16,6 +16,13 @@ public static class Smoothing
         return goal + (away + drift) * rest;
     }
 
+    /// <summary>From 0 to 1 as <paramref name="part"/> does, but with a gentle start and end. It stays there outside of 0..1.</summary>
+    public static float SmoothStep(float part)
+    {
+        part = Math.Clamp(part, 0, 1);
+        return part * part * (3 - 2 * part);
+    }
+
     /// <summary>The part of the way to go in a frame so that each second leaves the same part of it.</summary>
     public static float Part(float perSecond, float delta) => 1 - MathF.Exp(-perSecond * delta);
 }

@@ -13,6 +13,7 @@ public sealed class NavAgent : Component
 
     private const float ArrivalDistance = 0.5f;
 
+    /// <summary>Start, corners and goal of the current path; empty without a destination.</summary>
     private readonly List<Vector3> _corners = new(32);
     private (NavMesh? Mesh, Vector3 From, Vector3 To) _planned;
 
@@ -28,16 +29,6 @@ public sealed class NavAgent : Component
     public float LookAhead { get; set; } = 20;
 
     public NavMesh? Mesh => Engine.Singles.Get<NavSurface>()?.MeshFor?.Invoke(Radius);
-
-    /// <summary>Start, corners and goal of the current path; empty without a destination.</summary>
-    public IReadOnlyList<Vector3> Corners
-    {
-        get
-        {
-            Plan();
-            return _corners;
-        }
-    }
 
     /// <summary>Level, and as long as <see cref="Speed"/>; zero at the destination and without one.</summary>
     public Vector3 DesiredVelocity

@@ -57,9 +57,6 @@ public partial class Widget
         Top = Anchor.At(1, top, target);
     }
 
-    /// <summary>Lets go of all four sides; the widget stays where it is.</summary>
-    public void ClearAnchors() => Left = Right = Top = Bottom = null;
-
     /// <summary>Moves and sizes the widget by its anchors now; otherwise it happens before the next drawing.</summary>
     public void PlaceByAnchors()
     {

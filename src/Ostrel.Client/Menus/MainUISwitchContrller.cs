@@ -51,7 +51,7 @@ public sealed class MainUISwitchContrller
         if (_hub is null)
         {
             StartUpGoToMenu = menu;
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
             Log.Default.Warn("MainScene currently is not exist. Maybe u should check ur code.");
             return null;
         }

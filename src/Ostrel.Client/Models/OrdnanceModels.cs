@@ -16,7 +16,7 @@ public static class OrdnanceModels
 
     [ProcessWide("Never changed once built")]
     public static Mesh Torpedo { get; } =
-        Make(
+        ShapeBuilder.Draw(
             "Torpedo",
             shape =>
             {
@@ -38,7 +38,7 @@ public static class OrdnanceModels
 
     [ProcessWide("Never changed once built")]
     public static Mesh Bomb { get; } =
-        Make(
+        ShapeBuilder.Draw(
             "Bomb",
             shape =>
             {
@@ -50,7 +50,7 @@ public static class OrdnanceModels
 
     [ProcessWide("Never changed once built")]
     public static Mesh DepthCharge { get; } =
-        Make(
+        ShapeBuilder.Draw(
             "Depth charge",
             shape =>
             {
@@ -61,7 +61,7 @@ public static class OrdnanceModels
 
     [ProcessWide("Never changed once built")]
     public static Mesh Mine { get; } =
-        Make(
+        ShapeBuilder.Draw(
             "Mine",
             shape =>
             {
@@ -80,7 +80,7 @@ public static class OrdnanceModels
     public static Mesh Shell(float calibre)
     {
         float r = calibre / 1000 * 0.9f + 0.08f;
-        return Make(
+        return ShapeBuilder.Draw(
             "Shell",
             shape =>
                 Body(
@@ -98,12 +98,5 @@ public static class OrdnanceModels
             shape.Tube(new(0, 0, profile[i + 1].Y), new(0, 0, profile[i].Y), profile[i + 1].X, paint, 10, profile[i].X, cap: i == 0);
         Vector2 tail = profile[^1];
         shape.Tube(new(0, 0, tail.Y + 0.01f), new(0, 0, tail.Y), tail.X, paint, 10);
-    }
-
-    private static Mesh Make(string name, Action<ShapeBuilder> draw)
-    {
-        var shape = new ShapeBuilder(Detail.Near);
-        draw(shape);
-        return shape.ToMesh(name, ShipScale.UnitsPerMetre);
     }
 }

@@ -68,6 +68,8 @@ public sealed partial class GameManager : Component
     /// <summary>Changes between the hub and the battles.</summary>
     public void TranslateLevel(string toLevel) => Run(GameUtil.TranslateLevel(toLevel));
 
+    public void ReturnToPort() => TranslateLevel(SceneLoader.Main);
+
     public void LoadBattleScene(string levelName) => TranslateLevel(levelName);
 
     protected override void OnCreated()

@@ -59,7 +59,7 @@ public sealed class ShipItem : Component
         durationlabel.Text = duration;
         FirstWinTip.Active = isFirstWinTip && FirstWins.AreOn && FirstWins.IsOpenTo(UserData.Instance.GetShipByProto(PiShipId));
         if (FirstWinTip.Active)
-            FirstWinTip.Child("RatioTip")!.Need<Label>().Text = "×" + FirstWins.Ratio;
+            FirstWinTip.Part<Label>("RatioTip").Text = "×" + FirstWins.Ratio;
         ShowSeasonTag(type);
     }
 

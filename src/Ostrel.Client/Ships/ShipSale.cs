@@ -68,7 +68,7 @@ public static class ShipSale
     {
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
         GameUtil.CleanExpiredShipData(ship);
-        if (Player.Ships!.Ships.Find(other => other is { Status: ShipStatus.Normal, ExpiredAt: 0 }) is { } next)
+        if (Player.Ships!.Ships.Find(static other => other.IsPermanent) is { } next)
         {
             if (Player.EquipedShipId == ship.Id)
                 GameUtil.EquipShip(next.Id, null);

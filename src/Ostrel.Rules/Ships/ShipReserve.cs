@@ -6,7 +6,7 @@ namespace Ostrel.Rules.Ships;
 public static class ShipReserve
 {
     /// <summary>Whether the ship is his for good and in port, damaged or not.</summary>
-    public static bool IsInPort(PlayerShip ship) => ship is { Status: ShipStatus.Normal, ExpiredAt: 0, ExpeditionId: 0 };
+    public static bool IsInPort(PlayerShip ship) => ship is { IsPermanent: true, ExpeditionId: 0 };
 
     /// <summary>What the repair of a ship costs. Whoever has no sound ship in port pays what he can.</summary>
     public static int RepairPrice(PlayerShip damaged, IEnumerable<PlayerShip> all, long gold) =>

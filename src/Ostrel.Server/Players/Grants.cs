@@ -74,7 +74,7 @@ public sealed class Grants(GameWorld world)
     /// <returns>False when the player had the ship and got battle experience in its place.</returns>
     private bool GiveShip(Player player, ShipProto type, PlayerItem reward, ItemChangedReason reason)
     {
-        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is not { Status: ShipStatus.Normal, ExpiredAt: 0 })
+        if (player.Ships.Find(ship => ship.PiShipId == type.ShipProtoId) is not { IsPermanent: true })
         {
             world.Harbour.Hand(player, type, reward.Duration);
             return true;

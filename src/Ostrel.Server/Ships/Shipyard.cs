@@ -97,7 +97,7 @@ public sealed class Shipyard(GameWorld world)
         )
             throw new Refusal(nameof(ResearchError.InvalidItem));
         PlayerShip? known = player.Ships.Find(ship => ship.PiShipId == shipType);
-        if (known is { Status: ShipStatus.Normal, ExpiredAt: 0 })
+        if (known is { IsPermanent: true })
             throw new Refusal(nameof(ResearchError.Researched));
         if (known is null && !type.CanBuyByDiamond)
             throw new Refusal(nameof(ResearchError.DependencyMismatched));

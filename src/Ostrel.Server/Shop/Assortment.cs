@@ -107,7 +107,7 @@ public sealed class Assortment(GameWorld world)
     private bool HasForEver(Player player, Good good) =>
         world.Tables.Catalogue.Items[good.Item].IsShip
         && good.Duration == 0
-        && player.Ships.Exists(ship => ship is { Status: ShipStatus.Normal, ExpiredAt: 0 } && ship.PiShipId == good.Item);
+        && player.Ships.Exists(ship => ship.IsPermanent && ship.PiShipId == good.Item);
 
     private (DateOnly From, DateOnly Until) SaleOf(Good good) => good.Sale.SaleOn(world.Calendar.Today);
 

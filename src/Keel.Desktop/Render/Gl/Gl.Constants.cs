@@ -4,7 +4,6 @@ namespace Keel.Desktop;
 internal static partial class Gl
 {
     public const int Triangles = 0x4;
-    public const int TriangleStrip = 0x5;
     public const int Lines = 0x1;
     public const int DepthBufferBit = 0x100;
     public const int ColorBufferBit = 0x4000;
@@ -12,7 +11,6 @@ internal static partial class Gl
     public const int One = 0x1;
     public const int SrcAlpha = 0x302;
     public const int OneMinusSrcAlpha = 0x303;
-    public const int DstColor = 0x306;
     public const int Front = 0x404;
     public const int Back = 0x405;
     public const int Cw = 0x900;
@@ -22,31 +20,20 @@ internal static partial class Gl
     public const int Blend = 0xBE2;
     public const int PolygonOffsetFill = 0x8037;
     public const int DepthClamp = 0x864F;
-    public const int Multisample = 0x809D;
-    public const int ClipDistance0 = 0x3000;
-    public const int SampleAlphaToCoverage = 0x809E;
     public const int ScissorTest = 0xC11;
     public const int Less = 0x201;
     public const int LessOrEqual = 0x203;
-    public const int Always = 0x207;
-    public const int Byte = 0x1400;
     public const int UnsignedByte = 0x1401;
-    public const int UnsignedShort = 0x1403;
     public const int UnsignedInt = 0x1405;
     public const int Float = 0x1406;
-    public const int HalfFloat = 0x140B;
     public const int Red = 0x1903;
-    public const int Rg = 0x8227;
     public const int Rgb = 0x1907;
     public const int Rgba = 0x1908;
     public const int DepthComponent = 0x1902;
     public const int R8 = 0x8229;
     public const int Rgba8 = 0x8058;
-    public const int Srgb8Alpha8 = 0x8C43;
     public const int Rgba16F = 0x881A;
-    public const int R11G11B10F = 0x8C3A;
     public const int DepthComponent24 = 0x81A6;
-    public const int DepthComponent16 = 0x81A5;
     public const int Texture2D = 0xDE1;
     public const int Texture2DArray = 0x8C1A;
     public const int Texture0 = 0x84C0;
@@ -55,21 +42,18 @@ internal static partial class Gl
     public const int TextureWrapS = 0x2802;
     public const int TextureWrapT = 0x2803;
     public const int TextureMaxAnisotropy = 0x84FE;
-    public const int TextureMaxLevel = 0x813D;
     public const int TextureCompareMode = 0x884C;
     public const int CompareRefToTexture = 0x884E;
     public const int Nearest = 0x2600;
     public const int Linear = 0x2601;
     public const int LinearMipmapLinear = 0x2703;
     public const int LinearMipmapNearest = 0x2701;
-    public const int Repeat = 0x2901;
     public const int ClampToEdge = 0x812F;
     public const int ArrayBuffer = 0x8892;
     public const int ElementArrayBuffer = 0x8893;
     public const int UniformBuffer = 0x8A11;
     public const int StreamDraw = 0x88E0;
     public const int StaticDraw = 0x88E4;
-    public const int DynamicDraw = 0x88E8;
     public const int Framebuffer = 0x8D40;
     public const int ReadFramebuffer = 0x8CA8;
     public const int DrawFramebuffer = 0x8CA9;
@@ -89,5 +73,4 @@ internal static partial class Gl
     public const int Sampler2DArray = 0x8DC1;
     public const int Sampler2DShadow = 0x8B62;
     public const int PackAlignment = 0xD05;
-    public const int UnpackAlignment = 0xCF5;
 }

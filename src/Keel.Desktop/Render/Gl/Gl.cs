@@ -20,19 +20,10 @@ internal static unsafe partial class Gl
         GlLoader.Find("glBindVertexArray");
     public static readonly delegate* unmanaged<int, int, void> BlendFunc = (delegate* unmanaged<int, int, void>)
         GlLoader.Find("glBlendFunc");
-    public static readonly delegate* unmanaged<int, int, int, int, void> BlendFuncSeparate = (delegate* unmanaged<int, int, int, int, void>)
-        GlLoader.Find("glBlendFuncSeparate");
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, int, void> BlitFramebuffer =
         (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, int, void>)GlLoader.Find("glBlitFramebuffer");
     public static readonly delegate* unmanaged<int, nint, void*, int, void> BufferData = (delegate* unmanaged<int, nint, void*, int, void>)
         GlLoader.Find("glBufferData");
-    public static readonly delegate* unmanaged<int, nint, nint, void*, void> BufferSubData = (delegate* unmanaged<
-        int,
-        nint,
-        nint,
-        void*,
-        void>)
-        GlLoader.Find("glBufferSubData");
     public static readonly delegate* unmanaged<int, int> CheckFramebufferStatus = (delegate* unmanaged<int, int>)
         GlLoader.Find("glCheckFramebufferStatus");
     public static readonly delegate* unmanaged<int, void> Clear = (delegate* unmanaged<int, void>)GlLoader.Find("glClear");
@@ -43,8 +34,6 @@ internal static unsafe partial class Gl
         float,
         void>)
         GlLoader.Find("glClearColor");
-    public static readonly delegate* unmanaged<byte, byte, byte, byte, void> ColorMask = (delegate* unmanaged<byte, byte, byte, byte, void>)
-        GlLoader.Find("glColorMask");
     public static readonly delegate* unmanaged<uint, void> CompileShader = (delegate* unmanaged<uint, void>)
         GlLoader.Find("glCompileShader");
     public static readonly delegate* unmanaged<uint> CreateProgram = (delegate* unmanaged<uint>)GlLoader.Find("glCreateProgram");
@@ -127,7 +116,6 @@ internal static unsafe partial class Gl
         byte*,
         void>)
         GlLoader.Find("glGetActiveUniform");
-    public static readonly delegate* unmanaged<int> GetError = (delegate* unmanaged<int>)GlLoader.Find("glGetError");
     public static readonly delegate* unmanaged<uint, int, float*, void> GetUniformfv = (delegate* unmanaged<uint, int, float*, void>)
         GlLoader.Find("glGetUniformfv");
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform1fv = (delegate* unmanaged<int, int, float*, void>)
@@ -220,26 +208,10 @@ internal static unsafe partial class Gl
         GlLoader.Find("glTexParameteri");
     public static readonly delegate* unmanaged<int, int, float, void> TexParameterf = (delegate* unmanaged<int, int, float, void>)
         GlLoader.Find("glTexParameterf");
-    public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> TexSubImage2D = (delegate* unmanaged<
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        int,
-        void*,
-        void>)
-        GlLoader.Find("glTexSubImage2D");
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void> TexSubImage3D =
         (delegate* unmanaged<int, int, int, int, int, int, int, int, int, int, void*, void>)GlLoader.Find("glTexSubImage3D");
-    public static readonly delegate* unmanaged<int, float, void> Uniform1f = (delegate* unmanaged<int, float, void>)
-        GlLoader.Find("glUniform1f");
     public static readonly delegate* unmanaged<int, int, void> Uniform1i = (delegate* unmanaged<int, int, void>)
         GlLoader.Find("glUniform1i");
-    public static readonly delegate* unmanaged<int, float, float, void> Uniform2f = (delegate* unmanaged<int, float, float, void>)
-        GlLoader.Find("glUniform2f");
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform4fv = (delegate* unmanaged<int, int, float*, void>)
         GlLoader.Find("glUniform4fv");
     public static readonly delegate* unmanaged<uint, uint, uint, void> UniformBlockBinding = (delegate* unmanaged<uint, uint, uint, void>)

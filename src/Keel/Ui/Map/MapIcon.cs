@@ -38,7 +38,7 @@ public sealed class MapIcon : Component
         if (Target != null)
         {
             Place = Target.Position;
-            Turning?.LocalAngles = new Vector3(0, 0, -MathF.Atan2(Target.Forward.X, Target.Forward.Z) * Angles.ToDegrees);
+            Turning?.LocalAngles = new Vector3(0, 0, -Angles.YawOf(Target.Forward));
         }
         if (Radius > 0)
             Node.Widget?.Size = new Vector2(MathF.Round(Radius * 2 * map.Scale));

@@ -53,10 +53,6 @@ internal static class RobotSenses
 
     extension(GameShip ship)
     {
-        /// <summary>In scene units: of a submarine's torpedoes, else of the main guns.</summary>
-        public float WeaponRange =>
-            GameUtil.GetGameLengthByWorldLength(ship.ShipType == GameShip.GameShipType.Submarine ? ship.torpedoRange : ship.gunMaxRange);
-
         /// <summary>The enemy whose shot last touched the hull.</summary>
         public Node? HostileAttacker =>
             ship.Hull.AttackerTranform is { } other && other.Exists() && other.Tag != ship.Node.Tag ? other : null;

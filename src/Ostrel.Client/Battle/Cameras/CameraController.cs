@@ -121,7 +121,7 @@ public sealed class CameraController : Component
 
     private void TurnTo(Vector3 point, float passed)
     {
-        float way = Angles.Difference(_yaw, MathF.Atan2(point.X - Node.Position.X, point.Z - Node.Position.Z) * Angles.ToDegrees);
+        float way = Angles.Difference(_yaw, Angles.YawOf(point - Node.Position));
         _yaw += way * Smoothing.Part(LookPerSecond, passed);
         if (MathF.Abs(way) <= 0.01f)
             _lookedAt = null;

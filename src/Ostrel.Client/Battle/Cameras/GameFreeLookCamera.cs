@@ -100,6 +100,5 @@ public sealed partial class GameFreeLookCamera : Component
 
     protected override void OnCreated() => UpdateSwipSensivitity(PlayerSettings.Sensitivity);
 
-    private float LookAngleOf(Vector3 direction) =>
-        Angles.Difference(HandCamera.Bearing, MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees);
+    private float LookAngleOf(Vector3 direction) => Angles.Difference(HandCamera.Bearing, Angles.YawOf(direction));
 }

@@ -82,7 +82,7 @@ public sealed class HandHeldCamera : Component
         // Measured from the rig's root: this node's own place depends on the view, which would feed back.
         Vector3 way = target.Position - Rig.Position;
         float before = Bearing;
-        Bearing = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees;
+        Bearing = Angles.YawOf(way);
         Node.Rotation = Angles.ToRotation(0, Bearing);
         return Angles.Difference(before, Bearing);
     }

@@ -19,8 +19,6 @@ public sealed class SeaMap : Component
 
     public IReadOnlyList<MapCircle> Circles => Field.Circles;
 
-    public IReadOnlyList<Vector3> PatrolPoints => Field.PatrolPoints;
-
     /// <summary>The whole map as a chart, north up.</summary>
     public Texture MiniMap => field ??= MapChart.Draw(Field, Engine);
 

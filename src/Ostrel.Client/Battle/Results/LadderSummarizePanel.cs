@@ -131,7 +131,7 @@ public sealed class LadderSummarizePanel : Component
         if (IsInAutomaticRun)
             SimulationGameManager.Instance.SimulationMatchFinished = true;
         autoCombatCountdownView.OnCancelButtonClicked();
-        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        GameManager.ShareManager().ReturnToPort();
     }
 
     private void ShowHeader()

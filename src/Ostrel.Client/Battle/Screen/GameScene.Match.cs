@@ -74,7 +74,7 @@ public sealed partial class GameScene
         SetAalwaysTouchEnabled();
         HideEverything();
         if (summarizes.Summarize is null)
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
         else
             LadderSummarizePanel.Open()?.SetData(summarizes, delay: true, isBrieBattle: false);
     }

@@ -208,7 +208,7 @@ public sealed partial class BattleManager : Component
             if (Mode == BattleMode.PVE)
                 Campaigns.PVEManager.ReturnToChart();
             else
-                GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+                GameManager.ShareManager().ReturnToPort();
         }
     }
 

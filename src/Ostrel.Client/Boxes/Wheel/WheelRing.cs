@@ -52,7 +52,7 @@ public sealed class WheelRing : Component
         List<WheelSlot> open = Slots.FindAll(slot => !slot.BlackMask.Active);
         if (open.Count < 2 || open.Find(slot => items.Exists(slot.Gives)) is not { } stop)
             return null;
-        Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(stop.ItemId)?.Qualitie).WithAlpha(0.6f);
+        Light.Color = QualityStyle.ColorOf(stop.ItemId).WithAlpha(0.6f);
         return _spin = WheelSpin.Start(Node, open, stop);
     }
 

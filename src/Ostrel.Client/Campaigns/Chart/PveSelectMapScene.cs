@@ -23,7 +23,7 @@ public sealed class PveSelectMapScene : ChartScene
         if (curCampaignDataT != null)
             ShowCampaign(null);
         else if (UIBackgroundScene.Instance is null)
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
         else
             GameUtil.ShowShipYardSceneMenu(MainUIMenu.BattleModeSelect);
     }

@@ -33,7 +33,7 @@ public sealed class PVEMapSelectScene : ChartScene
         else if (BattleBriefWindow.IsShown)
             BattleBriefWindow.Node.Active = false;
         else
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
     }
 
     protected override void OnStarted()

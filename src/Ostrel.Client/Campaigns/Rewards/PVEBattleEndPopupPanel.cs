@@ -54,7 +54,7 @@ public sealed class PVEBattleEndPopupPanel : Component
     public void OnReturnButtonClick()
     {
         if (_isPromoted)
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
         else
             PVEManager.ReturnToChart();
     }

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Data;
 /// <remarks>This part has the player's ships and what is in use on them.</remarks>
 public sealed partial class UserData
 {
-    public int PermanentShipCount => AllShips.Count(ship => ship is { Status: ShipStatus.Normal, ExpiredAt: 0 });
+    public int PermanentShipCount => AllShips.Count(static ship => ship.IsPermanent);
 
     public int AvailableShipCount => AllShips.Count(ship => ship.Status == ShipStatus.Normal);
 
@@ -15,10 +15,7 @@ public sealed partial class UserData
 
     /// <summary>Lent ships and premium ships need no berth.</summary>
     public int SeatsTaken =>
-        AllShips.Count(ship =>
-            ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
-            && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false }
-        );
+        AllShips.Count(ship => ship.IsPermanent && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
 
     private List<PlayerShip> AllShips => Ships?.Ships ?? [];
 

@@ -74,12 +74,12 @@ public sealed class CurrencyColumn : Component
             return;
         Node entry = Entry.Spawn(Node);
         entry.Name = $"{id}";
-        entry.Child("Icon")!.Need<Sprite>().Name = item.Icon;
+        entry.Part<Sprite>("Icon").Name = item.Icon;
         entry.Child("More")!.Active = id <= LastCurrency;
         if (id <= LastCurrency)
             entry.Need<Button>().Clicked.Add(() => Bar.GotoType(s_usual.GetValueOrDefault(id, "")));
         else
             GameUtil.AddItemTips(entry.Need<Button>(), item);
-        _shown.Add((id, entry.Child("Amount")!.Need<Label>()));
+        _shown.Add((id, entry.Part<Label>("Amount")));
     }
 }

@@ -70,6 +70,6 @@ public sealed partial class GameTopBar
         if (UIBackgroundScene.Instance is not null)
             SceneLoader.LoadScene(SceneLoader.Main);
         else
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
     }
 }

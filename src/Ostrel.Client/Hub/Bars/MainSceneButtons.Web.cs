@@ -48,8 +48,8 @@ public sealed partial class MainSceneButtons
             NewbieBtn.Active = stage is NewbieStage.Newbie or NewbieStage.Advanced;
             if (!NewbieBtn.Active)
                 return;
-            NewbieBtn.Child("Icon")!.Need<Sprite>().Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
-            NewbieBtn.Child("Text")!.Need<Label>().Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
+            NewbieBtn.Part<Sprite>("Icon").Name = stage == NewbieStage.Newbie ? "newbie" : "advanced";
+            NewbieBtn.Part<Label>("Text").Key = stage == NewbieStage.Newbie ? "新手" : "进阶";
             _isNewBieOpen = true;
             checkRecruitState();
         });

@@ -169,7 +169,7 @@ public sealed partial class MainSceneButtons : HubPart
         if (!IsShown || !RecruitDrawer.IsOpen || !RecruitTimeLimitBtn.Active)
             _shaking?.Stop();
         else if (_shaking is not { IsDone: false })
-            _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Child("Icon")!.Need<Sprite>()));
+            _shaking = Run(TimeLimitAnimate(RecruitTimeLimitBtn.Part<Sprite>("Icon")));
     }
 
     private static IEnumerable<Wait> TimeLimitAnimate(Sprite icon)

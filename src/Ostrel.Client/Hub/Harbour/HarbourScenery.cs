@@ -67,17 +67,14 @@ public sealed class HarbourScenery : Component
         var land = new LandForm();
         return new Shapes(
             [.. Enumerable.Range(0, LandMesh.Sectors).Select(i => LandMesh.Build(land, i))],
-            [.. Enumerable.Range(0, TownShape.Quarters).Select(i => Built("Town", shape => new TownShape(land, i, shape).Build()))],
-            Built("Quay", static shape => new QuayShape(shape).Build()),
-            Built("Sea marks", static shape => new SeaMarks(shape).Build())
+            [
+                .. Enumerable
+                    .Range(0, TownShape.Quarters)
+                    .Select(i => ShapeBuilder.Draw("Town", shape => new TownShape(land, i, shape).Build())),
+            ],
+            ShapeBuilder.Draw("Quay", static shape => new QuayShape(shape).Build()),
+            ShapeBuilder.Draw("Sea marks", static shape => new SeaMarks(shape).Build())
         );
-
-        static Mesh Built(string name, Action<ShapeBuilder> draw)
-        {
-            var shape = new ShapeBuilder(Detail.Near);
-            draw(shape);
-            return shape.ToMesh(name, ShipScale.UnitsPerMetre);
-        }
     }
 
     private void Show(Mesh mesh, Material material)

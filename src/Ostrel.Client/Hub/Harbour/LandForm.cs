@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Hub;
 
@@ -38,13 +39,13 @@ public sealed class LandForm
         // The quay is dredged, so that ships can lie alongside.
         if (inland <= 0)
             return MathF.Max(inland * 0.35f - (x < 0 && z is > QuaySouth and < QuayNorth ? 3 : 0), SeaFloor);
-        float shore = QuayHeight * 0.8f * Ease(inland / 2.5f);
+        float shore = QuayHeight * 0.8f * Smoothing.SmoothStep(inland / 2.5f);
         float beside = MathF.Max(MathF.Max(z - QuayNorth, QuaySouth - z), x - QuayX);
-        float behind = float.Lerp(QuayDepth, 5, Ease(beside / 70));
-        float rise = Ease((inland - behind) / 170),
-            mountains = Ease((inland - 190) / 300);
+        float behind = float.Lerp(QuayDepth, 5, Smoothing.SmoothStep(beside / 70));
+        float rise = Smoothing.SmoothStep((inland - behind) / 170),
+            mountains = Smoothing.SmoothStep((inland - 190) / 300);
         float hills = 4 + 44 * Ridges(x * 0.0075f + 7, z * 0.0075f) + mountains * 120 * Ridges(x * 0.0042f + 40, z * 0.0042f + 11);
-        return shore + rise * hills + Ease((inland - behind) / 40) * (3.5f + 4 * Noise(x * 0.04f, z * 0.04f));
+        return shore + rise * hills + Smoothing.SmoothStep((inland - behind) / 40) * (3.5f + 4 * Noise(x * 0.04f, z * 0.04f));
     }
 
     /// <summary>How much of the sky a place sees, about 1 on a plain: less in gullies, more on ridges.</summary>
@@ -66,8 +67,8 @@ public sealed class LandForm
     {
         int x0 = (int)MathF.Floor(x),
             y0 = (int)MathF.Floor(y);
-        float fx = Smooth(x - x0),
-            fy = Smooth(y - y0);
+        float fx = Smoothing.SmoothStep(x - x0),
+            fy = Smoothing.SmoothStep(y - y0);
         float a = At(x0, y0),
             b = At(x0 + 1, y0),
             c = At(x0, y0 + 1),
@@ -106,8 +107,4 @@ public sealed class LandForm
     }
 
     private float At(int x, int y) => _grid[(y & 255) << 8 | x & 255];
-
-    private static float Smooth(float t) => t * t * (3 - 2 * t);
-
-    private static float Ease(float t) => Smooth(Math.Clamp(t, 0, 1));
 }

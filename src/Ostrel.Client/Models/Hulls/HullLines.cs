@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Models;
 
@@ -52,15 +53,15 @@ public sealed class HullLines(HullForm form, float length, float beam, float dra
     /// <summary>Depth of the bottom at a station.</summary>
     public float Keel(float station)
     {
-        float aft = Ease((-station - 0.62f) / 0.38f),
-            fore = Ease((station - 0.82f) / 0.18f);
+        float aft = Smoothing.SmoothStep((-station - 0.62f) / 0.38f),
+            fore = Smoothing.SmoothStep((station - 0.82f) / 0.18f);
         return draught * (1 - (form.Stern == Stern.Counter ? 0.8f : 0.72f) * aft) * (1 - 0.3f * fore);
     }
 
     private float Along(float station, float y, float deck)
     {
-        float fore = Ease((station - 0.55f) / 0.45f),
-            aft = Ease((-station - 0.7f) / 0.3f);
+        float fore = Smoothing.SmoothStep((station - 0.55f) / 0.45f),
+            aft = Smoothing.SmoothStep((-station - 0.7f) / 0.3f);
         return station * length / 2 - fore * StemBack(y, deck) + aft * SternBack(y, deck);
     }
 
@@ -120,11 +121,5 @@ public sealed class HullLines(HullForm form, float length, float beam, float dra
     {
         float fullness = 1.5f + form.Box * MathF.Pow(1 - MathF.Abs(station), 0.8f);
         return MathF.Pow(MathF.Max(0, 1 - MathF.Pow(MathF.Min(depth, 1), fullness)), 1 / fullness);
-    }
-
-    private static float Ease(float t)
-    {
-        t = Math.Clamp(t, 0, 1);
-        return t * t * (3 - 2 * t);
     }
 }

@@ -24,6 +24,14 @@ public sealed partial class ShapeBuilder(Detail detail)
 
     private record struct Vertex(Vector3 Position, Vector3 Normal, uint Color, float WireRadius);
 
+    /// <summary>A mesh in scene units of what <paramref name="draw"/> draws in metres, in full detail.</summary>
+    public static Mesh Draw(string name, Action<ShapeBuilder> draw)
+    {
+        var shape = new ShapeBuilder(Detail.Near);
+        draw(shape);
+        return shape.ToMesh(name, ShipScale.UnitsPerMetre);
+    }
+
     public Detail Detail { get; } = detail;
 
     public int TriangleCount => _indexCount / 3;

@@ -1,3 +1,5 @@
+using Keel;
+
 namespace Ostrel.Client.Models;
 
 /// <summary>Smooth noise from 0 to 1 on a square that fits itself at all edges.</summary>
@@ -22,8 +24,8 @@ internal sealed class TileNoise
             y = v * cellsV;
         int x0 = (int)MathF.Floor(x),
             y0 = (int)MathF.Floor(y);
-        float fx = Smooth(x - x0),
-            fy = Smooth(y - y0);
+        float fx = Smoothing.SmoothStep(x - x0),
+            fy = Smoothing.SmoothStep(y - y0);
         float top = Lerp(Value(x0, y0), Value(x0 + 1, y0), fx),
             bottom = Lerp(Value(x0, y0 + 1), Value(x0 + 1, y0 + 1), fx);
         return Lerp(top, bottom, fy);
@@ -32,8 +34,6 @@ internal sealed class TileNoise
     }
 
     private static int Wrap(int i, int count) => (i % count + count) % count;
-
-    private static float Smooth(float t) => t * t * (3 - 2 * t);
 
     private static float Lerp(float a, float b, float t) => a + (b - a) * t;
 }

@@ -31,5 +31,5 @@ public sealed class BattleModeSelectScene : Component
             MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.BattleModeSelect);
     }
 
-    private void OnBackClicked() => GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    private void OnBackClicked() => GameManager.ShareManager().ReturnToPort();
 }

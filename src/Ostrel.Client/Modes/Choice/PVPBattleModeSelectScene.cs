@@ -35,7 +35,7 @@ public sealed class PVPBattleModeSelectScene : Component
             Expand(expanded);
     }
 
-    private void OnBackClicked() => GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    private void OnBackClicked() => GameManager.ShareManager().ReturnToPort();
 }
 
 /// <summary>One card of <see cref="PVPBattleModeSelectScene"/>.</summary>

@@ -47,8 +47,8 @@ public sealed class WebPagePanel : Component
         for (int number = 1; Engine.Texts.Has($"{page}_{number}"); number++)
         {
             Node section = Section.Spawn(Sections);
-            section.Child("Heading")!.Need<Label>().Key = $"{page}_{number}";
-            section.Child("Text")!.Need<Label>().Text = Localized.Text($"{page}_{number}_text", values);
+            section.Part<Label>("Heading").Key = $"{page}_{number}";
+            section.Part<Label>("Text").Text = Localized.Text($"{page}_{number}_text", values);
         }
         Sections.Need<Table>().Arrange();
         Window.Height = Math.Min(Tallest, FrameHeight + Sections.Need<Widget>().Height);

@@ -31,7 +31,7 @@ public sealed class Replacement : Component
                 Id = reward.Id,
                 Value = reward.Value,
                 Duration = reward.Duration,
-                IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { Status: ShipStatus.Normal, ExpiredAt: 0 },
+                IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { IsPermanent: true },
             }),
         ];
 

@@ -149,9 +149,5 @@ public sealed class ModeBattelData : Component
     }
 
     private void Fill(Node column, (string Key, string Value)[] lines) =>
-        column.FillRows(
-            Line,
-            lines,
-            static (row, line) => (row.Child("Name")!.Need<Label>().Key, row.Child("Value")!.Need<Label>().Text) = line
-        );
+        column.FillRows(Line, lines, static (row, line) => (row.Part<Label>("Name").Key, row.Part<Label>("Value").Text) = line);
 }

@@ -102,7 +102,7 @@ public sealed class PatternSelectPanel : Component
             icon.Show(skin, ship.DecorationItemId);
         Picture.Show(skin);
         Name.Key = skin?.PatternName ?? "LocalizeString220";
-        Name.Color = skin is null ? Color.White : QualityStyle.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
+        Name.Color = skin is null ? Color.White : QualityStyle.ColorOf(skin.Id);
         Properties.Text = skin?.DescribeChanges("\n") ?? Localized.Text("paint_plain");
         Life.Text = skin?.Life ?? "";
 

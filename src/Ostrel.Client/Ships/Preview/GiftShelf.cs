@@ -78,7 +78,7 @@ public sealed class GiftShelf : Component
     private void Describe(Pattern skin)
     {
         PatternName.Key = skin.PatternName;
-        PatternName.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(skin.Id)?.Qualitie);
+        PatternName.Color = QualityStyle.ColorOf(skin.Id);
         AttributeDesLabel.Text = skin.DescribeChanges("   ");
     }
 }

@@ -44,8 +44,8 @@ public sealed class ShipInfoCon : Component
     private void Add([NameOf("sprite")] string icon, [NameOf("text")] string name, string value = "")
     {
         Node line = shipInfoItem.Spawn(shipInfoGrid);
-        line.Child("Icon")!.Need<Sprite>().Name = icon;
-        line.Child("Name")!.Need<Label>().Key = name;
-        line.Child("Value")!.Need<Label>().Text = value;
+        line.Part<Sprite>("Icon").Name = icon;
+        line.Part<Label>("Name").Key = name;
+        line.Part<Label>("Value").Text = value;
     }
 }

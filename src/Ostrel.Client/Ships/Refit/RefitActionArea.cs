@@ -103,11 +103,10 @@ public sealed class RefitActionArea : Component
         bool isSale = offer.Step is RefitStep.Sell,
             isChoice = offer is { Step: RefitStep.ResearchComponent, Costs.Count: > 1 };
         row.Name = cost.Currency.KeyName;
-        row.Child("Text")!.Need<Label>().Key = isSale ? "refit_sale_brings" : "Cost";
-        row.Child("Discount")!.Need<Label>().Text =
-            cost.Amount < cost.Usual ? $"-{100 - Math.Round(cost.Amount * 100.0 / cost.Usual)}%" : "";
-        row.Child("Icon")!.Need<Sprite>().Name = cost.Currency.Icon;
-        Label amount = row.Child("Amount")!.Need<Label>();
+        row.Part<Label>("Text").Key = isSale ? "refit_sale_brings" : "Cost";
+        row.Part<Label>("Discount").Text = cost.Amount < cost.Usual ? $"-{100 - Math.Round(cost.Amount * 100.0 / cost.Usual)}%" : "";
+        row.Part<Sprite>("Icon").Name = cost.Currency.Icon;
+        Label amount = row.Part<Label>("Amount");
         amount.Text = GameUtil.ConvertToString(cost.Amount);
         PriceLabel.ShowAffordable(amount, isSale || cost.IsAffordable);
         row.Child("Chosen")!.Active = isChoice && index == _chosenCost;

@@ -48,9 +48,9 @@ public sealed class RefitTipsPanel : Component
         if (amount == 0)
             return;
         Node line = Line.Spawn(Lines);
-        line.Child("Text")!.Need<Label>().Key = text;
-        line.Child("Icon")!.Need<Sprite>().Name = icon;
-        line.Child("Amount")!.Need<Label>().Text = GameUtil.ConvertToString(amount);
+        line.Part<Label>("Text").Key = text;
+        line.Part<Sprite>("Icon").Name = icon;
+        line.Part<Label>("Amount").Text = GameUtil.ConvertToString(amount);
     }
 
     private void OnConfirm()

@@ -76,7 +76,7 @@ public sealed class ShipRefitTree : Component
         ShipProto? former = type.PreShipProtos.FirstOrDefault();
         FormerObj.Active = former is not null;
         if (former is not null)
-            FormerObj.Child("Text")!.Need<Label>().Key = former.NameKey;
+            FormerObj.Part<Label>("Text").Key = former.NameKey;
     }
 
     public void Show(RefitChoice choice)
@@ -105,7 +105,7 @@ public sealed class ShipRefitTree : Component
     private void FillColumn(Node column, string kind, IEnumerable<Item> components, HashSet<long> keys)
     {
         column.Name = kind;
-        column.Child("Caption")!.Need<Label>().Key = kind;
+        column.Part<Label>("Caption").Key = kind;
         foreach ((int index, Item component) in components.OrderBy(item => DepthOf(item, _type.ShipProtoId)).Index())
         {
             _itemIcons.Add(ItemIconPrefab.Spawn(column).Need<RefitTreeItemIcon>());

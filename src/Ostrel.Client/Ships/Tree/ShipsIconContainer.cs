@@ -38,8 +38,8 @@ public sealed class ShipsIconContainer : Component
         {
             Widget band = Put(Band, new Vector2(size.X / 2, Middle(new Vector2(0, firstRow + ((rows - 1) / 2f))).Y));
             band.Size = new Vector2(size.X, (rows * _cell.Y) - 8);
-            band.Node.Child("Icon")!.Need<Sprite>().Name = kind == TreeLayout.Premium ? "icon-crown" : kind;
-            band.Node.Child("Text")!.Need<Label>().Key = kind == TreeLayout.Premium ? "tree_premium" : kind;
+            band.Node.Part<Sprite>("Icon").Name = kind == TreeLayout.Premium ? "icon-crown" : kind;
+            band.Node.Part<Label>("Text").Key = kind == TreeLayout.Premium ? "tree_premium" : kind;
         }
         for (int grade = 1; grade <= ShipProto.MaxStars; grade++)
             Put(GradeHeader, new Vector2(Middle(new Vector2(grade - 1, 0)).X, -HeaderHeight / 2)).Node.Need<Sprite>().Name =

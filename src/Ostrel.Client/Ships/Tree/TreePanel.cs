@@ -55,8 +55,8 @@ public sealed class TreePanel : Component
         {
             Node button = _buttons[nation] = NationButtonPrefab.Spawn(NationButtonGrid.Node);
             button.Name = nation.KeyName;
-            button.Child("NationSprite")!.Need<Sprite>().Name = nation.KeyName + "_0";
-            button.Child("Name")!.Need<Label>().Key = $"nation_{nation.KeyName}";
+            button.Part<Sprite>("NationSprite").Name = nation.KeyName + "_0";
+            button.Part<Label>("Name").Key = $"nation_{nation.KeyName}";
             button.Need<Button>().Clicked.Add(() => Focus(nation));
         }
         this.Observe(ShipTopics.SelectNation, FouceNation);
@@ -127,7 +127,7 @@ public sealed class TreePanel : Component
         {
             List<ShipProto> ships = [.. ShownShips.Where(ship => ship.FaimilyNation == nation)];
             int owned = ships.Count(ship => UserData.Instance.GetShipByProto(ship.ShipProtoId) is not null);
-            button.Child("Count")!.Need<Label>().Text = $"{owned} / {ships.Count}";
+            button.Part<Label>("Count").Text = $"{owned} / {ships.Count}";
             button.Child("SelectedFrame")!.Active = nation == FocusNation;
         }
         _trees.GetValueOrDefault(FocusNation)?.Redraw();

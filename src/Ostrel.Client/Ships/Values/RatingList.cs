@@ -70,10 +70,10 @@ public sealed class RatingList : Component
     private void Unfold(Node bar, Node detail, bool isOpen)
     {
         Item? component = isOpen ? ComponentOf(bar) : null;
-        detail.Active = bar.Child("Arrow")!.Need<Sprite>().FlipY = component is not null;
+        detail.Active = bar.Part<Sprite>("Arrow").FlipY = component is not null;
         if (component is null)
             return;
-        detail.Child("Component")!.Need<Label>().Key = component.NameKey;
+        detail.Part<Label>("Component").Key = component.NameKey;
         detail
             .Child("Lines")!
             .FillRows(

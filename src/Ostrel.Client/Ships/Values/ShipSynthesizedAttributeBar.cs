@@ -37,7 +37,7 @@ public sealed class ShipSynthesizedAttributeBar : Component
             change != 0 ? $"{PropertyLine.Tint(change.ToString("+0.#;-0.#", CultureInfo.InvariantCulture), change > 0)}  {value}"
             : bonus < 1 ? $"{value}"
             : $"[00FFFF](+{bonus})[-] {value}";
-        DeltaValueSlider.Node.Child("Front")!.Need<Widget>().Color = rating.Change switch
+        DeltaValueSlider.Node.Part<Widget>("Front").Color = rating.Change switch
         {
             0 => s_bonus,
             var difference => Engine.Assets.Style.Color(difference > 0 ? "good" : "danger"),

@@ -11,7 +11,7 @@ public sealed class AccessoryItemTemplate : ItemTemplateProto
     protected override void Draw(GoodData good)
     {
         AccessoryIcon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
-        Frame.Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Frame.Name.Color = QualityStyle.ColorOf(good.ItemId);
         Detail.Key = good.I18nDetai;
     }
 }

@@ -25,7 +25,7 @@ public sealed class GoodFrame : Component
     {
         Node.Name = $"{good.GoodId}";
         Name.Key = good.I18nName;
-        Edge.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Edge.Color = QualityStyle.ColorOf(good.ItemId);
         Discount.Text = $"-{GoodData.FullPrice - good.Discount}%";
         Discount.Node.Parent!.Active = good.Discount < GoodData.FullPrice;
         Price.SetPrice(good);

@@ -16,7 +16,7 @@ public sealed class PackageItemTemplate : ItemTemplateProto
     protected override void Draw(GoodData good)
     {
         Picture.Show(good.Icon);
-        Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        Light.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         Detail.Key = good.I18nDetai;
         Look.Active = good.ShipItem is not null;
         Contents.Show(good.Contents());

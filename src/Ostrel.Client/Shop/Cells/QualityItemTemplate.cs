@@ -13,7 +13,7 @@ public sealed class QualityItemTemplate : ItemTemplateProto
     protected override void Draw(GoodData good)
     {
         Icon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
-        Frame.Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Frame.Name.Color = QualityStyle.ColorOf(good.ItemId);
         long held = good.GetPlayerHaveCount();
         Held?.Text = held > 0 ? Localized.Text("shop_owned", GameUtil.ConvertToString(held)) : "";
     }

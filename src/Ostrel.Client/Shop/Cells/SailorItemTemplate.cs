@@ -25,7 +25,7 @@ public sealed class SailorItemTemplate : ItemTemplateProto
         var tips = Node.GetOrAdd<TipsShowInfo>();
         (tips.item, tips.NeedsRest) = (ItemManager.GetItemProto(good.ItemId), true);
         sailorIcon.Name = sailor.Icon;
-        sailorQulaity.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        sailorQulaity.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         nationIcon.Name = CrewTexts.Flag(sailor.Nation);
         nationIcon.Node.Active = nationIcon.Name.Length > 0;
 

@@ -20,7 +20,7 @@ public sealed class ShopItemTemplate : ItemTemplateProto
     protected override void Draw(GoodData good)
     {
         Picture.Show(good.Icon);
-        Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        Light.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         Amount.Text = good.ItemValue > 1 ? GameUtil.ConvertToString(good.ItemValue) : "";
         long extra = good.ItemValue * (ActivityManager.Instance.GetGoldRechargeMultipleRatio(good.GoodId) - 100) / 100;
         Bonus.Text = Localized.Text("shop_bonus", good.GoodItem.ItemBonus + extra);

@@ -28,7 +28,7 @@ public sealed class TimeLimitGoodItem : Component
         _good = good;
         Node.Name = $"{good.GoodId}";
         Picture.Show(good.Icon);
-        Light.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie).WithAlpha(0.5f);
+        Light.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         (Name.Key, Detail.Key) = (good.I18nName, good.I18nDetai);
         Goods.Show(good.Contents());
         ShowPrice();

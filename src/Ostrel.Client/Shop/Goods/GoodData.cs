@@ -155,9 +155,7 @@ public abstract class GoodData
     /// <summary>A ship that the player has for ever, or a component that none of his ships lacks.</summary>
     private static bool IsOwned(long item)
     {
-        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship =>
-            ship is { Status: ShipStatus.Normal, ExpiredAt: 0 }
-        );
+        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship => ship.IsPermanent);
         return ItemManager.GetItemProto(item) switch
         {
             { IsShip: true } => ships.Exists(ship => ship.PiShipId == item),

@@ -13,7 +13,7 @@ public sealed class GoodHead : Component
     {
         Picture.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, GoodPictures.AddressOf(good.Icon) is null ? good.Icon : "");
         Name.Key = good.I18nName;
-        Name.Color = QualityStyle.ColorOf(ItemManager.GetItemProto(good.ItemId)?.Qualitie);
+        Name.Color = QualityStyle.ColorOf(good.ItemId);
         Detail.Key = good.I18nDetai;
     }
 }

@@ -36,7 +36,7 @@ public sealed class TabRow : Component
     public void SetTabs(IEnumerable<string> textKeys)
     {
         _current = 0;
-        Adopt(Node.FillRows(Tab, textKeys, static (tab, key) => tab.Child("Text")!.Need<Label>().Key = key));
+        Adopt(Node.FillRows(Tab, textKeys, static (tab, key) => tab.Part<Label>("Text").Key = key));
     }
 
     public void SetDot(int index, bool isShown) => _tabs[index].Node.Child("Dot")!.Active = isShown;

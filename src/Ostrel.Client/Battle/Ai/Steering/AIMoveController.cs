@@ -44,7 +44,7 @@ public sealed class AIMoveController() : ShipControl(ShipDriver.Robot), IContact
 
     protected override void OnCreated()
     {
-        _agent = Node.Child("Navigator")!.Need<NavAgent>();
+        _agent = Node.Part<NavAgent>("Navigator");
         _agent.Radius = Ship.ShipLength / 2;
         _lookout = new Lookout(Ship);
         _recovery = new CollisionRecovery(Ship);

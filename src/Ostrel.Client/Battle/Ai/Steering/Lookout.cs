@@ -39,12 +39,10 @@ internal sealed class Lookout(GameShip ship)
         {
             // Each ship has her own moment, so that no step carries all of them.
             _nextLookAt = (Math.Floor(now / Period) + 1 + ship.identity.uid % 16 / 16.0) * Period;
-            _evasion = wanted == Vector3.Zero ? null : FindEvasion(Heading(wanted));
+            _evasion = wanted == Vector3.Zero ? null : FindEvasion(Angles.YawOf(wanted));
         }
         return _evasion is { } course ? Direction(course) * wanted.Length() : wanted;
     }
-
-    private static float Heading(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees;
 
     private static Vector3 Direction(float heading) =>
         MathF.SinCos(heading * Angles.ToRadians) is var (sin, cos) ? new Vector3(sin, 0, cos) : default;
@@ -52,7 +50,7 @@ internal sealed class Lookout(GameShip ship)
     private float? FindEvasion(float course)
     {
         Survey();
-        float heading = Heading(_own.Keel),
+        float heading = Angles.YawOf(_own.Keel),
             wanted = Angles.Difference(heading, course),
             least = Danger(heading, wanted);
         if (least == 0)
@@ -146,7 +144,7 @@ internal sealed class Lookout(GameShip ship)
                 {
                     Y = 0,
                 },
-                Direction(Heading(ship.Body.Forward)) * (ship.ShipLength / 2),
+                Direction(Angles.YawOf(ship.Body.Forward)) * (ship.ShipLength / 2),
                 ship.Body.Velocity with
                 {
                     Y = 0,

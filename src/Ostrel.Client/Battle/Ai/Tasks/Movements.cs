@@ -131,7 +131,7 @@ public sealed class CircleTarget : ShipAction
         Vector3 outwards = Node.Position with { Y = 0 } - centre,
             point = default;
         float sense = Vector3.Cross(outwards, Node.Forward).Y < 0 ? -1 : 1,
-            bearing = MathF.Atan2(outwards.X, outwards.Z) * Angles.ToDegrees;
+            bearing = Angles.YawOf(outwards);
         foreach (float step in s_steps)
         {
             point = centre + Vector3.Transform(Vector3.UnitZ * _circleRadius, Angles.ToRotation(0, bearing + sense * step));

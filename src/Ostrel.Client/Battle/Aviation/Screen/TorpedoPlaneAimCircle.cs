@@ -112,7 +112,7 @@ public sealed class TorpedoPlaneAimCircle : Component
         HudPoint at = HudPoint.Of(start);
         pivotButton.Node.Active = targetShip != null && at.IsInFront && !IsFixed;
         (pivotButton.Node.Position, pivotButton.Color) = (new Vector3(at.Position, 0), color);
-        pivotButton.Node.LocalAngles = new Vector3(0, 0, -Yaw(_worldDir));
+        pivotButton.Node.LocalAngles = new Vector3(0, 0, -Angles.YawOf(_worldDir));
         // Anything touchable that passes the middle of the window would free the mouse.
         pivotButton.Node.Need<TouchArea>().Enabled = Engine.Input.IsDown(KeyAction.FreeMouse);
     }

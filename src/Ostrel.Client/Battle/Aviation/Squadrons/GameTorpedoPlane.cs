@@ -120,7 +120,7 @@ public sealed class GameTorpedoPlane : GamePlane
             side = Rotate(_fireDirection, 90);
         for (int plane = 0; plane < Data.TeamAlivePlanes; plane++)
         {
-            var heading = new Vector3(0, Angles.Wrap(Yaw(_fireDirection) + fan.Angle * fan.Slot(plane)), 0);
+            var heading = new Vector3(0, Angles.Wrap(Angles.YawOf(_fireDirection) + fan.Angle * fan.Slot(plane)), 0);
             Quaternion rotation = Angles.ToRotation(heading);
             HWCreater.Create(
                 ProjectileKind.Torpedo,

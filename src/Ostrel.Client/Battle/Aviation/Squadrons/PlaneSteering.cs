@@ -23,16 +23,14 @@ internal static class PlaneSteering
     /// <summary>Clockwise as seen from above.</summary>
     public static Vector3 Rotate(Vector3 v, float degrees) => Vector3.Transform(v, Angles.ToRotation(0, degrees));
 
-    public static float Yaw(Vector3 v) => MathF.Atan2(v.X, v.Z) * Angles.ToDegrees;
-
     public static float TurnRadius(float speed, float turnSpeed) => speed / (turnSpeed * Angles.ToRadians);
 
     /// <summary>The rotation after one step. It holds its course while the target lies inside its turn: it would circle for ever.</summary>
     public static Quaternion Turn(Vector3 position, Vector3 forward, Vector3 target, float speed, float turnSpeed, float step)
     {
         Vector3 way = Flat(target - position);
-        float yaw = Yaw(forward),
-            turn = Angles.Difference(yaw, Yaw(way)),
+        float yaw = Angles.YawOf(forward),
+            turn = Angles.Difference(yaw, Angles.YawOf(way)),
             radius = TurnRadius(speed, turnSpeed);
         Vector3 centre = Rotate(Heading(forward), MathF.CopySign(90, turn)) * radius;
         bool isTooClose = Vector3.Distance(way, centre) < radius + (MathF.Abs(turn) > 90 ? Room : -Reach);

@@ -69,7 +69,7 @@ public sealed class SquadronFormation : Component
             away = DistanceFromDeck();
         Vector3 body = _plane.Node.Position,
             velocity = _plane.Body.Velocity;
-        float turn = Angles.Difference(_angles.Y, PlaneSteering.Yaw(_plane.Node.Forward)),
+        float turn = Angles.Difference(_angles.Y, Angles.YawOf(_plane.Node.Forward)),
             pitch = -MathF.Atan2(velocity.Y, _plane.Speed) * Angles.ToDegrees,
             bank = -FullBank * Math.Clamp(turn * EaseRate / _plane.turnSpeed, -1, 1);
         _angles += new Vector3(pitch - _angles.X, turn, bank - _angles.Z) * ease;
@@ -104,7 +104,7 @@ public sealed class SquadronFormation : Component
         if (_plane.State is not (PlaneState.TakeOff or PlaneState.Returning))
             return 1;
         float part = MathF.Min(PlaneSteering.Flat(_plane.Node.Position - _plane.DeckPoint.Position).Length() / DeckApproach, 1);
-        return part * part * (3 - 2 * part);
+        return Smoothing.SmoothStep(part);
     }
 
     private void Show(bool visible)
@@ -112,7 +112,7 @@ public sealed class SquadronFormation : Component
         // Planes whose carrier sinks come down too.
         if (_plane.State == PlaneState.Destroy)
             _models.Take(_alive).ToList().ForEach(ShowLoss);
-        (_slip, _lift, _angles) = (Vector3.Zero, 0, new Vector3(0, PlaneSteering.Yaw(_plane.Body.Forward), 0));
+        (_slip, _lift, _angles) = (Vector3.Zero, 0, new Vector3(0, Angles.YawOf(_plane.Body.Forward), 0));
         Node.Active = visible;
     }
 

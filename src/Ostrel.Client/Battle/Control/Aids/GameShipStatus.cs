@@ -38,8 +38,8 @@ public sealed class GameShipStatus : Component
             return;
         if (_ship != ship)
             BuildIcons(ship);
-        float view = WaterShapes.YawOf(camera.Node.Forward),
-            heading = WaterShapes.YawOf(ship.Node.Forward);
+        float view = Angles.YawOf(camera.Node.Forward),
+            heading = Angles.YawOf(ship.Node.Forward);
         Turn(Compass, -view);
         Turn(ShipTurretStatusGo.Node, heading - view);
         bool isAnyLocked = false;
@@ -48,14 +48,14 @@ public sealed class GameShipStatus : Component
             icon.Node.Active = ship.ShipType == GameShip.GameShipType.Submarine || mount.ProjectileType == _shown;
             if (!icon.Node.Active)
                 continue;
-            float yaw = WaterShapes.YawOf(mount.BodyAxis.Forward);
+            float yaw = Angles.YawOf(mount.BodyAxis.Forward);
             Turn(icon.Node, yaw - heading);
             Turn(label, view - yaw);
             icon.Color = mount.Bears() ? MarkColors.Ready : MarkColors.Busy;
             isAnyLocked |= mount.IsTargetLocked();
         }
         TargetSprite.Color = isAnyLocked ? MarkColors.Ready : MarkColors.Busy;
-        Turn(TargetIconGo, ship.Radar.lockTarget is { } target ? WaterShapes.YawOf(target.Node.Position - ship.Node.Position) - view : 0);
+        Turn(TargetIconGo, ship.Radar.lockTarget is { } target ? Angles.YawOf(target.Node.Position - ship.Node.Position) - view : 0);
     }
 
     private static void Turn(Node node, float clockwise) => node.LocalAngles = new Vector3(0, 0, -clockwise);

@@ -40,8 +40,8 @@ public sealed class SSTorpedoRange : Component
         // The sea is opaque from above, so the marks stay on it until the camera goes under.
         Node.Position =
             Engine.Graphics.MainCamera?.Node.Position.Y > 0 ? tube.Node.Position with { Y = WaterShapes.Lift } : tube.Node.Position;
-        float rest = WaterShapes.YawOf(tube.Node.Forward),
-            yaw = WaterShapes.YawOf(aim - Node.Position),
+        float rest = Angles.YawOf(tube.Node.Forward),
+            yaw = Angles.YawOf(aim - Node.Position),
             range = GameUtil.GetGameLengthByWorldLength(boat.torpedoRange);
         _shapes.Sector(
             Vector3.Zero,

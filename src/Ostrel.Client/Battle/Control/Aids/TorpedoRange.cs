@@ -18,7 +18,7 @@ public sealed class TorpedoRange : Component
     /// <summary>The course on which a torpedo meets a target that holds hers; square across her path if she is too fast.</summary>
     public static float LeadYaw(Vector3 from, GameShip target, float speed)
     {
-        float bearing = WaterShapes.YawOf(target.Node.Position - from),
+        float bearing = Angles.YawOf(target.Node.Position - from),
             across = Vector3.Dot(target.Body.Velocity, WaterShapes.Along(bearing + 90));
         return bearing + MathF.Asin(Math.Clamp(across / MathF.Max(speed, 1e-3f), -1, 1)) * Angles.ToDegrees;
     }
@@ -38,13 +38,13 @@ public sealed class TorpedoRange : Component
     private void Draw(GameShip ship, LSTurret tubes)
     {
         Node.Position = tubes.Node.Position with { Y = WaterShapes.Lift };
-        float rest = WaterShapes.YawOf(tubes.Node.Forward);
+        float rest = Angles.YawOf(tubes.Node.Forward);
         DrawSector(tubes.MinTargetYawRotation, tubes.MaxTargetYawRotation);
         DrawSector(-tubes.MaxTargetYawRotation, -tubes.MinTargetYawRotation);
 
         float range = GameUtil.GetGameLengthByWorldLength(ship.torpedoRange),
             fan = Math.Max(tubes.WeaponsCount - 1, 1) + tubes.SectorRegionAngle,
-            yaw = WaterShapes.YawOf(tubes.BodyAxis.Forward),
+            yaw = Angles.YawOf(tubes.BodyAxis.Forward),
             loaded = Math.Clamp(tubes.ReloadProgressValue, 0, 1);
         if (ship.Radar.lockTarget is { } target)
             _shapes.Lane(LeadYaw(Node.Position, target, tubes.ProjectileSpeed), fan, FanStart, range, MarkColors.Lead);

@@ -78,11 +78,11 @@ public sealed class TurretCDPanel : Component
             (int row, int column, int length) = index < firstRow ? (0, index, firstRow) : (1, index - firstRow, mounts.Count - firstRow);
             Node bar = CDProgressBarProto.Spawn(Node);
             bar.LocalPosition = new Vector3(new Vector2(column - (length - 1) / 2f, row) * Pitch, 0);
-            Sprite front = bar.Child("Foreground")!.Need<Sprite>();
+            Sprite front = bar.Part<Sprite>("Foreground");
             (bar.Need<Sprite>().Name, front.Name) = ($"{mount.ProjectileType}CDbg", $"{mount.ProjectileType}CDfg");
-            Numerals number = bar.Child("Index")!.Need<Numerals>();
+            Numerals number = bar.Part<Numerals>("Index");
             number.ShowNumber(mounts.Take(index + 1).Count(other => other.ProjectileType == mount.ProjectileType), "0");
-            _bars.Add((mount, front, bar.Child("RestTime")!.Need<Numerals>(), number));
+            _bars.Add((mount, front, bar.Part<Numerals>("RestTime"), number));
         }
     }
 }

@@ -192,9 +192,9 @@ public sealed partial class DDControlPanel : Component
 
         void Show(Node button, bool isChosen)
         {
-            Widget mark = button.Child("Selected")!.Need<Widget>();
+            Widget mark = button.Part<Widget>("Selected");
             (mark.Node.Active, mark.Alpha) = (isChosen, Mode == AttackMode.B_Fire ? 1 : 0.35f);
-            button.Child("Icon")!.Need<Widget>().Alpha = isChosen ? 1 : 0.55f;
+            button.Part<Widget>("Icon").Alpha = isChosen ? 1 : 0.55f;
         }
     }
 

@@ -40,7 +40,7 @@ public sealed class ShipDirectionArrow : Component
         Vector3 end = isAhead ? ship.HeadPosition : ship.TailPosition;
         Node.Position = end.Y > Submerged ? end with { Y = WaterShapes.Lift } : end;
         float spacing = ship.ShipLength / 10,
-            yaw = WaterShapes.YawOf(end - ship.Node.Position);
+            yaw = Angles.YawOf(end - ship.Node.Position);
         Vector3 at = Vector3.Zero;
         for (int i = 0; i < Arrows; i++, yaw += _side * TurnPerArrow)
         {

@@ -13,7 +13,7 @@ public sealed class ShipMovePathTipController : Component
 
     public static ShipMovePathTipController? Instance => Engine.Current.Singles.Get<ShipMovePathTipController>();
 
-    public void UpdatePathTip(Vector3 course) => Node.Rotation = Angles.ToRotation(0, WaterShapes.YawOf(course));
+    public void UpdatePathTip(Vector3 course) => Node.Rotation = Angles.ToRotation(0, Angles.YawOf(course));
 
     protected override void OnStarted()
     {

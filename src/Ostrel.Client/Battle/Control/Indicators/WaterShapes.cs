@@ -33,8 +33,6 @@ public sealed class WaterShapes : Component
         return new Vector3(sin, 0, cos);
     }
 
-    public static float YawOf(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * Angles.ToDegrees;
-
     public void Begin() => _count = 0;
 
     public void End()

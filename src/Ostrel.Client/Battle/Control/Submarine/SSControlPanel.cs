@@ -115,7 +115,7 @@ public sealed partial class SSControlPanel : Component
     {
         seconds.ShowRestTime(leadsOn ? _cooldown : 0);
         fill.Fill = leadsOn ? _cooldown / DepthCooldown : 0;
-        button.Child("Icon")!.Need<Widget>().Alpha = leadsOn && _cooldown == 0 ? 1 : DimAlpha;
+        button.Part<Widget>("Icon").Alpha = leadsOn && _cooldown == 0 ? 1 : DimAlpha;
     }
 
     private void ChangeDepth(Node button, int levels)

@@ -29,11 +29,11 @@ public sealed class ShipWreck : ShipComponent
         }
         float age = (float)(Engine.Time.Now - _sunkAt),
             part = age / Seconds,
-            heel = Smooth(part * 1.5f),
-            plunge = Smooth(part * 1.25f - 0.25f);
+            heel = Smoothing.SmoothStep(part * 1.5f),
+            plunge = Smoothing.SmoothStep(part * 1.25f - 0.25f);
         // She settles slowly, and slides under once one end is full. A dived boat just falls.
         float depth =
-            Ship.Model.Box.Max.Y * 0.75f * Smooth(part * 2.2f)
+            Ship.Model.Box.Max.Y * 0.75f * Smoothing.SmoothStep(part * 2.2f)
             + Ship.ShipLength * 0.42f * MathF.Pow(part, _start.Position.Y < -1 ? 1.3f : 3.6f);
         Ship.View.Node.WorldPose = _start with
         {
@@ -42,12 +42,6 @@ public sealed class ShipWreck : ShipComponent
                 _start.Rotation
                 * Quaternion.CreateFromYawPitchRoll(0, _trim * (0.12f * heel + plunge) * Angles.ToRadians, _list * heel * Angles.ToRadians),
         };
-    }
-
-    private static float Smooth(float part)
-    {
-        part = Math.Clamp(part, 0, 1);
-        return part * part * (3 - 2 * part);
     }
 
     private static float EitherWay(float least, float most) =>

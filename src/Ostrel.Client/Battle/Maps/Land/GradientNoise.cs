@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Battle;
 
@@ -12,8 +13,8 @@ internal static class GradientNoise
             low = MathF.Floor(y),
             fx = x - left,
             fy = y - low,
-            u = fx * fx * (3 - 2 * fx),
-            v = fy * fy * (3 - 2 * fy);
+            u = Smoothing.SmoothStep(fx),
+            v = Smoothing.SmoothStep(fy);
         int ix = (int)left,
             iy = (int)low;
         float a = Slope(ix, iy, fx, fy),
@@ -62,11 +63,7 @@ internal static class GradientNoise
     public static float Chance(int x, int y) => (Hash(x, y) >> 8) / 16777216f;
 
     /// <summary>0 up to <paramref name="from"/>, 1 from <paramref name="to"/> on, and smooth between.</summary>
-    public static float Step(float from, float to, float value)
-    {
-        float t = Math.Clamp((value - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
-    }
+    public static float Step(float from, float to, float value) => Smoothing.SmoothStep((value - from) / (to - from));
 
     private static float Slope(int x, int y, float dx, float dy)
     {

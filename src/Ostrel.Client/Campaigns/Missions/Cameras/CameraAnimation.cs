@@ -12,8 +12,6 @@ internal sealed class CameraAnimation(Vector3[] targetPos, float[] speed, float[
     public IEnumerable<Wait> Play(Cinema cinema) =>
         Enumerable.Range(0, targetPos.Length).SelectMany(leg => Move(cinema, leg)).Append(Wait.Seconds(HoldSeconds));
 
-    private static float Ease(float part) => part * part * (3 - 2 * part);
-
     private IEnumerable<Wait> Move(Cinema cinema, int leg)
     {
         Node eye = cinema.Eye;
@@ -25,10 +23,14 @@ internal sealed class CameraAnimation(Vector3[] targetPos, float[] speed, float[
 
         void Place(float part)
         {
-            eye.Position = Vector3.Lerp(from, to, Ease(part));
+            eye.Position = Vector3.Lerp(from, to, Smoothing.SmoothStep(part));
             Vector3 view = leg < lookAtPositions.Length ? lookAtPositions[leg] - eye.Position : to - from;
             if (view != Vector3.Zero)
-                eye.Rotation = Quaternion.Slerp(before, Angles.LookAlong(view), Ease(MathF.Min(part * seconds / TurnSeconds, 1)));
+                eye.Rotation = Quaternion.Slerp(
+                    before,
+                    Angles.LookAlong(view),
+                    Smoothing.SmoothStep(MathF.Min(part * seconds / TurnSeconds, 1))
+                );
         }
     }
 }

@@ -16,7 +16,7 @@ public sealed class CameraPath : Component
     public IEnumerable<Wait> Play(Cinema cinema) =>
         cinema
             .MoveCameraToTargetPoint(Points[0], Angles.LookAlong(LookAt - Points[0]))
-            .Concat(cinema.Over(Seconds, part => Place(cinema.Eye, part * part * (3 - 2 * part))))
+            .Concat(cinema.Over(Seconds, part => Place(cinema.Eye, Smoothing.SmoothStep(part))))
             .Concat(Next?.Play(cinema) ?? []);
 
     private void Place(Node eye, float part)
