@@ -29,8 +29,14 @@ public sealed partial class GameDataManager
     private Dictionary<long, long> RankExperience => field ??= Ranks.ToDictionary(rank => rank.Level, rank => rank.RequiredExperience);
 
     /// <summary>The highest rank that an amount of experience reaches, at least the one that players start with.</summary>
-    public PlayerRank GetCurrentRank(long experience) =>
-        Ranks.LastOrDefault(rank => rank.RequiredExperience <= experience) ?? Ranks.FirstOrDefault() ?? new PlayerRank(0, "", 0);
+    public PlayerRank GetCurrentRank(long experience)
+    {
+        // A loop, as the port asks for the player's level all the time.
+        for (int i = Ranks.Count - 1; i > 0; i--)
+            if (Ranks[i].RequiredExperience <= experience)
+                return Ranks[i];
+        return Ranks.FirstOrDefault() ?? new PlayerRank(0, "", 0);
+    }
 
     /// <summary>The rank to reach next; the highest one when there is none above.</summary>
     public PlayerRank GetNextRank(long experience) =>
