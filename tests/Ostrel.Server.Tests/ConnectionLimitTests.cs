@@ -128,7 +128,7 @@ public sealed class ConnectionLimitTests
                 .Select(_ =>
                     world.Serve(
                         caller,
-                        player => player.Party[friend.Id].Push(Commands.Friend.FriendRemoved, new ProtoInt64 { Value = player.Id })
+                        player => player.Transaction[friend.Id].Push(Commands.Friend.FriendRemoved, new ProtoInt64 { Value = player.Id })
                     )
                 ),
         ];

@@ -24,7 +24,7 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void An_event_pays_each_level_once_and_its_next_period_begins_at_nothing()
     {
-        Do(Deed.Battle, 45);
+        Do(GoalKind.Battle, 45);
         Assert.Equal((45, StatusType.Progress), Progress(Muster, level: 3));
         Assert.Equal([ActivityRewardError.None, ActivityRewardError.AlreadyRewarded], [Claim(Muster, 1), Claim(Muster, 1)]);
         Assert.Equal(ActivityRewardError.NotFinish, Claim(Muster, 3));
@@ -40,9 +40,9 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void What_was_reached_in_time_can_be_collected_for_two_days_after_the_end()
     {
-        Do(Deed.Damage, 500_000);
+        Do(GoalKind.Damage, 500_000);
         _server.Time.Advance(TimeSpan.FromDays(7));
-        Do(Deed.Damage, 500_000);
+        Do(GoalKind.Damage, 500_000);
         Assert.Equal([ActivityRewardError.None, ActivityRewardError.NotFinish], [Claim(Gunnery, 1), Claim(Gunnery, 3)]);
         _server.Time.Advance(TimeSpan.FromDays(2));
         Assert.Equal(ActivityRewardError.NotInRewardTime, Claim(Gunnery, 2));
@@ -52,15 +52,15 @@ public sealed class EventTests : IDisposable
     public void Weekly_orders_count_for_a_week_after_each_purchase_and_leave_no_reward_behind()
     {
         _server.Give(_player, ("diamond", 1000));
-        Do(Deed.Battle, 6);
+        Do(GoalKind.Battle, 6);
         BuyOrders();
         Assert.Equal(ActivityRewardError.NotFinish, Claim(Orders, 1));
-        Do(Deed.Battle, 6);
-        Do(Deed.Victory, 5);
+        Do(GoalKind.Battle, 6);
+        Do(GoalKind.Victory, 5);
         Assert.Equal(ActivityRewardError.None, Claim(Orders, 1));
 
         _server.Time.Advance(TimeSpan.FromDays(7));
-        Do(Deed.ShipSunk, 12);
+        Do(GoalKind.ShipSunk, 12);
         Assert.Equal((0, StatusType.Progress), Progress(Orders, level: 3));
         BuyOrders();
         Assert.Equal((0, StatusType.Progress), Progress(Orders, level: 2));
@@ -193,12 +193,12 @@ public sealed class EventTests : IDisposable
         return (found.Value, found.Status);
     }
 
-    private void Do(Deed deed, long amount) =>
+    private void Do(GoalKind goal, long amount) =>
         _server.Server.World.Do(
             _player.Id,
             player =>
             {
-                player.World.Count(player, deed, amount);
+                player.World.Count(player, goal, amount);
                 return true;
             }
         );

@@ -122,7 +122,7 @@ public sealed class RewardTests : IDisposable
             _player.Id,
             player =>
             {
-                _server.Server.World.Count(player, Deed.Battle, battles);
+                _server.Server.World.Count(player, GoalKind.Battle, battles);
                 return true;
             }
         );

@@ -37,11 +37,11 @@ select id, category, minrank, condition_type, condition_val, reset_type, "after"
 -- SelectActivities -> id int, type int, tab_id int, kind text, template text, name text, detail text, picture text, link text, item_id int, target text, value int, begin_time int, duration text, recurs text, grace text
 select id, type, tab_id, kind, template, name, detail, picture, link, item_id, target, value, begin_time, duration, recurs, grace from activity_prototypes order by id;
 
--- SelectActivityLevels -> activity_id int, level int, name text, detail text, target int, value int, deed int, rewards text
+-- SelectActivityLevels -> activity_id int, level int, name text, detail text, target int, value int, goal int, rewards text
 select l.activity_id, l.level, case l.name when '' then coalesce(t.i18n_name, '') else l.name end as name,
 case l.detail when '' then coalesce(t.i18n_detail, '') else l.detail end as detail,
 case l.task_id when 0 then l.target else l.task_id end as target,
-coalesce(t.condition_val, l.value) as value, coalesce(t.condition_type, l.deed) as deed, l.rewards
+coalesce(t.condition_val, l.value) as value, coalesce(t.condition_type, l.goal) as goal, l.rewards
 from activity_level_prototypes l left join task_prototypes t on t.id = l.task_id order by l.activity_id, l.level;
 
 -- SelectGiftCodes -> id int, keyname text, group text, rewards text, begin_time int, end_time int

@@ -35,9 +35,9 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
     public long LogIn(string domain, string account, Func<bool> mayCreate)
     {
         byte[] name = Hash(account);
-        return world.Do(party =>
+        return world.Do(transaction =>
         {
-            Work work = party.Work;
+            UnitOfWork work = transaction.Work;
             if (
                 work.Find(
                     "select player_id from accounts where domain = @domain and name = @name",
@@ -69,7 +69,7 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
                     id,
                 }
             );
-            Player player = party.Add(id);
+            Player player = transaction.Add(id);
             _newPlayers.Create(player, playerName);
             player
                 .Get<PlayerAccounts>()

@@ -26,20 +26,20 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
     public bool IsFighting(long playerId) => Of(playerId)?.IsExpecting(playerId) == true;
 
     /// <summary>Takes the people's fuel, locks their ships and sends them to the relay.</summary>
-    public Match Open(Party party, Roster roster)
+    public Match Open(Transaction transaction, Roster roster)
     {
         Roster.Entry[] people = [.. roster.Entries.Where(entry => entry.Player.Id > 0)];
-        long id = party[people[0].Player.Id].NewId();
+        long id = transaction[people[0].Player.Id].NewId();
         var match = new Match(id, roster, tables.Rules, world.Clock, world.Random.Next());
         foreach (Roster.Entry entry in people)
         {
-            Player player = party[entry.Player.Id];
+            Player player = transaction[entry.Player.Id];
             long shipId = entry.Player.BattlePlayerShip!.PlayerShip!.Id;
             tank.Spend(player, roster.Mode.Fuel);
             player.Get<Sorties>().Begin(world.Calendar.Today, roster.Mode, id, shipId);
             LockShip(player, shipId, match.LatestEnd);
         }
-        party.Work.Afterwards(() =>
+        transaction.Work.AfterCommit(() =>
         {
             _running[id] = match;
             foreach (long playerId in people.Select(entry => entry.Player.Id))
@@ -50,7 +50,7 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
             match.Start(ended: () => Close(match));
         });
         foreach (Roster.Entry entry in people)
-            PushGo(party[entry.Player.Id], match);
+            PushGo(transaction[entry.Player.Id], match);
         return match;
     }
 
@@ -82,7 +82,9 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
         return true;
     }
 
-    /// <summary>A player logs in. The client that he has now knows of no battle, and hears of a running one when he reaches the hub.</summary>
+    /// <summary>
+    /// A player logs in. The client that he has now knows of no battle, and is notified of a running one when he reaches the hub.
+    /// </summary>
     public void Arrive(Player player)
     {
         CancelLost(player);
@@ -118,16 +120,16 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
     }
 
     /// <summary>A transaction for a timer: it does nothing once the server has stopped, and a failure is logged.</summary>
-    internal bool Transact(Action<Party> work)
+    internal bool Transact(Action<Transaction> work)
     {
         lock (_background)
         {
             try
             {
                 return !_isStopped
-                    && world.Do(party =>
+                    && world.Do(transaction =>
                     {
-                        work(party);
+                        work(transaction);
                         return true;
                     });
             }
@@ -153,19 +155,19 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
 
     private void Close(Match match)
     {
-        if (match.Verdict is null || !Transact(party => Conclude(party, match, isBooked: true)))
-            Transact(party => Conclude(party, match, isBooked: false));
+        if (match.Verdict is null || !Transact(transaction => Conclude(transaction, match, isBooked: true)))
+            Transact(transaction => Conclude(transaction, match, isBooked: false));
         _running.TryRemove(match.Id, out _);
         foreach (Seat seat in match.People)
             _byPlayer.TryRemove(new(seat.Id, match));
     }
 
-    private void Conclude(Party party, Match match, bool isBooked)
+    private void Conclude(Transaction transaction, Match match, bool isBooked)
     {
         foreach (Seat seat in match.People)
         {
-            Player player = party[seat.Id];
-            // The relay could not tell him.
+            Player player = transaction[seat.Id];
+            // The relay could not notify him.
             if (seat.MissedTheEnd)
                 PushShutdown(player);
             if (isBooked)
@@ -174,7 +176,7 @@ public sealed class Matches(GameWorld world, MatchTables tables, FuelTank tank, 
                 Cancel(player, match.Id);
         }
         if (isBooked)
-            settlement.Book(party, match);
+            settlement.Book(transaction, match);
     }
 
     private void Cancel(Player player, long battle)

@@ -3,7 +3,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
 
-/// <summary>Keeps the results of battles, and tells them until the player's client has them.</summary>
+/// <summary>Keeps the results of battles, and sends them until the player's client has confirmed them.</summary>
 public sealed class ReportOffice
 {
     private const int MostKept = 30;

@@ -85,7 +85,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
             long experience = rewards.Where(item => item.Id == world.Tables.ItemId("battle_experience")).Sum(item => item.Value);
             foreach (PlayerShip ship in ShipsThatFought(player, attempt, request.PlayerShipIds, battle))
                 reply.ShipExperienceIncreases.Add(Train(player, ship, experience));
-            world.Count(player, Deed.CampaignBattle);
+            world.Count(player, GoalKind.CampaignBattle);
         }
         KeepBetter(reply.Battle, request.Battle, battle);
         return reply;

@@ -4,7 +4,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Captains;
 
-/// <summary>What the files of computer captains tell of their battles. It follows from their seasons, so that rank lists agree with it.</summary>
+/// <summary>The battle records of computer captains. It follows from their seasons, so that rank lists agree with it.</summary>
 public sealed class CaptainRecords(GameWorld world, SeasonCalendar calendar, Rivals rivals, ComputerCaptains captains)
 {
     /// <summary>Their service is taken to have begun with the season before this one.</summary>

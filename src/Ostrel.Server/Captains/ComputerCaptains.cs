@@ -55,11 +55,11 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
             foreach (Captain captain in captains.TakeWhile(_ => !_ended.IsCancellationRequested))
             {
                 // A transaction for each, so that no player waits for all of them.
-                world.Do(party => party.Find(captain.Id) ?? Create(party, captain));
+                world.Do(transaction => transaction.Find(captain.Id) ?? Create(transaction, captain));
                 _all = [.. _all, captain];
             }
             foreach (var fleet in _all.Where(captain => captain.Fleet.Length > 0).GroupBy(captain => captain.Fleet))
-                world.Do(party => Gather(party, fleet.Key, fleet.OrderByDescending(captain => captain.Rank)));
+                world.Do(transaction => Gather(transaction, fleet.Key, fleet.OrderByDescending(captain => captain.Rank)));
         }
         catch (Exception error)
         {
@@ -68,10 +68,10 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
     }
 
     /// <summary>The highest in rank founds the fleet. Who signs on later, after the server was ended meanwhile, joins it.</summary>
-    private Fleet Gather(Party party, string name, IEnumerable<Captain> captains)
+    private Fleet Gather(Transaction transaction, string name, IEnumerable<Captain> captains)
     {
         var fleets = world.Get<FleetOffice>();
-        List<Player> members = [.. captains.Select(captain => party[captain.Id])];
+        List<Player> members = [.. captains.Select(captain => transaction[captain.Id])];
         Fleet fleet =
             members.Select(fleets.Of).FirstOrDefault(joined => joined?.Name == name)
             ?? fleets.Found(members[0], name, captains.First().FleetBadge, notice: "", Fleet.Open);
@@ -80,10 +80,10 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
         return fleet;
     }
 
-    private Player Create(Party party, Captain captain)
+    private Player Create(Transaction transaction, Captain captain)
     {
-        party.Work.Write("insert into players (id, name) values (@Id, @Name)", new { captain.Id, captain.Name });
-        Player player = party.Add(captain.Id);
+        transaction.Work.Write("insert into players (id, name) values (@Id, @Name)", new { captain.Id, captain.Name });
+        Player player = transaction.Add(captain.Id);
         var info = player.Info;
         (info.Id, info.Name, info.Nation, info.CreatedAt) = (captain.Id, captain.Name, captain.Nation, world.Clock.UnixNow);
         player.Items.Set("rank", captain.Rank);

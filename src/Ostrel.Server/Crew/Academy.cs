@@ -64,7 +64,7 @@ public sealed class Academy(GameWorld world)
         Teach(target, experience);
         world.Crew.Changed(player, target);
         if (books > 0)
-            world.Count(player, Deed.BookUsed, books);
+            world.Count(player, GoalKind.BookUsed, books);
         return reply;
     }
 

@@ -100,7 +100,7 @@ public sealed class Recruiting(GameWorld world)
             ItemChangedReason.ReasonCallUpSailor,
             Constants.SailorCostNotEnough
         );
-        world.Count(player, Deed.SailorRecruited, sailors);
+        world.Count(player, GoalKind.SailorRecruited, sailors);
     }
 
     private static int Ashore(Player player) =>

@@ -92,7 +92,7 @@ public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
         };
         foreach (PlayerItem award in DrawAwards(voyage))
             reply.Items.Add(Pay(player, ships, award, reply.BigSuccess));
-        world.Count(player, Deed.Expedition);
+        world.Count(player, GoalKind.Expedition);
         return reply;
     }
 

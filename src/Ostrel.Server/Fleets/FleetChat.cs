@@ -28,7 +28,7 @@ public sealed class FleetChat(GameWorld world, FleetOffice fleets, LineFilter fi
             CreatedAt = now,
             VIPExperience = player.Info.VipExperience,
         };
-        foreach (Player member in FleetOffice.MembersOf(player.Party, fleet))
+        foreach (Player member in FleetOffice.MembersOf(player.Transaction, fleet))
             member.Push(Commands.Fleet.MessageAdded, line);
         return new SendMessageResponse
         {

@@ -28,16 +28,16 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             FleetName = player.Info.FleetName,
         };
 
-    public Fleet? Of(Player player) => register.Find(player.Party.Work, player.Info.FleetId);
+    public Fleet? Of(Player player) => register.Find(player.Transaction.Work, player.Info.FleetId);
 
     /// <summary>Without players if the fleet is no more.</summary>
     public FleetInfo Read(Player player, long id) =>
-        register.Find(player.Party.Work, id) is { } fleet ? InfoOf(player.Party, fleet) : new FleetInfo();
+        register.Find(player.Transaction.Work, id) is { } fleet ? InfoOf(player.Transaction, fleet) : new FleetInfo();
 
     public FleetAbstracts Recommend(Player player, int count)
     {
         var found = new FleetAbstracts();
-        found.Fleets.AddRange(register.WithRoom(player.Party.Work, _limit, count).Select(AbstractOf));
+        found.Fleets.AddRange(register.WithRoom(player.Transaction.Work, _limit, count).Select(AbstractOf));
         return found;
     }
 
@@ -45,7 +45,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     {
         var found = new SearchFleetResponse();
         if (text?.Trim() is { Length: > 0 } name)
-            found.Fleets.AddRange(register.Search(player.Party.Work, name).Select(fleet => InfoOf(player.Party, fleet)));
+            found.Fleets.AddRange(register.Search(player.Transaction.Work, name).Select(fleet => InfoOf(player.Transaction, fleet)));
         return found;
     }
 
@@ -56,7 +56,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     {
         if (player.Info.FleetId != 0)
             throw new Refusal(Constants.LeaveFleetBeforeCreate);
-        string name = CheckName(player.Party.Work, request.Name, except: 0);
+        string name = CheckName(player.Transaction.Work, request.Name, except: 0);
         (long badge, long status) = (CheckBadge(request.BadgeId), CheckStatus(request.StatusId));
         string notice = CheckNotice(request.Detail);
         player.Items.Take(world.Tables.ItemId("gold"), _price, ItemChangedReason.ReasonCreatFleet, Constants.CreateFleetInsufficient);
@@ -67,7 +67,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     /// <summary>Opens a fleet whose only member is its leader.</summary>
     public Fleet Found(Player leader, string name, long badge, string notice, long status)
     {
-        Fleet fleet = register.Add(leader.Party.Work, leader.NewId(), name);
+        Fleet fleet = register.Add(leader.Transaction.Work, leader.NewId(), name);
         (fleet.Badge, fleet.Notice, fleet.Status, fleet.Leader) = (badge, notice, status, leader.Id);
         fleet.CreatedAt = world.Clock.UnixNow;
         Admit(leader, fleet, LeaderRole);
@@ -78,7 +78,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     {
         if (player.Info.FleetId != 0)
             throw new Refusal(Constants.LeaveFleetBeforeJoin);
-        Fleet fleet = register[player.Party.Work, id];
+        Fleet fleet = register[player.Transaction.Work, id];
         if (fleet.Status != Fleet.Open)
             throw new Refusal(Constants.FleetNotAllowJoin);
         if (world.Clock.UnixNow < player.Get<FleetHistory>().LeftAt + _pause)
@@ -93,7 +93,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         if (fleet.Members.Count >= _limit)
             throw new Refusal(Constants.ReachMaxFleetMembers);
         Admit(player, fleet, MemberRole);
-        TellOfMember(player.Party, fleet, FleetMemberChanged.ChangeType.Join, player, except: player.Id);
+        TellOfMember(player.Transaction, fleet, FleetMemberChanged.ChangeType.Join, player, except: player.Id);
     }
 
     /// <summary>A leader leaves last: with him the fleet ends.</summary>
@@ -104,14 +104,14 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             throw new Refusal(Constants.LeaderNotAllowLeave);
         Dismiss(player, fleet);
         player.Get<FleetHistory>().LeftAt = world.Clock.UnixNow;
-        TellOfMember(player.Party, fleet, FleetMemberChanged.ChangeType.Leave, player);
+        TellOfMember(player.Transaction, fleet, FleetMemberChanged.ChangeType.Leave, player);
     }
 
     public void Kick(Player leader, long id)
     {
         Fleet fleet = Led(leader);
         Player member = Other(leader, fleet, id);
-        TellOfMember(leader.Party, fleet, FleetMemberChanged.ChangeType.Kick, member);
+        TellOfMember(leader.Transaction, fleet, FleetMemberChanged.ChangeType.Kick, member);
         Dismiss(member, fleet);
     }
 
@@ -121,7 +121,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         Fleet fleet = Led(leader);
         Player next = Other(leader, fleet, id);
         (fleet.Leader, leader.Info.FleetRoleId, next.Info.FleetRoleId) = (next.Id, MemberRole, LeaderRole);
-        foreach (Player member in MembersOf(leader.Party, fleet))
+        foreach (Player member in MembersOf(leader.Transaction, fleet))
             member.Push(Commands.Fleet.LeaderChanged, MemberOf(next, withCard: true));
     }
 
@@ -129,7 +129,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     {
         Fleet fleet = Led(leader);
         (fleet.Notice, fleet.Status) = (CheckNotice(request.Detail), CheckStatus(request.StatusId));
-        Changed(leader.Party, fleet);
+        Changed(leader.Transaction, fleet);
     }
 
     /// <summary>A new name, a new badge or both, for one card.</summary>
@@ -143,19 +143,20 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         if (!isNamed && !isPainted)
             throw new Refusal(Constants.ChangeFleetInfoInvalid);
         if (isNamed)
-            fleet.Name = CheckName(leader.Party.Work, request.Name, fleet.Id);
+            fleet.Name = CheckName(leader.Transaction.Work, request.Name, fleet.Id);
         if (isPainted)
             fleet.Badge = CheckBadge(request.BadgeId);
         leader.Items.Take(world.Tables.ItemId("fleet_renamed_card"), 1, ItemChangedReason.ReasonChangeFleetInfo);
-        foreach (Player member in MembersOf(leader.Party, fleet))
+        foreach (Player member in MembersOf(leader.Transaction, fleet))
             member.Info.FleetName = fleet.Name;
-        Changed(leader.Party, fleet);
+        Changed(leader.Transaction, fleet);
     }
 
     /// <exception cref="Refusal">The player is in no fleet.</exception>
     public Fleet Own(Player player) => Of(player) ?? throw new Refusal(Constants.PlayerNotFleetMember);
 
-    public static IEnumerable<Player> MembersOf(Party party, Fleet fleet) => fleet.Members.Select(party.Find).OfType<Player>();
+    public static IEnumerable<Player> MembersOf(Transaction transaction, Fleet fleet) =>
+        fleet.Members.Select(transaction.Find).OfType<Player>();
 
     private Fleet Led(Player player) =>
         Own(player) is { } fleet && fleet.Leader == player.Id ? fleet : throw new Refusal(Constants.PlayerNotFleetLeader);
@@ -164,14 +165,14 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
     {
         if (id == leader.Id)
             throw new Refusal(Constants.FleetCannotAppointYouself);
-        return fleet.Members.Contains(id) ? leader.Party[id] : throw new Refusal(Constants.PlayerNotFleetMember);
+        return fleet.Members.Contains(id) ? leader.Transaction[id] : throw new Refusal(Constants.PlayerNotFleetMember);
     }
 
     private void Admit(Player player, Fleet fleet, long role)
     {
         fleet.Members.Add(player.Id);
         (player.Info.FleetId, player.Info.FleetRoleId, player.Info.FleetName) = (fleet.Id, role, fleet.Name);
-        register.Keep(player.Party.Work, fleet);
+        register.Keep(player.Transaction.Work, fleet);
     }
 
     private void Dismiss(Player member, Fleet fleet)
@@ -179,23 +180,23 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         fleet.Members.Remove(member.Id);
         (member.Info.FleetId, member.Info.FleetRoleId, member.Info.FleetName) = (0, 0, null);
         if (fleet.Members.Count == 0)
-            register.Remove(member.Party.Work, fleet);
+            register.Remove(member.Transaction.Work, fleet);
         else
-            register.Keep(member.Party.Work, fleet);
+            register.Keep(member.Transaction.Work, fleet);
     }
 
-    private void Changed(Party party, Fleet fleet)
+    private void Changed(Transaction transaction, Fleet fleet)
     {
-        register.Keep(party.Work, fleet);
-        List<Player> members = [.. MembersOf(party, fleet)];
+        register.Keep(transaction.Work, fleet);
+        List<Player> members = [.. MembersOf(transaction, fleet)];
         FleetItem item = ItemOf(fleet, members.ConvertAll(world.People.CardOf));
         members.ForEach(member => member.Push(Commands.Fleet.ItemChanged, item));
     }
 
-    private void TellOfMember(Party party, Fleet fleet, FleetMemberChanged.ChangeType type, Player who, long except = 0)
+    private void TellOfMember(Transaction transaction, Fleet fleet, FleetMemberChanged.ChangeType type, Player who, long except = 0)
     {
         var news = new FleetMemberChanged { Type = type, Member = MemberOf(who, withCard: type == FleetMemberChanged.ChangeType.Join) };
-        foreach (Player member in MembersOf(party, fleet).Where(member => member.Id != except))
+        foreach (Player member in MembersOf(transaction, fleet).Where(member => member.Id != except))
             member.Push(Commands.Fleet.MemberChanged, news);
     }
 
@@ -207,9 +208,9 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             Player = withCard ? world.People.CardOf(player) : null,
         };
 
-    private FleetInfo InfoOf(Party party, Fleet fleet)
+    private FleetInfo InfoOf(Transaction transaction, Fleet fleet)
     {
-        List<Player> members = [.. MembersOf(party, fleet)];
+        List<Player> members = [.. MembersOf(transaction, fleet)];
         List<PlayerInfo> cards = members.ConvertAll(world.People.CardOf);
         var info = new FleetInfo { Fleet = ItemOf(fleet, cards), Members = new FleetMembers() };
         info.Members.Members.AddRange(members.Select(member => MemberOf(member)));
@@ -243,7 +244,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             BadgeId = fleet.Badge,
         };
 
-    private string CheckName(Work work, string? wanted, long except)
+    private string CheckName(UnitOfWork work, string? wanted, long except)
     {
         string name = (wanted ?? "").Replace("\n", "").Trim();
         if (!Util.IsVaildString(name) || !filter.Allows(name))

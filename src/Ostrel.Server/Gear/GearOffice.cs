@@ -38,7 +38,7 @@ public sealed class GearOffice(GameWorld world)
         if (seat is null)
             ship.Accessories.Add(seat = new PlayerShipAccessory { Index = request.Index });
         seat.Accessory = accessory;
-        world.Count(player, Deed.AccessoryFitted);
+        world.Count(player, GoalKind.AccessoryFitted);
     }
 
     /// <summary>Five accessories of a quality become one of the next, with luck; without, some parts.</summary>

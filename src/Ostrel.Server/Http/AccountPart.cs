@@ -10,7 +10,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Http;
 
-/// <summary>Logs accounts in, and tells them where their game is.</summary>
+/// <summary>Logs accounts in, and returns the address of their game.</summary>
 public sealed class AccountPart(ServerSettings settings, AccountOffice accounts, ServiceHost services, RelayServer relay) : IWebPart
 {
     /// <summary>A shorter device name could be guessed.</summary>

@@ -18,9 +18,9 @@ public sealed class PaymentPart(GameWorld world, OrderOffice orders) : IWebPart
                 {
                     if (!decimal.TryParse(payrealprice, CultureInfo.InvariantCulture, out decimal price) || price is < 0 or > int.MaxValue)
                         throw new Refusal(Constants.OrderVerifyFailed);
-                    world.Do(party =>
+                    world.Do(transaction =>
                     {
-                        orders.Paid(party.Find(userid) ?? throw new Refusal(Constants.InvalidOrder), orderid, (long)(price * 100));
+                        orders.Paid(transaction.Find(userid) ?? throw new Refusal(Constants.InvalidOrder), orderid, (long)(price * 100));
                         return true;
                     });
                     return WebServer.Json(new JsonObject { ["errcode"] = 0 });

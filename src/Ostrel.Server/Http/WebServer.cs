@@ -11,7 +11,7 @@ using Orvanta.Common.Net;
 
 namespace Ostrel.Server.Http;
 
-/// <summary>Serves web requests. What it answers, its parts add.</summary>
+/// <summary>Serves web requests. Its parts add the routes.</summary>
 public sealed class WebServer : IDisposable
 {
     private const int LargestRequest = 64 * 1024;
@@ -51,7 +51,7 @@ public sealed class WebServer : IDisposable
 
     public int Port => new Uri(_app.Urls.First()).Port;
 
-    /// <summary>An answer with these members. The server's replies are small, so a node tree is light enough.</summary>
+    /// <summary>A reply with these members. The server's replies are small, so a node tree is light enough.</summary>
     public static IResult Json(JsonObject reply) => Results.Text(reply.ToJsonString(), "application/json");
 
     /// <summary>The request's body; null unless it is a JSON object with unique keys and valid Unicode throughout.</summary>
@@ -98,7 +98,7 @@ public sealed class WebServer : IDisposable
     }
 }
 
-/// <summary>Some of what a web server answers. Implementing it is enough to be found.</summary>
+/// <summary>A group of routes. Implementing it is enough to be found.</summary>
 public interface IWebPart
 {
     void AddTo(WebApplication app);

@@ -12,10 +12,10 @@ using static Orvanta.Common.proto.ActivityReward;
 namespace Ostrel.Server.Live;
 
 /// <summary>
-/// The server's events: when they run, how far players have come in them, and what they pay. Clients are told of all of them, and
+/// The server's events: when they run, how far players have come in them, and what they pay. Clients get all of them, and
 /// work out themselves which are on.
 /// </summary>
-public sealed class ActivityOffice(GameWorld world) : IDeedCounter
+public sealed class ActivityOffice(GameWorld world) : IGoalCounter
 {
     private readonly List<ActivityRule> _rules = ActivityRule.ReadAll(world.Tables);
     private readonly ActivityConfig _config = new();
@@ -67,7 +67,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         foreach (var (rule, record) in Records(player))
         {
             // A player may have risen before the event began.
-            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Deeds.GetValueOrDefault(level.Level) == Deed.Rank))
+            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Goals.GetValueOrDefault(level.Level) == GoalKind.Rank))
             {
                 PlayerActivityLevel progress = ProgressOf(record, level);
                 progress.Value = Math.Min(level.TargetValue, player.Items["rank"]);
@@ -78,7 +78,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
         return reply;
     }
 
-    public void Count(Player player, Deed deed, long amount, bool isTotal)
+    public void Count(Player player, GoalKind goal, long amount, bool isTotal)
     {
         foreach (var (rule, record) in Records(player))
         {
@@ -86,7 +86,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
                 !EventOffers.IsRunning(rule.Activity, Now, player.Info.CreatedAt) || (rule.CardTime > 0 && record.NextResetTimestamp <= Now)
             )
                 continue;
-            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Deeds.GetValueOrDefault(level.Level) == deed))
+            foreach (ActivityLevel level in rule.Activity.Levels.Where(level => rule.Goals.GetValueOrDefault(level.Level) == goal))
             {
                 PlayerActivityLevel progress = ProgressOf(record, level);
                 if (progress.Status != StatusType.Progress || progress.Value >= level.TargetValue)
@@ -251,7 +251,7 @@ public sealed class ActivityOffice(GameWorld world) : IDeedCounter
     {
         if (
             progress.Status == StatusType.Progress
-            && rule.Deeds.ContainsKey(level.Level)
+            && rule.Goals.ContainsKey(level.Level)
             && progress.Value >= level.TargetValue
             && (rule.Item == 0 || player.Items.Count(rule.Item) > 0)
         )

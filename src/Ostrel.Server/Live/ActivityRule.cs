@@ -13,11 +13,11 @@ internal sealed class ActivityRule
     private Recurrence? _recurs;
     private TimeSpan _grace;
 
-    /// <summary>What clients are told of it. Its dates are those of the present period.</summary>
+    /// <summary>What clients get of it. Its dates are those of the current period.</summary>
     public required Activity Activity { get; init; }
 
     /// <summary>By the number of the level; a level without an entry can't be worked for.</summary>
-    public required IReadOnlyDictionary<long, Deed> Deeds { get; init; }
+    public required IReadOnlyDictionary<long, GoalKind> Goals { get; init; }
 
     /// <summary>The item that admits a player: a card, or a share in a fund. 0 for an event for everybody.</summary>
     public long Item { get; private init; }
@@ -53,7 +53,7 @@ internal sealed class ActivityRule
                     };
                     level.Target.Add(row.GetInt("target"));
                     level.Rewards.AddRange(tables.Catalogue.ParseRewards(row.GetString("rewards") ?? "").Values);
-                    return (Level: level, Deed: (Deed)row.GetInt("deed"));
+                    return (Level: level, Goal: (GoalKind)row.GetInt("goal"));
                 }
             )
             .ToLookup(entry => entry.Level.ActivityId);
@@ -78,7 +78,7 @@ internal sealed class ActivityRule
         return next.Begin;
     }
 
-    private static ActivityRule Read(IRow row, ActivityTexts texts, List<(ActivityLevel Level, Deed Deed)> levels)
+    private static ActivityRule Read(IRow row, ActivityTexts texts, List<(ActivityLevel Level, GoalKind Goal)> levels)
     {
         long begin = row.GetInt("begin_time"),
             duration = Util.ParseDuration(row.GetString("duration") ?? ""),
@@ -121,7 +121,7 @@ internal sealed class ActivityRule
         return new ActivityRule
         {
             Activity = activity,
-            Deeds = levels.Where(entry => entry.Deed != 0).ToDictionary(entry => entry.Level.Level, entry => entry.Deed),
+            Goals = levels.Where(entry => entry.Goal != 0).ToDictionary(entry => entry.Level.Level, entry => entry.Goal),
             Item = row.GetInt("item_id"),
             CardTime = cardTime,
             _recurs = row.GetString("recurs") is { Length: > 0 } recurs ? Recurrence.Parse(recurs) : null,

@@ -29,7 +29,7 @@ public sealed class Invitations(GameWorld world)
     public InviteCodeResponse Accept(Player player, string? text)
     {
         string code = text?.Trim().ToUpperInvariant() ?? "";
-        if (!_attempts.TryTake(player.Id) || Find(player.Party, code) is not { } inviter)
+        if (!_attempts.TryTake(player.Id) || Find(player.Transaction, code) is not { } inviter)
             throw new Refusal(Constants.InviteCodeInvalid);
         if (inviter.Id == player.Id)
             throw new Refusal(Constants.InviteCodeSelf);
@@ -39,15 +39,15 @@ public sealed class Invitations(GameWorld world)
             world.Get<ActivityOffice>().Events.Find(activity => activity.ShowTemplate == ActivityShowTemplate.InviteCodeTemplate)
             ?? throw new Refusal(Constants.InviteCodeRunOut);
         player.Get<Invitation>().Code = code;
-        world.Count(inviter, Deed.Invitation);
+        world.Count(inviter, GoalKind.Invitation);
         var reply = new InviteCodeResponse { Success = true };
         reply.ShowItems.AddRange(world.Grants.Give(player, invitation.Levels[0].Rewards, ItemChangedReason.ReasonInviteCode));
         return reply;
     }
 
-    private static Player? Find(Party party, string code) =>
+    private static Player? Find(Transaction transaction, string code) =>
         OwnerOf(code) is { } id
-        && party.Find(id) is { } owner
+        && transaction.Find(id) is { } owner
         && owner.Get<PlayerAccounts>().Accounts.Exists(account => account.InviteCode == code)
             ? owner
             : null;

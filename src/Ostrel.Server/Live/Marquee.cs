@@ -11,7 +11,7 @@ public static class Marquee
 
     /// <summary>Tells everybody what a player has done; his name is the first value.</summary>
     public static void TellAll(Player player, MarqueeType kind, params string[] values) =>
-        player.Party.PushAll(Commands.World.MessageAdded, Line(player, kind, [player.Info.Name ?? "", .. values]));
+        player.Transaction.PushAll(Commands.World.MessageAdded, Line(player, kind, [player.Info.Name ?? "", .. values]));
 
     private static TextMessages Line(Player player, MarqueeType kind, string[] values)
     {

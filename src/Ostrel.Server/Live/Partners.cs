@@ -25,7 +25,7 @@ public sealed class Partners(GameWorld world)
             throw new Refusal(Constants.InvalidInputParameter);
         player.Info.CorvexUid = 1L + BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(token)));
         player.Info.BindStatus = Bound;
-        world.Count(player, Deed.PartnerBound);
+        world.Count(player, GoalKind.PartnerBound);
         return new CorvexBindResponse { Success = true, CorvexUid = player.Info.CorvexUid };
     }
 

@@ -66,7 +66,7 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events)
         lines.Add(line);
         if (lines.Count > RebateRules.NewsShown)
             lines.RemoveAt(0);
-        player.Party.PushAll(Commands.Player.NotifyRechargeRebaseMessage, line);
+        player.Transaction.PushAll(Commands.Player.NotifyRechargeRebaseMessage, line);
     }
 
     private static RechargeRebateResponse Reply(RechargeRebate rebate) => new() { Success = true, Data = rebate };

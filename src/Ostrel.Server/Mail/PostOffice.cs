@@ -46,7 +46,7 @@ public sealed class PostOffice(GameWorld world)
     }
 
     /// <summary>Hands over what letters hold, each once.</summary>
-    /// <param name="ids">None for all letters.</param>
+    /// <param name="ids">Null for all letters.</param>
     public GetMailEnclosuresResponse Take(Player player, IReadOnlyList<string> ids)
     {
         var reply = new GetMailEnclosuresResponse

@@ -37,7 +37,7 @@ public sealed class PackageOffice(GameWorld world)
         player.Items.Take(box.Id, request.Count, ItemChangedReason.ReasonOpenPackage, Constants.OpenBoxInsufficient);
 
         List<PlayerItem> contents = Empty(record, box, request.Count, request.Data, request.Nation);
-        world.Count(player, Deed.CrateOpened, request.Count);
+        world.Count(player, GoalKind.CrateOpened, request.Count);
         var reply = new OpenPackageResponse
         {
             Success = true,

@@ -20,22 +20,22 @@ public sealed class People(GameWorld world)
     /// <summary>What a player is called until he has chosen a name.</summary>
     public static string InterimName(long playerId) => Interim + playerId;
 
-    public bool Exists(Work work, long playerId) =>
+    public bool Exists(UnitOfWork work, long playerId) =>
         work.Find("select 1 from players where id = @playerId", new { playerId }, _ => true).Count > 0;
 
     /// <summary>Computer captains are always there.</summary>
     public bool IsAvailable(long playerId) => world.Online.Find(playerId) is not null || CaptainIds.IsComputer(playerId);
 
     /// <summary>Players whose names hold the text.</summary>
-    public List<long> Search(Work work, string text) =>
+    public List<long> Search(UnitOfWork work, string text) =>
         work.Find(
             "select id from players where name like @pattern escape '\\' order by length(name), name limit @most",
-            new { pattern = Work.PatternFor(text), most = MostFound },
+            new { pattern = UnitOfWork.PatternFor(text), most = MostFound },
             row => row.GetInt64(0)
         );
 
     /// <summary>The latest people to join.</summary>
-    public List<long> Newest(Work work) =>
+    public List<long> Newest(UnitOfWork work) =>
         work.Find(
             "select id from players where id % @accounts < @first order by id desc limit @most",
             new
@@ -113,11 +113,11 @@ public sealed class People(GameWorld world)
         if (!world.Get<WordFilter>().Allows(name) || IsInterimName(name))
             throw new Refusal(Constants.InvalidPlayerName);
         if (
-            player.Party.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
+            player.Transaction.Work.Find("select id from players where name = @name", new { name }, row => row.GetInt64(0)) is [var owner]
             && owner != player.Id
         )
             throw new Refusal(Constants.DuplicatePlayerName);
-        player.Party.Work.Write("update players set name = @name where id = @id", new { name, id = player.Id });
+        player.Transaction.Work.Write("update players set name = @name where id = @id", new { name, id = player.Id });
         player.Info.Name = name;
         if (world.Tables.Read("SelectAllNations", row => row.GetString("code2b")).Contains(nation))
             player.Info.Nation = nation;
@@ -128,7 +128,7 @@ public sealed class People(GameWorld world)
     /// <summary>By merit in the running season.</summary>
     private Place? PlaceOf(Player player) =>
         world.Get<SeasonCalendar>().Season.Id is not 0 and var season
-            ? world.Get<Standings>().Find(player.Party.Work, world.Get<SeasonBoards>().ByMerit(season), player.Id)
+            ? world.Get<Standings>().Find(player.Transaction.Work, world.Get<SeasonBoards>().ByMerit(season), player.Id)
             : null;
 
     /// <summary>Whoever took the name of the next player to come would keep all new players out.</summary>

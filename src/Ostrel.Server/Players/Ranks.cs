@@ -38,7 +38,7 @@ public sealed class Ranks(GameWorld world)
             update.Rewards.AddRange(world.Grants.Give(player, rank.Rewards, ItemChangedReason.ReasonUpdateRank));
             reply.Updates.Add(update);
         }
-        world.Count(player, Deed.Rank, gained[^1].Level, isTotal: true);
+        world.Count(player, GoalKind.Rank, gained[^1].Level, isTotal: true);
         return reply;
     }
 }

@@ -44,7 +44,7 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables)
             Status = RoomStatus.Free,
         };
         room.Players.Add(EntryOf(host, seat: 0));
-        host.Party.Work.Afterwards(() =>
+        host.Transaction.Work.AfterCommit(() =>
         {
             Leave(host.Id);
             _rooms[room.Id] = room;
@@ -65,7 +65,7 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables)
         RoomPlayer entry = EntryOf(player, room.Players.Max(other => other.Seat) + 1);
         var joined = WireMessage.Decode<GameRoomInfo>(room.ToBytes());
         joined.Players.Add(entry);
-        player.Party.Work.Afterwards(() =>
+        player.Transaction.Work.AfterCommit(() =>
         {
             Leave(player.Id);
             room.Players.Add(entry);

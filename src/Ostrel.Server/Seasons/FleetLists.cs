@@ -19,7 +19,7 @@ public sealed class FleetLists(
     /// <summary>Call it when a player's merit has changed.</summary>
     public void Keep(Player player, long merit)
     {
-        if (register.Find(player.Party.Work, player.Info.FleetId) is { } fleet)
+        if (register.Find(player.Transaction.Work, player.Info.FleetId) is { } fleet)
             Keep(player, fleet, merit);
     }
 
@@ -31,7 +31,7 @@ public sealed class FleetLists(
         List<Place> places = Places(player, season, limit);
         var reply = new FleetRanklist { Limit = limit };
         reply.Items.Add(RowOf(player, places));
-        reply.Items.AddRange(places.Take(limit).Select(place => Row(player.Party, place)).OfType<FleetRanklistItem>());
+        reply.Items.AddRange(places.Take(limit).Select(place => Row(player.Transaction, place)).OfType<FleetRanklistItem>());
         return reply;
     }
 
@@ -48,13 +48,13 @@ public sealed class FleetLists(
     private List<Place> Places(Player player, long season, int limit)
     {
         SeasonList list = boards.ByFleet(season);
-        Dictionary<long, Score> fleets = scores.Best(player.Party.Work, list, limit).ToDictionary(score => score.Owner);
+        Dictionary<long, Score> fleets = scores.Best(player.Transaction.Work, list, limit).ToDictionary(score => score.Owner);
         // People may have joined or left since anybody's merit changed.
-        if (season == calendar.Season.Id && register.Find(player.Party.Work, player.Info.FleetId) is { } own)
+        if (season == calendar.Season.Id && register.Find(player.Transaction.Work, player.Info.FleetId) is { } own)
             fleets[own.Id] = Of(own.Id) with { Value = Keep(player, own, player.Get<PlayerSeasonData>().Merit) };
         ILookup<long, Score> merits = rivals.ScoresIn(boards.ByMerit(season)).ToLookup(score => score.Owner);
         foreach (Captain captain in captains.All)
-            if (player.Party.Find(captain.Id)?.Info.FleetId is > 0 and var fleet && merits[captain.Id].FirstOrDefault() is var merit)
+            if (player.Transaction.Find(captain.Id)?.Info.FleetId is > 0 and var fleet && merits[captain.Id].FirstOrDefault() is var merit)
                 fleets[fleet] = Of(fleet) with
                 {
                     Value = Of(fleet).Value + merit.Value,
@@ -63,7 +63,7 @@ public sealed class FleetLists(
         return Standings.Rank(fleets.Values.Where(fleet => fleet.Value > 0));
 
         Score Of(long id) =>
-            fleets.TryGetValue(id, out Score known) ? known : scores.Find(player.Party.Work, list, id) ?? new Score(id, 0, 0);
+            fleets.TryGetValue(id, out Score known) ? known : scores.Find(player.Transaction.Work, list, id) ?? new Score(id, 0, 0);
     }
 
     private long Keep(Player player, Fleet fleet, long merit)
@@ -71,25 +71,25 @@ public sealed class FleetLists(
         long season = calendar.Season.Id,
             sum = fleet
                 .Members.Where(member => member != player.Id)
-                .Sum(member => scores.Find(player.Party.Work, boards.ByMerit(season), member)?.Value ?? 0);
-        scores.Set(player.Party.Work, boards.ByFleet(season), fleet.Id, sum + merit);
+                .Sum(member => scores.Find(player.Transaction.Work, boards.ByMerit(season), member)?.Value ?? 0);
+        scores.Set(player.Transaction.Work, boards.ByFleet(season), fleet.Id, sum + merit);
         return sum + merit;
     }
 
     private FleetRanklistItem RowOf(Player player, List<Place> places) =>
-        places.Where(place => place.Score.Owner == player.Info.FleetId).Select(place => Row(player.Party, place)).FirstOrDefault()
-        ?? Row(player.Party, new Place(new Score(player.Info.FleetId, 0, 0), Place.Unlisted, Place.Unlisted))
+        places.Where(place => place.Score.Owner == player.Info.FleetId).Select(place => Row(player.Transaction, place)).FirstOrDefault()
+        ?? Row(player.Transaction, new Place(new Score(player.Info.FleetId, 0, 0), Place.Unlisted, Place.Unlisted))
         ?? new FleetRanklistItem { Rank = Place.Unlisted, LastRank = Place.Unlisted };
 
     /// <summary>Null for a fleet that is no more.</summary>
-    private FleetRanklistItem? Row(Party party, Place place) =>
-        register.Find(party.Work, place.Score.Owner) is { } fleet
+    private FleetRanklistItem? Row(Transaction transaction, Place place) =>
+        register.Find(transaction.Work, place.Score.Owner) is { } fleet
             ? new FleetRanklistItem
             {
                 FleetId = fleet.Id,
                 Name = fleet.Name,
                 BadgeId = fleet.Badge,
-                LeaderName = party.Find(fleet.Leader)?.Info.Name,
+                LeaderName = transaction.Find(fleet.Leader)?.Info.Name,
                 Status = fleet.Status,
                 Score = place.Score.Value,
                 Rank = place.Number,

@@ -23,21 +23,22 @@ public sealed class RankLists(GameWorld world, SeasonCalendar calendar, SeasonBo
         List<Place> places = scope switch
         {
             RankType2.FLEET => standings.Among(
-                player.Party.Work,
+                player.Transaction.Work,
                 list,
-                register.Find(player.Party.Work, player.Info.FleetId)?.Members ?? [player.Id]
+                register.Find(player.Transaction.Work, player.Info.FleetId)?.Members ?? [player.Id]
             ),
-            RankType2.FRIEND => standings.Among(player.Party.Work, list, player.Get<Friendship>().Friends.Append(player.Id)),
-            _ => standings.Best(player.Party.Work, list, limit),
+            RankType2.FRIEND => standings.Among(player.Transaction.Work, list, player.Get<Friendship>().Friends.Append(player.Id)),
+            _ => standings.Best(player.Transaction.Work, list, limit),
         };
         var reply = new PlayerRanklist { Limit = limit };
         int own = places.FindIndex(place => place.Score.Owner == player.Id);
         reply.Items.Add(own >= 0 ? Row(player, list, places[own]) : Row(player, list));
-        reply.Items.AddRange(places.Take(limit).Select(place => Row(player.Party[place.Score.Owner], list, place)));
+        reply.Items.AddRange(places.Take(limit).Select(place => Row(player.Transaction[place.Score.Owner], list, place)));
         return reply;
     }
 
-    private PlayerRanklistItem Row(Player player, SeasonList list) => Row(player, list, standings.Find(player.Party.Work, list, player.Id));
+    private PlayerRanklistItem Row(Player player, SeasonList list) =>
+        Row(player, list, standings.Find(player.Transaction.Work, list, player.Id));
 
     private PlayerRanklistItem Row(Player player, SeasonList list, Place? place)
     {

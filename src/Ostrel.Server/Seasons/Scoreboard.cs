@@ -17,7 +17,7 @@ public sealed class Scoreboard(GameWorld world)
     private int Today => world.Calendar.Today.DayNumber;
 
     /// <param name="score">0 takes the owner off the list.</param>
-    public void Set(Work work, SeasonList list, long owner, long score) =>
+    public void Set(UnitOfWork work, SeasonList list, long owner, long score) =>
         work.Write(
             $"""
             insert into scores (list, season, owner, score, day, score_before) values (@Id, @Season, @owner, @score, @today, 0)
@@ -34,7 +34,7 @@ public sealed class Scoreboard(GameWorld world)
         );
 
     /// <summary>The best, from the first place on.</summary>
-    public List<Score> Best(Work work, SeasonList list, int count) =>
+    public List<Score> Best(UnitOfWork work, SeasonList list, int count) =>
         work.Find(
             $"""
             select owner, score, {ScoreThisMorning} from scores
@@ -51,7 +51,7 @@ public sealed class Scoreboard(GameWorld world)
         );
 
     /// <summary>Null for who is not on the list.</summary>
-    public Score? Find(Work work, SeasonList list, long owner) =>
+    public Score? Find(UnitOfWork work, SeasonList list, long owner) =>
         work.Find(
             $"select owner, score, {ScoreThisMorning} from scores where list = @Id and season = @Season and owner = @owner and score > 0",
             new
@@ -68,7 +68,7 @@ public sealed class Scoreboard(GameWorld world)
             : null;
 
     /// <summary>How many have more.</summary>
-    public long CountAbove(Work work, SeasonList list, long score) =>
+    public long CountAbove(UnitOfWork work, SeasonList list, long score) =>
         work.Find(
             "select count(*) from scores where list = @Id and season = @Season and score > @score",
             new
@@ -81,7 +81,7 @@ public sealed class Scoreboard(GameWorld world)
         )[0];
 
     /// <summary>How many had more when the day began.</summary>
-    public long CountAboveThisMorning(Work work, SeasonList list, long score)
+    public long CountAboveThisMorning(UnitOfWork work, SeasonList list, long score)
     {
         DateOnly today = world.Calendar.Today;
         if (!_mornings.TryGetValue(list, out var morning) || morning.Day != today)

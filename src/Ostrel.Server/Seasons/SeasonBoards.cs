@@ -26,13 +26,13 @@ public sealed class SeasonBoards(GameWorld world, SeasonCalendar calendar, Score
             : throw new Refusal(Constants.InvalidInputParameter);
 
     public void KeepMerit(Player player, PlayerSeasonData standing) =>
-        scores.Set(player.Party.Work, ByMerit(standing.SeasonId), player.Id, standing.Merit);
+        scores.Set(player.Transaction.Work, ByMerit(standing.SeasonId), player.Id, standing.Merit);
 
     /// <param name="results">All that the player has done in the running season.</param>
     public void KeepBattles(Player player, SeasonResults results)
     {
         foreach (SeasonList list in All(calendar.Season.Id).Where(list => OfBattles.Contains(list.Key)))
-            scores.Set(player.Party.Work, list, player.Id, list.ScoreOf(results));
+            scores.Set(player.Transaction.Work, list, player.Id, list.ScoreOf(results));
     }
 
     private SeasonList List(string key, long season) => new(key, _ids[key], season);

@@ -115,7 +115,7 @@ public sealed class SeasonPassOffice(GameWorld world)
         }
     }
 
-    /// <summary>Marks reached levels as paid, and tells what they pay.</summary>
+    /// <summary>Marks reached levels as paid, and returns what they pay.</summary>
     /// <param name="level">0 for all.</param>
     private List<PlayerItem> Collect(PlayerItem pass, long level)
     {

@@ -3,7 +3,9 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
 
-/// <summary>Pays a player for a season that is over: his places in the lists by mail, his league with what he takes into the next season.</summary>
+/// <summary>
+/// Pays a player for a season that is over: his places in the lists by mail, his league with what he takes into the next season.
+/// </summary>
 public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoards boards, Standings standings, FleetLists fleets)
 {
     private readonly ILookup<long, Tier> _tiers = world
@@ -16,7 +18,7 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
         [
             .. boards
                 .All(ended.SeasonId)
-                .SelectMany(list => ForPlace(list, standings.Find(player.Party.Work, list, player.Id)?.Number))
+                .SelectMany(list => ForPlace(list, standings.Find(player.Transaction.Work, list, player.Id)?.Number))
                 .Concat(ForPlace(boards.ByFleet(ended.SeasonId), fleets.PlaceOf(player, ended.SeasonId)))
                 .GroupBy(item => item.Id, (id, items) => new PlayerItem { Id = id, Value = items.Sum(item => item.Value) }),
         ];
@@ -30,7 +32,7 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
         return inherited;
     }
 
-    /// <param name="place">Counted from 0; none for who is not on the list.</param>
+    /// <param name="place">Counted from 0; null for a player who is not on the list.</param>
     private List<PlayerItem> ForPlace(SeasonList list, long? place) =>
         _tiers[list.Id].FirstOrDefault(tier => place < tier.LastPlace) is { } tier ? Util.DeserializeItems(tier.Rewards) : [];
 

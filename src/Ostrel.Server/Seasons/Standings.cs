@@ -6,7 +6,7 @@ namespace Ostrel.Server.Seasons;
 public sealed class Standings(Scoreboard scores, Rivals rivals)
 {
     /// <summary>From the first place on.</summary>
-    public List<Place> Best(Work work, SeasonList list, int count)
+    public List<Place> Best(UnitOfWork work, SeasonList list, int count)
     {
         List<Score> best =
         [
@@ -16,7 +16,7 @@ public sealed class Standings(Scoreboard scores, Rivals rivals)
     }
 
     /// <summary>The same among some players only.</summary>
-    public List<Place> Among(Work work, SeasonList list, IEnumerable<long> owners) =>
+    public List<Place> Among(UnitOfWork work, SeasonList list, IEnumerable<long> owners) =>
         Rank(owners.Select(owner => FindScore(work, list, owner)).OfType<Score>());
 
     /// <summary>The places of scores among themselves.</summary>
@@ -34,7 +34,7 @@ public sealed class Standings(Scoreboard scores, Rivals rivals)
     }
 
     /// <summary>Null for who is not on the list.</summary>
-    public Place? Find(Work work, SeasonList list, long owner) =>
+    public Place? Find(UnitOfWork work, SeasonList list, long owner) =>
         FindScore(work, list, owner) is { } score
             ? new Place(
                 score,
@@ -45,12 +45,12 @@ public sealed class Standings(Scoreboard scores, Rivals rivals)
 
     private static int CountAbove(IEnumerable<Score> scores, Score one) => scores.Count(other => other.Value > one.Value);
 
-    private Score? FindScore(Work work, SeasonList list, long owner) =>
+    private Score? FindScore(UnitOfWork work, SeasonList list, long owner) =>
         Rivals.Contains(owner)
             ? rivals.ScoresIn(list).Where(rival => rival.Owner == owner).Select(rival => (Score?)rival).FirstOrDefault()
             : scores.Find(work, list, owner);
 
-    private long LastPlaceOf(Work work, SeasonList list, Score score) =>
+    private long LastPlaceOf(UnitOfWork work, SeasonList list, Score score) =>
         score.ThisMorning > 0
             ? scores.CountAboveThisMorning(work, list, score.ThisMorning)
                 + rivals.ScoresIn(list).Count(rival => rival.ThisMorning > score.ThisMorning)

@@ -5,17 +5,17 @@ using Ostrel.Server.Seasons;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part has what battles add up to.</remarks>
+/// <remarks>Battle statistics.</remarks>
 public sealed partial class PlayerService
 {
     private readonly Archives _archives = world.Get<Archives>();
     private readonly SprintRace _sprint = world.Get<SprintRace>();
 
     public PlayerModeBattleData GetPlayerModeBattleData(Session caller, PlayerModeBattleDataRequest request) =>
-        world.Serve(caller, player => _archives.OfMode(player.Party[request.PlayerId], request.ModeId, request.SeasonId));
+        world.Serve(caller, player => _archives.OfMode(player.Transaction[request.PlayerId], request.ModeId, request.SeasonId));
 
     public ShipBattleDataResponse GetShipBattleData(Session caller, ShipBattleDataRequest request) =>
-        world.Serve(caller, player => _archives.OfShips(player.Party[request.PlayerId], request.ShipSubFamilyId));
+        world.Serve(caller, player => _archives.OfShips(player.Transaction[request.PlayerId], request.ShipSubFamilyId));
 
     public SimpleResponse ResetBattleData(Session caller) => world.Serve(caller, _archives.ResetLadder);
 

@@ -4,7 +4,7 @@ using Ostrel.Server.Gear;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part is about accessories.</remarks>
+/// <remarks>Accessories.</remarks>
 public sealed partial class PlayerService
 {
     private readonly GearOffice _gear = world.Get<GearOffice>();

@@ -5,7 +5,7 @@ using Ostrel.Server.Packages;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part opens boxes.</remarks>
+/// <remarks>Opening boxes.</remarks>
 public sealed partial class PlayerService
 {
     public OpenPackageResponse OpenPackage(Session caller, OpenPackageReq request) =>

@@ -4,11 +4,11 @@ using Ostrel.Server.Fleets;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part tells about players, this one and others.</remarks>
+/// <remarks>Information about players, this one and others.</remarks>
 public sealed partial class PlayerService
 {
     public PlayerInfo GetInfo(Session caller, long playerId) =>
-        world.Serve(caller, player => playerId == player.Id ? player.Info : world.People.CardOf(player.Party[playerId]));
+        world.Serve(caller, player => playerId == player.Id ? player.Info : world.People.CardOf(player.Transaction[playerId]));
 
     public SimpleResponse ChangeNameNation(Session caller, NameNation wanted) =>
         world.Serve(
@@ -33,7 +33,9 @@ public sealed partial class PlayerService
                 var found = new SearchPlayerResponse2();
                 if (text.Trim() is { Length: > 0 } name)
                     found.Players.AddRange(
-                        world.People.Search(player.Party.Work, name).Select(id => world.People.CardOf(player.Party[id]).ToBytes())
+                        world
+                            .People.Search(player.Transaction.Work, name)
+                            .Select(id => world.People.CardOf(player.Transaction[id]).ToBytes())
                     );
                 return found;
             }
@@ -51,7 +53,7 @@ public sealed partial class PlayerService
                 extras.ExtraInfo.AddRange(
                     players
                         .Values.Distinct()
-                        .Select(player.Party.Find)
+                        .Select(player.Transaction.Find)
                         .OfType<World.Player>()
                         .Select(found => (Card: world.People.CardOf(found), Fleet: fleets.AbstractOf(found)))
                         .Select(found => new PlayerExtraInfo
@@ -70,10 +72,10 @@ public sealed partial class PlayerService
         );
 
     public PlayerBasicFile GetPlayerBasicFiles(Session caller, long playerId) =>
-        world.Serve(caller, player => world.People.FileOf(player.Party[playerId]));
+        world.Serve(caller, player => world.People.FileOf(player.Transaction[playerId]));
 
     public PlayerFiles GetPlayerFiles(Session caller, long playerId) =>
-        world.Serve(caller, player => world.People.LongFileOf(player.Party[playerId]));
+        world.Serve(caller, player => world.People.LongFileOf(player.Transaction[playerId]));
 
     public PlayerBasicSummarizes GetPlayerBasicSummarizes(Session caller) => world.Serve(caller, reports.List);
 

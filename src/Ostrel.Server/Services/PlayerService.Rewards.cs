@@ -8,7 +8,7 @@ using Ostrel.Server.Tasks;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part rewards players.</remarks>
+/// <remarks>Rewards.</remarks>
 public sealed partial class PlayerService
 {
     private readonly Ranks _ranks = world.Get<Ranks>();

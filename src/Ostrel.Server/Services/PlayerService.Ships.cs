@@ -5,7 +5,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part is about the player's ships.</remarks>
+/// <remarks>The player's ships.</remarks>
 public sealed partial class PlayerService
 {
     private readonly Shipyard _shipyard = world.Get<Shipyard>();
@@ -73,7 +73,7 @@ public sealed partial class PlayerService
         world.Serve(
             caller,
             player =>
-                player.Party.Find(request.PlayerId) is { } owner && owner.FindShip(request.PlayerShipId) is { } ship
+                player.Transaction.Find(request.PlayerId) is { } owner && owner.FindShip(request.PlayerShipId) is { } ship
                     ? world.Crew.WithCrew(owner, ship)
                     : new PlayerShip { Status = ShipStatus.Expired }
         );

@@ -4,7 +4,7 @@ using Ostrel.Server.Shop;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part sells for the game's own currencies.</remarks>
+/// <remarks>Sales for the game's own currencies.</remarks>
 public sealed partial class PlayerService
 {
     private readonly Exchange _exchange = world.Get<Exchange>();

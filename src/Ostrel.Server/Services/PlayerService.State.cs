@@ -5,7 +5,7 @@ using Ostrel.Server.Live;
 
 namespace Ostrel.Server.Services;
 
-/// <remarks>This part tells what the player owns.</remarks>
+/// <remarks>What the player owns.</remarks>
 public sealed partial class PlayerService
 {
     private const int PortScene = 101;

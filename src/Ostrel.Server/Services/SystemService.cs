@@ -19,7 +19,7 @@ public sealed class SystemService(GameWorld world, ServerSettings settings)
     /// <summary>Of all notes of a player together: each new one rewrites them all.</summary>
     private const int MostFeedbackCharacters = 20_000;
 
-    /// <param name="clientTime">Only tells the client when it asked.</param>
+    /// <param name="clientTime">Only for the client, which sees when it asked.</param>
     public ServerTimestamp Timestamp(long clientTime) => new() { TimeZone = world.Clock.Zone, Timestamp = world.Clock.UnixNow };
 
     /// <summary>Marks a step as done. Clients repeat steps, which changes nothing.</summary>

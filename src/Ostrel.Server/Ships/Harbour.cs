@@ -48,7 +48,7 @@ public sealed class Harbour(GameWorld world)
         ship.Status = ShipStatus.Normal;
         player.ShipChanged(ship);
         if (!owned)
-            world.Count(player, Deed.ShipGained);
+            world.Count(player, GoalKind.ShipGained);
         return ship;
     }
 

@@ -48,7 +48,7 @@ public sealed class Shipyard(GameWorld world)
         foreach (Price cost in Catalogue.GetResearchCosts(type.Item))
             player.Items.Take(cost.ItemId, cost.PriceValue, ItemChangedReason.ReasonResarchShip, Constants.ExchangeInsufficient);
         world.Harbour.Research(player, type);
-        world.Count(player, Deed.ShipResearched);
+        world.Count(player, GoalKind.ShipResearched);
         if (type.Stars >= NewsworthyGrade)
             Marquee.TellAll(player, MarqueeType.MarqueeResearchShip, type.NameKey);
     }
@@ -84,7 +84,7 @@ public sealed class Shipyard(GameWorld world)
             new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText }
         );
         player.ShipChanged(ship);
-        world.Count(player, Deed.ComponentResearched);
+        world.Count(player, GoalKind.ComponentResearched);
     }
 
     public void Buy(Player player, long shipType)

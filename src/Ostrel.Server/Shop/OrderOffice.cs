@@ -70,7 +70,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
     }
 
     /// <summary>The store says that an order is paid. It may say so again.</summary>
-    /// <param name="price">What was paid, in hundredths; none when the store does not tell.</param>
+    /// <param name="price">What was paid, in hundredths; null when the store does not say.</param>
     public void Paid(Player player, string? orderId, long? price = null)
     {
         if (!settings.PlayMoney)
@@ -96,7 +96,7 @@ public sealed class OrderOffice(GameWorld world, ServerSettings settings, Activi
         long paidFor = due / 100 * Constants.RechargeGainVipExpRatio;
         world.Vip.AddExperience(player, paidFor);
         world.Get<RebateOffice>().CountPayment(player, paidFor);
-        world.Count(player, Deed.Payment);
+        world.Count(player, GoalKind.Payment);
         var push = new PlayerOrder
         {
             OrderId = orderId,

@@ -21,7 +21,7 @@ public sealed class ShopCatalogue(GameWorld world, Assortment assortment, ShopOf
         return config;
     }
 
-    /// <summary>When it is on sale is told with each player's standing.</summary>
+    /// <summary>When it is on sale is sent with each player's remaining purchases.</summary>
     private ShopGood Describe(Good good)
     {
         Item item = world.Tables.Catalogue.Items[good.Item];

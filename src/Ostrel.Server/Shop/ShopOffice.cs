@@ -37,7 +37,7 @@ public sealed class ShopOffice(GameWorld world, Assortment assortment, ActivityO
         foreach (BuyGoodReward reward in RewardsOf(good).Where(reward => reward.BuyCount > bought - count && reward.BuyCount <= bought))
             world.Grants.Give(player, reward.Reward!, ItemChangedReason.ReasonBuyGood);
         if (good.Item == world.Tables.ItemId("ship_seats"))
-            world.Count(player, Deed.BerthBought, good.Amount * count);
+            world.Count(player, GoalKind.BerthBought, good.Amount * count);
     }
 
     public IEnumerable<BuyGoodReward> RewardsOf(Good good) => _rewards[good.Id];

@@ -23,13 +23,13 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
 
     private readonly long _gift = (long)(double)Json.Parse(world.Tables.Options["friend_gift"]!)!["item_id"]!;
 
-    /// <summary>Everything about the player's friends. Lines are told once.</summary>
+    /// <summary>Everything about the player's friends. Messages are delivered once.</summary>
     public PlayerFriendship Read(Player player)
     {
         Friendship mine = player.Get<Friendship>();
         ForgetOldGifts(mine);
         foreach (long captain in mine.Friends.Where(captains.SendsGiftToday))
-            RecordGift(player.Party[captain], player);
+            RecordGift(player.Transaction[captain], player);
         var all = new PlayerFriendship
         {
             Friends = new(),
@@ -61,7 +61,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     {
         if (id == player.Id)
             throw new Refusal(Constants.FriendInviteYouself);
-        Player other = player.Party[id];
+        Player other = player.Transaction[id];
         Friendship mine = player.Get<Friendship>(),
             theirs = other.Get<Friendship>();
         if (mine.Friends.Contains(id))
@@ -87,7 +87,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         Friendship mine = player.Get<Friendship>();
         if (!mine.Invitations.Contains(request.PlayerId))
             throw new Refusal(Constants.FriendInvitationInvalid);
-        Player other = player.Party[request.PlayerId];
+        Player other = player.Transaction[request.PlayerId];
         Friendship theirs = other.Get<Friendship>();
         var news = new PlayerFriendship { OutInvitations = new() };
         if (request.Type == HandleInvitationRequest.HandleType.Accept)
@@ -138,7 +138,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     }
 
     /// <returns>The friends whose gifts were taken.</returns>
-    /// <param name="from">None for all.</param>
+    /// <param name="from">Null for all.</param>
     public List<long> TakeGifts(Player player, long? from = null)
     {
         Friendship mine = player.Get<Friendship>();
@@ -156,7 +156,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
             // Whoever has more privileges gives more.
             player.Items.Add(
                 _gift,
-                world.Vip.Privilege(player.Party[gift.From], PrivilegeId.FriendGiftItemValue),
+                world.Vip.Privilege(player.Transaction[gift.From], PrivilegeId.FriendGiftItemValue),
                 ItemChangedReason.ReasonFriendGift
             );
         }
@@ -166,7 +166,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     /// <summary>Sends a private line. Members of a fleet can be a team, and then write to each other without being friends.</summary>
     public SendMessageResponse Write(Player player, FriendMessage message)
     {
-        Player friend = player.Party[message.PlayerId];
+        Player friend = player.Transaction[message.PlayerId];
         if (!AreAcquainted(player, friend))
             throw new Refusal(Constants.FriendNotFriend);
         if (ComputerCaptains.Contains(friend.Id))
@@ -200,12 +200,12 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
             world
                 .Online.Select(session => session.PlayerId)
                 .Take(MostRecommended * 2)
-                .Concat(world.People.Newest(player.Party.Work))
+                .Concat(world.People.Newest(player.Transaction.Work))
                 .Concat(captains.All.OrderBy(captain => Math.Abs(captain.Rank - rank)).Select(captain => captain.Id))
                 .Distinct()
                 .Where(id => id != player.Id && !mine.Friends.Contains(id) && !mine.Asked.Contains(id))
                 .Take(MostRecommended)
-                .Select(id => world.People.CardOf(player.Party[id]).ToBytes())
+                .Select(id => world.People.CardOf(player.Transaction[id]).ToBytes())
         );
         return found;
     }
@@ -228,7 +228,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     }
 
     private static Player Friend(Player player, long id) =>
-        player.Get<Friendship>().Friends.Contains(id) ? player.Party[id] : throw new Refusal(Constants.FriendNotFriend);
+        player.Get<Friendship>().Friends.Contains(id) ? player.Transaction[id] : throw new Refusal(Constants.FriendNotFriend);
 
     private int Most(Player player) => world.Vip.Privilege(player, PrivilegeId.MaxFriendCount);
 
@@ -247,7 +247,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     }
 
     private void Introduce(Player reader, PlayerFriendship news, IEnumerable<long> players) =>
-        news.Players.AddRange(players.Distinct().Select(id => world.People.CardOf(reader.Party[id]).ToBytes()));
+        news.Players.AddRange(players.Distinct().Select(id => world.People.CardOf(reader.Transaction[id]).ToBytes()));
 
     private static FriendMessage MessageOf(Friendship.Line line) =>
         new()

@@ -34,7 +34,7 @@ public sealed class WorldChat(GameWorld world, LineFilter filter)
         recent.RemoveRange(0, (int)Math.Max(0, recent.Count - world.Tables.Number("world_recent_messages")));
         var news = new TextMessages();
         news.Messages.Add(line);
-        player.Party.PushAll(Commands.World.MessageAdded, news);
+        player.Transaction.PushAll(Commands.World.MessageAdded, news);
         return new SendMessageResponse
         {
             Success = true,

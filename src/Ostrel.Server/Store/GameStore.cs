@@ -4,8 +4,8 @@ using Orvanta.Common.Server;
 namespace Ostrel.Server.Store;
 
 /// <summary>
-/// All that the server keeps: records by their owner and kind, in one SQLite file. Work is done piece by piece. Each piece
-/// sees everything as the one before left it, and all that it changes is saved in one transaction, or nothing of it.
+/// All that the server keeps: records by their owner and kind, in one SQLite file. Transactions run one after the other. Each is saved as a
+/// whole or not at all.
 /// </summary>
 public sealed class GameStore : IDisposable
 {
@@ -70,31 +70,31 @@ public sealed class GameStore : IDisposable
         }
     }
 
-    /// <summary>Does a piece of work and saves what it changed. If it throws, nothing has happened.</summary>
-    public T Do<T>(Func<Work, T> work)
+    /// <summary>Runs a transaction and saves its changes. If it throws, nothing has happened.</summary>
+    public T Do<T>(Func<UnitOfWork, T> action)
     {
         lock (_lock)
         {
             if (_busy)
                 throw new InvalidOperationException("Nested transactions are not supported");
             _busy = true;
-            var piece = new Work(this, _db);
+            var work = new UnitOfWork(this, _db);
             try
             {
-                T result = work(piece);
-                piece.Save();
+                T result = action(work);
+                work.Save();
                 return result;
             }
             catch
             {
-                foreach (var (owner, kind) in piece.Touched)
+                foreach (var (owner, kind) in work.Touched)
                     _records[owner].Remove(kind);
                 throw;
             }
             finally
             {
                 _busy = false;
-                foreach (var (owner, _) in piece.Touched)
+                foreach (var (owner, _) in work.Touched)
                     if (owner != Shared && !StaysInMemory(owner))
                         _records.Remove(owner);
             }

@@ -9,23 +9,23 @@ using static Orvanta.Common.proto.ReceiveAchievementRewardResponse;
 namespace Ostrel.Server.Tasks;
 
 /// <summary>Keeps how far players have come with each achievement.</summary>
-public sealed class AchievementOffice(GameWorld world) : IDeedCounter
+public sealed class AchievementOffice(GameWorld world) : IGoalCounter
 {
-    private static readonly Dictionary<string, Deed> Counted = new()
+    private static readonly Dictionary<string, GoalKind> Counted = new()
     {
-        ["battles"] = Deed.Battle,
-        ["victories"] = Deed.Victory,
-        ["sunk"] = Deed.ShipSunk,
-        ["damage"] = Deed.Damage,
-        ["torpedoes"] = Deed.TorpedoHit,
-        ["crew"] = Deed.SailorRecruited,
-        ["accessories"] = Deed.AccessoryFitted,
-        ["campaign"] = Deed.CampaignBattle,
-        ["ladder"] = Deed.LadderBattle,
-        ["crates"] = Deed.CrateOpened,
-        ["expeditions"] = Deed.Expedition,
-        ["refits"] = Deed.ComponentResearched,
-        ["classroom"] = Deed.BookUsed,
+        ["battles"] = GoalKind.Battle,
+        ["victories"] = GoalKind.Victory,
+        ["sunk"] = GoalKind.ShipSunk,
+        ["damage"] = GoalKind.Damage,
+        ["torpedoes"] = GoalKind.TorpedoHit,
+        ["crew"] = GoalKind.SailorRecruited,
+        ["accessories"] = GoalKind.AccessoryFitted,
+        ["campaign"] = GoalKind.CampaignBattle,
+        ["ladder"] = GoalKind.LadderBattle,
+        ["crates"] = GoalKind.CrateOpened,
+        ["expeditions"] = GoalKind.Expedition,
+        ["refits"] = GoalKind.ComponentResearched,
+        ["classroom"] = GoalKind.BookUsed,
     };
 
     private readonly List<(long Id, string Key)> _achievements = world.Tables.Read(
@@ -45,7 +45,7 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         return record;
     }
 
-    public void Count(Player player, Deed deed, long amount, bool isTotal)
+    public void Count(Player player, GoalKind goal, long amount, bool isTotal)
     {
         if (isTotal)
             return;
@@ -53,9 +53,9 @@ public sealed class AchievementOffice(GameWorld world) : IDeedCounter
         {
             PlayerAchievement achievement = RecordOf(player, id);
             long before = achievement.CurrentVal;
-            if (Counted.TryGetValue(key, out Deed counted) && counted == deed)
+            if (Counted.TryGetValue(key, out GoalKind counted) && counted == goal)
                 achievement.CurrentVal += amount;
-            else if (deed == Deed.ShipGained)
+            else if (goal == GoalKind.ShipGained)
                 achievement.CurrentVal = Math.Max(before, Owned(player, key));
             if (achievement.CurrentVal != before)
                 player.Collect(

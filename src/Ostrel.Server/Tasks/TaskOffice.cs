@@ -8,7 +8,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Tasks;
 
 /// <summary>Gives players their tasks and counts what they do for them.</summary>
-public sealed class TaskOffice(GameWorld world) : IDeedCounter
+public sealed class TaskOffice(GameWorld world) : IGoalCounter
 {
     private readonly List<TaskRule> _rules = world.Tables.Read("SelectTaskRules", TaskRule.Read);
 
@@ -50,9 +50,9 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
             );
             if (rule.After != 0)
                 task.Status = TasksStaus.unstarted;
-            if (rule.Deed == Deed.Rank)
+            if (rule.Goal == GoalKind.Rank)
                 Advance(task, rank, isTotal: true);
-            if (rule.Deed == Deed.Muster)
+            if (rule.Goal == GoalKind.Muster)
                 Advance(task, 1, isTotal: true);
         }
         StartFollowers(player, tasks.Tasks);
@@ -62,10 +62,10 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
 
     /// <summary>The player did something that tasks may ask for.</summary>
     /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
-    public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
+    public void Count(Player player, GoalKind goal, long amount = 1, bool isTotal = false)
     {
         List<PlayerTask> tasks = Read(player).Tasks;
-        foreach (PlayerTask task in tasks.Where(task => Counts(task, deed)))
+        foreach (PlayerTask task in tasks.Where(task => Counts(task, goal)))
         {
             Advance(task, amount, isTotal);
             Push(player, task);
@@ -85,7 +85,7 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
         foreach (PlayerTask task in Read(player).Tasks)
         {
             // What he spent here before the task began, as on the evening before, is not for it.
-            if (Counts(task, Deed.MinuteOnline))
+            if (Counts(task, GoalKind.MinuteOnline))
                 Advance(task, Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
             if (taskIds.Contains(task.Id))
                 steps.TaskSteps.Add(StepOf(task));
@@ -122,8 +122,8 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
     /// <summary>A player logs in: his time here is counted from now on.</summary>
     public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
 
-    private bool Counts(PlayerTask task, Deed deed) =>
-        task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Deed == deed;
+    private bool Counts(PlayerTask task, GoalKind goal) =>
+        task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Goal == goal;
 
     private TaskRule? RuleOf(PlayerTask task) => _rules.Find(rule => rule.Id == task.Id);
 
@@ -178,7 +178,7 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
         long Id,
         TaskCategory Category,
         long Rank,
-        Deed Deed,
+        GoalKind Goal,
         long Target,
         string Reset,
         long After,
@@ -195,7 +195,7 @@ public sealed class TaskOffice(GameWorld world) : IDeedCounter
                 row.GetInt("id"),
                 (TaskCategory)row.GetInt("category"),
                 row.GetInt("minrank"),
-                (Deed)row.GetInt("condition_type"),
+                (GoalKind)row.GetInt("condition_type"),
                 row.GetInt("condition_val"),
                 row.GetString("reset_type") ?? "",
                 row.GetInt("after"),

@@ -34,7 +34,7 @@ public sealed class TeamOffice(
         var team = new Team(mode, admission.Check(leader, mode, request.PlayerShipId));
         if (Of(leader) is { } earlier)
             Part(leader, earlier);
-        leader.Party.Work.Afterwards(() => _teams.Add(team));
+        leader.Transaction.Work.AfterCommit(() => _teams.Add(team));
     }
 
     public void Invite(Player leader, long id)
@@ -44,23 +44,23 @@ public sealed class TeamOffice(
             throw new Refusal(Constants.TeamMemberFull);
         if (id == leader.Id)
             throw new Refusal(Constants.TeamInvalidInvitee);
-        if (!FriendOffice.AreAcquainted(leader, leader.Party[id]))
+        if (!FriendOffice.AreAcquainted(leader, leader.Transaction[id]))
             throw new Refusal(Constants.TeamInviteeNotFriend);
         if (CaptainIds.IsComputer(id))
         {
-            Join(leader.Party[id], team, companions.Beside(leader.Party[id], team.Mode, team.Leader.Type), isReady: true);
+            Join(leader.Transaction[id], team, companions.Beside(leader.Transaction[id], team.Mode, team.Leader.Type), isReady: true);
             return;
         }
         if (world.Online.Find(id) is null)
             throw new Refusal(Constants.TeamInviteeOffline);
         if (matches.IsFighting(id) || _teams.Exists(other => other.Has(id)))
             throw new Refusal(Constants.TeamInviteeHaveTeam);
-        if (!Admission.HasRank(leader.Party[id], team.Mode))
+        if (!Admission.HasRank(leader.Transaction[id], team.Mode))
             throw new Refusal("TeamRankingLevel");
         if (team.Invited.Contains(id))
             throw new Refusal(Constants.TeamAlreadyInvite);
-        leader.Party[id].Push(Commands.Team.NewInvite, CardOf(leader, team));
-        leader.Party.Work.Afterwards(() => team.Invited.Add(id));
+        leader.Transaction[id].Push(Commands.Team.NewInvite, CardOf(leader, team));
+        leader.Transaction.Work.AfterCommit(() => team.Invited.Add(id));
     }
 
     /// <returns>The team as the new member sees it, its leader first.</returns>
@@ -74,25 +74,25 @@ public sealed class TeamOffice(
             Part(player, earlier);
         Join(player, team, mate, isReady: true);
         var reply = new TeamAcceptResponse { Success = true };
-        reply.members.AddRange([CardOf(player.Party[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
+        reply.members.AddRange([CardOf(player.Transaction[team.Leader.PlayerId], team), CardOf(player, team, mate)]);
         return reply;
     }
 
     public void Refuse(Player player, long leaderId)
     {
         Team team = InvitationFrom(leaderId, player.Id);
-        player.Party[leaderId].Push(Commands.Team.RefuseInvite, CardOf(player, team));
-        player.Party.Work.Afterwards(() => team.Invited.Remove(player.Id));
+        player.Transaction[leaderId].Push(Commands.Team.RefuseInvite, CardOf(player, team));
+        player.Transaction.Work.AfterCommit(() => team.Invited.Remove(player.Id));
     }
 
     public void Leave(Player player) => Part(player, Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam));
 
-    /// <summary>A player's link has closed. If he is not back yet, his mate is told, and others can invite him again.</summary>
+    /// <summary>A player's link has closed. If he is not back yet, his mate is notified, and others can invite him again.</summary>
     public void Abandon(long playerId) =>
-        matches.Transact(party =>
+        matches.Transact(transaction =>
         {
             if (world.Online.Find(playerId) is null && _teams.Find(team => team.Has(playerId)) is { } team)
-                Part(party[playerId], team);
+                Part(transaction[playerId], team);
         });
 
     public void SetStatus(Player player, TeamInfo status)
@@ -102,7 +102,7 @@ public sealed class TeamOffice(
             throw new Refusal(Constants.InvalidInputParameter);
         bool isReady = status.Status == Ready;
         Tell(player, team, mate, isReady);
-        player.Party.Work.Afterwards(() => team.IsMateReady = isReady);
+        player.Transaction.Work.AfterCommit(() => team.IsMateReady = isReady);
     }
 
     public void ChangeShip(Player player, long shipId)
@@ -112,7 +112,7 @@ public sealed class TeamOffice(
         world.Harbour.Equip(player, shipId);
         bool isLeader = team.Leader.PlayerId == player.Id;
         Tell(player, team, changed, isReady: isLeader || team.IsMateReady);
-        player.Party.Work.Afterwards(() =>
+        player.Transaction.Work.AfterCommit(() =>
         {
             if (isLeader)
                 team.Leader = changed;
@@ -127,9 +127,9 @@ public sealed class TeamOffice(
         Team team = Led(leader, Constants.TeamQueueNotHaveTeam, Constants.TeamQueueNotLeader);
         if (team.Mate is not null && !team.IsMateReady)
             throw new Refusal(Constants.TeamNotReady);
-        GameQueueResponse reply = queue.Enqueue(leader.Party, team.Mode, 0, [.. team.Members]);
+        GameQueueResponse reply = queue.Enqueue(leader.Transaction, team.Mode, 0, [.. team.Members]);
         foreach (Entrant member in team.Members)
-            leader.Party[member.PlayerId].Push(Commands.Team.BeginQueue, reply);
+            leader.Transaction[member.PlayerId].Push(Commands.Team.BeginQueue, reply);
         Dismiss(leader, team);
         return reply;
     }
@@ -147,11 +147,11 @@ public sealed class TeamOffice(
 
     private void Join(Player player, Team team, Entrant mate, bool isReady)
     {
-        Player leader = player.Party[team.Leader.PlayerId];
+        Player leader = player.Transaction[team.Leader.PlayerId];
         leader.Push(Commands.Team.SomeoneJoin, CardOf(player, team, mate));
         leader.Push(Commands.Team.MemberInfoChanged, StatusOf(mate, isReady));
         Withdraw(player, team, except: player.Id);
-        player.Party.Work.Afterwards(() =>
+        player.Transaction.Work.AfterCommit(() =>
         {
             (team.Mate, team.IsMateReady) = (mate, isReady);
             team.Invited.Clear();
@@ -165,26 +165,26 @@ public sealed class TeamOffice(
     }
 
     private void Expire(Team team, long mateId) =>
-        matches.Transact(party =>
+        matches.Transact(transaction =>
         {
             if (!_teams.Contains(team) || team.Mate?.PlayerId != mateId)
                 return;
             var members = new Ints();
             members.Values.AddRange(team.Members.Select(member => member.PlayerId));
             foreach (long id in members.Values)
-                party[id].Push(Commands.Team.TeamTimeout, members);
-            Dismiss(party[team.Leader.PlayerId], team);
+                transaction[id].Push(Commands.Team.TeamTimeout, members);
+            Dismiss(transaction[team.Leader.PlayerId], team);
         });
 
     /// <summary>Without its leader a team is over; without its mate the leader waits for another.</summary>
     private void Part(Player player, Team team)
     {
         if (team.Other(player.Id) is { } other)
-            player.Party[other.PlayerId].Push(Commands.Team.SomeoneLeave, CardOf(player, team));
+            player.Transaction[other.PlayerId].Push(Commands.Team.SomeoneLeave, CardOf(player, team));
         if (team.Leader.PlayerId == player.Id)
             Dismiss(player, team);
         else
-            player.Party.Work.Afterwards(() =>
+            player.Transaction.Work.AfterCommit(() =>
             {
                 team.Mate = null;
                 team.Limit?.Dispose();
@@ -194,7 +194,7 @@ public sealed class TeamOffice(
     private void Dismiss(Player leader, Team team)
     {
         Withdraw(leader, team);
-        leader.Party.Work.Afterwards(() =>
+        leader.Transaction.Work.AfterCommit(() =>
         {
             _teams.Remove(team);
             team.Limit?.Dispose();
@@ -205,13 +205,13 @@ public sealed class TeamOffice(
     private static void Withdraw(Player anybody, Team team, long except = 0)
     {
         foreach (long id in team.Invited.Where(id => id != except))
-            anybody.Party[id].Push(Commands.Team.TeamDismiss, new ProtoInt64 { Value = team.Leader.PlayerId });
+            anybody.Transaction[id].Push(Commands.Team.TeamDismiss, new ProtoInt64 { Value = team.Leader.PlayerId });
     }
 
     private static void Tell(Player player, Team team, Entrant member, bool isReady)
     {
         if (team.Other(player.Id) is { } other)
-            player.Party[other.PlayerId].Push(Commands.Team.MemberInfoChanged, StatusOf(member, isReady));
+            player.Transaction[other.PlayerId].Push(Commands.Team.MemberInfoChanged, StatusOf(member, isReady));
     }
 
     private static MemberInfo StatusOf(Entrant member, bool isReady) =>

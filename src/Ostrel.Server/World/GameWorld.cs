@@ -55,7 +55,7 @@ public sealed class GameWorld
 
     public PostOffice Post => Get<PostOffice>();
 
-    private IDeedCounter[] DeedCounters => field ??= All<IDeedCounter>();
+    private IGoalCounter[] GoalCounters => field ??= All<IGoalCounter>();
 
     /// <summary>
     /// This server's one instance of a class, made on first use. Its constructor may take the world, the settings, the tables,
@@ -69,16 +69,16 @@ public sealed class GameWorld
 
     internal object[] All(Func<Type, bool> matches) => _offices.All(matches);
 
-    /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply that tells it.</summary>
+    /// <summary>Carries out a caller's request and makes the reply. A refusal becomes a reply with its reason.</summary>
     /// <remarks>A number that overflows, or an embedded message that cannot be decoded, is refused as invalid input.</remarks>
     public T Serve<T>(Session caller, Func<Player, T> request)
     {
         try
         {
-            return Do(party =>
+            return Do(transaction =>
             {
-                T reply = request(party[caller.PlayerId]);
-                return !party.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
+                T reply = request(transaction[caller.PlayerId]);
+                return !transaction.PushesBeyond(caller.PlayerId) || _reachingOthers.TryTake(caller.PlayerId)
                     ? reply
                     : throw new Refusal(Constants.MessageIntervalLimited);
             });
@@ -93,7 +93,7 @@ public sealed class GameWorld
         }
     }
 
-    /// <summary>A request whose reply only tells that it was carried out.</summary>
+    /// <summary>A request whose reply only says that it was carried out.</summary>
     public SimpleResponse Serve(Session caller, Action<Player> request) =>
         Serve(
             caller,
@@ -107,24 +107,24 @@ public sealed class GameWorld
     /// <summary>A player's link has closed.</summary>
     public void Leave(long playerId) => _store.Forget(playerId);
 
-    /// <summary>Tells tasks and achievements what a player did.</summary>
+    /// <summary>Counts what a player did for tasks, events and achievements.</summary>
     /// <param name="isTotal">The amount is what he has in all, not what comes to it.</param>
-    public void Count(Player player, Deed deed, long amount = 1, bool isTotal = false)
+    public void Count(Player player, GoalKind goal, long amount = 1, bool isTotal = false)
     {
-        foreach (IDeedCounter counter in DeedCounters)
-            counter.Count(player, deed, amount, isTotal);
+        foreach (IGoalCounter counter in GoalCounters)
+            counter.Count(player, goal, amount, isTotal);
     }
 
     /// <summary>Does something with a player that nobody asked for over his connection.</summary>
-    public T Do<T>(long playerId, Func<Player, T> request) => Do(party => request(party[playerId]));
+    public T Do<T>(long playerId, Func<Player, T> request) => Do(transaction => request(transaction[playerId]));
 
     /// <summary>Runs one transaction, on any number of players.</summary>
-    public T Do<T>(Func<Party, T> request) =>
+    public T Do<T>(Func<Transaction, T> request) =>
         _store.Do(work =>
         {
-            var party = new Party(this, work);
-            T reply = request(party);
-            party.Finish();
+            var transaction = new Transaction(this, work);
+            T reply = request(transaction);
+            transaction.Finish();
             // The reply is encoded later, when others may be changing the records that it was made of.
             return reply is WireMessage message ? (T)Protobuf.Deserialize(message.ToBytes(), typeof(T)) : reply;
         });

@@ -39,7 +39,7 @@ public sealed class Inventory(Player player)
     }
 
     /// <summary>For items that hold a value rather than an amount.</summary>
-    /// <param name="reason">None when the client changes its own copy with the reply.</param>
+    /// <param name="reason">Null when the client changes its own copy with the reply.</param>
     public void Set([ItemKey] string key, long value, ItemChangedReason? reason = null)
     {
         PlayerItem item = Open(player.World.Tables.ItemId(key));

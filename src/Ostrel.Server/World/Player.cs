@@ -7,16 +7,16 @@ using Ostrel.Server.Store;
 
 namespace Ostrel.Server.World;
 
-/// <summary>A player within one piece of work: what he owns, and a way to tell him of changes.</summary>
-public sealed class Player(Party party, long id)
+/// <summary>A player within one transaction: what he owns, and the pushes that notify him of changes.</summary>
+public sealed class Player(Transaction transaction, long id)
 {
     private readonly Dictionary<string, object> _collected = [];
 
     public long Id { get; } = id;
 
-    public GameWorld World => party.World;
+    public GameWorld World => transaction.World;
 
-    public Party Party => party;
+    public Transaction Transaction => transaction;
 
     public PlayerInfo Info => Get<PlayerInfo>();
 
@@ -28,11 +28,11 @@ public sealed class Player(Party party, long id)
     /// The player's record of a kind, to be read and changed in place. A class with a <see cref="SavedAsAttribute"/> is all that a new feature needs.
     /// </summary>
     public T Get<T>()
-        where T : class, new() => party.Work.Get<T>(Id);
+        where T : class, new() => transaction.Work.Get<T>(Id);
 
     /// <summary>A record that all players share.</summary>
     public T Shared<T>()
-        where T : class, new() => party.Work.Get<T>(GameStore.Shared);
+        where T : class, new() => transaction.Work.Get<T>(GameStore.Shared);
 
     public PlayerShip? FindShip(long shipId) => Ships.Find(ship => ship.Id == shipId);
 
@@ -47,11 +47,11 @@ public sealed class Player(Party party, long id)
         return ship;
     }
 
-    /// <summary>Tells the player something when the work is saved, if he is online then.</summary>
+    /// <summary>Sends a push after the transaction, if the player is online then.</summary>
     public void Push<TBody>(ServicePush<TBody> command, TBody body)
-        where TBody : notnull => party.Push(Id, command, body);
+        where TBody : notnull => transaction.Push(Id, command, body);
 
-    /// <summary>Adds to a push that goes out once, however much of the work has something for it.</summary>
+    /// <summary>Adds to a push that goes out once, however many changes of the transaction belong to it.</summary>
     public void Collect<T>(ServicePush<T> command, Action<T> add)
         where T : WireMessage, new()
     {
@@ -63,7 +63,7 @@ public sealed class Player(Party party, long id)
         add((T)body);
     }
 
-    /// <summary>Tells the player that a ship of his is new or different.</summary>
+    /// <summary>Notifies the player of a new or changed ship.</summary>
     public void ShipChanged(PlayerShip ship) =>
         Collect(
             Commands.Player.ShipChanged,

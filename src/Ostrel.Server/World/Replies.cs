@@ -7,7 +7,7 @@ namespace Ostrel.Server.World;
 /// <summary>Makes replies that say no, and replies without content, of any kind that the command table names.</summary>
 public static class Replies
 {
-    /// <summary>What is told where an enumeration has no word for the reason.</summary>
+    /// <summary>The error where an enumeration has no member for the reason.</summary>
     private static readonly string[] Failures = ["Failed", nameof(CommonErrorCode.SystemError)];
 
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> EnumProperties = new();
@@ -30,7 +30,7 @@ public static class Replies
         return reply;
     }
 
-    /// <summary>A reply that tells why something was not done; just an empty one where the reply has no place for it.</summary>
+    /// <summary>A reply that says why something was not done; an empty one where the reply has no field for it.</summary>
     public static object? Refusing(Type? type, string reason)
     {
         object? reply = Empty(type);

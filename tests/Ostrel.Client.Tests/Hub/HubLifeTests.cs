@@ -53,8 +53,8 @@ public sealed class HubLifeTests : IDisposable
         Assert.Equal(TasksStaus.rewarded, Player.GetTask(Report)!.Status);
         Assert.Equal(["task_first_battle", "task_first_watch", "task_berth"], Tracked);
 
-        _game.OnServer(player => player.World.Count(player, Deed.ShipResearched));
-        _game.OnServer(player => player.World.Count(player, Deed.Battle));
+        _game.OnServer(player => player.World.Count(player, GoalKind.ShipResearched));
+        _game.OnServer(player => player.World.Count(player, GoalKind.Battle));
         _game.PlayUntil(() => Player.GetTask(ResearchShip)!.Status == TasksStaus.finished);
         Assert.Equal(["task_first_battle", "task_research_ship", "task_second_battle"], Tracked);
     }

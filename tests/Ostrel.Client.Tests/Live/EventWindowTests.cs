@@ -52,7 +52,7 @@ public sealed class EventWindowTests : IDisposable
 
         ActivityPanel.Open(activityId: 2010);
         panel = _port.Game.Shown<ActivityPanel>();
-        _port.Game.OnServer(player => player.World.Count(player, Deed.Battle, 10));
+        _port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 10));
         _port.Game.PlayUntil(() => panel.Board.Page.AllBelow<GoalRow>().Any(row => row.Collect.IsShown));
         Assert.Equal("10 / 40", panel.Board.Page.AllBelow<GoalRow>().ElementAt(1).Count.Text);
     }

@@ -41,7 +41,7 @@ public sealed class GoalTests
         var panel = port.Game.Shown<RewardPanel>();
         Assert.Equal("0 / 10", FirstBattles().Count.Text);
 
-        port.Game.OnServer(player => player.World.Count(player, Deed.Battle, 4));
+        port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 4));
 
         port.Game.PlayUntil(() => FirstBattles().Count.Text == "4 / 10");
 

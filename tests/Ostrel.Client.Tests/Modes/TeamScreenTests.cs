@@ -23,7 +23,7 @@ public sealed class TeamScreenTests : IDisposable
         _anna.OnServer(player =>
         {
             player.Get<Friendship>().Friends.Add(ben);
-            player.Party[ben].Get<Friendship>().Friends.Add(anna);
+            player.Transaction[ben].Get<Friendship>().Friends.Add(anna);
         });
         FriendManager.Instance.UpdateFriendship();
         _anna.AwaitServer();

@@ -61,7 +61,7 @@ public sealed class GuideTests : IDisposable
         switch (guide)
         {
             case "FirstBattleReward" or "SecondBattleReward":
-                Game.OnServer(static player => player.World.Count(player, Deed.Battle));
+                Game.OnServer(static player => player.World.Count(player, GoalKind.Battle));
                 break;
             case "BuildShip":
                 // The guide before has bought her.

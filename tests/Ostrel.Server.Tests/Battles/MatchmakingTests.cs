@@ -74,17 +74,17 @@ public sealed class MatchmakingTests : IDisposable
     {
         TestPlayer[] team = [_arena.Server.LogIn("leader"), _arena.Server.LogIn("mate")];
         TestPlayer veteran = _arena.Veteran("veteran", "Iowa");
-        _arena.World.Do(party =>
+        _arena.World.Do(transaction =>
         {
             var admission = _arena.World.Get<Admission>();
             MatchMode mode = _arena.World.Get<MatchTables>().Modes[Arena.Ladder];
             return _arena
                 .World.Get<Matchmaker>()
                 .Enqueue(
-                    party,
+                    transaction,
                     mode,
                     0,
-                    [.. team.Select(member => admission.Check(party[member.Id], mode, party[member.Id].Info.PlayerShipId))]
+                    [.. team.Select(member => admission.Check(transaction[member.Id], mode, transaction[member.Id].Info.PlayerShipId))]
                 );
         });
 

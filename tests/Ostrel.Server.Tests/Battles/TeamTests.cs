@@ -133,10 +133,10 @@ public sealed class TeamTests : IDisposable
         leader.Call<GameQueueResponse>("Team.Queue", new TeamInfo { ModeId = Arena.Ladder });
 
     private void Befriend(long id) =>
-        _arena.World.Do(party =>
+        _arena.World.Do(transaction =>
         {
-            party[_anna.Id].Get<Friendship>().Friends.Add(id);
-            party[id].Get<Friendship>().Friends.Add(_anna.Id);
+            transaction[_anna.Id].Get<Friendship>().Friends.Add(id);
+            transaction[id].Get<Friendship>().Friends.Add(_anna.Id);
             return true;
         });
 }

@@ -26,7 +26,7 @@ public sealed class PreviewShipView : Component
     public Label restrictLab = null!;
 
     /// <summary>Opens the menu for a ship alone, and brings her into the harbour.</summary>
-    /// <returns>None where there is no hub to open it in.</returns>
+    /// <returns>Null where there is no hub to open it in.</returns>
     public static PreviewShipView? Open(ShipProto ship)
     {
         if (MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.PreviewShip)?.Get<PreviewShipView>() is not { } view)

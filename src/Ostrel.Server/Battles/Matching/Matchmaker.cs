@@ -28,11 +28,11 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         );
         return waitsInTeam || matches.SendBack(player, shipId)
             ? new GameQueueResponse { Success = true, BattleMatchStatisticsBytes = Count(mode, _queue).ToBytes() }
-            : Enqueue(player.Party, mode, battleId, [admission.Check(player, mode, shipId)]);
+            : Enqueue(player.Transaction, mode, battleId, [admission.Check(player, mode, shipId)]);
     }
 
     /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
-    public GameQueueResponse Enqueue(Party party, MatchMode mode, long battleId, IReadOnlyList<Entrant> members)
+    public GameQueueResponse Enqueue(Transaction transaction, MatchMode mode, long battleId, IReadOnlyList<Entrant> members)
     {
         if (members.Count > mode.Most || battleId != 0 && !mode.Fields.Any(field => field.BattleId == battleId))
             throw new Refusal(Constants.PlayerQueueGameFailed);
@@ -45,7 +45,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             members,
             earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? world.Clock.UnixNow
         );
-        party.Work.Afterwards(() => Change(earlier, entry));
+        transaction.Work.AfterCommit(() => Change(earlier, entry));
         return new GameQueueResponse
         {
             Success = true,
@@ -61,8 +61,10 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         bool isLeader = entry.Members[0].PlayerId == player.Id;
         Entrant[] others = [.. entry.Members.Where(member => member.PlayerId != player.Id)];
         foreach (Entrant other in others)
-            player.Party[other.PlayerId].Push(Commands.Team.CancelQueue, new CancelQueueResponse { Id = player.Id, Leader = isLeader });
-        player.Party.Work.Afterwards(() => Change([entry], isLeader ? null : entry with { Members = others }));
+            player
+                .Transaction[other.PlayerId]
+                .Push(Commands.Team.CancelQueue, new CancelQueueResponse { Id = player.Id, Leader = isLeader });
+        player.Transaction.Work.AfterCommit(() => Change([entry], isLeader ? null : entry with { Members = others }));
     }
 
     private void Change(QueueEntry[] removed, QueueEntry? added = null)
@@ -100,14 +102,14 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     }
 
     /// <summary>After a failure nobody is left waiting for a match that would fail again.</summary>
-    private void TurnAllAway(Party party)
+    private void TurnAllAway(Transaction transaction)
     {
         foreach (Entrant member in _queue.SelectMany(entry => entry.Members))
-            party[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = Constants.PlayerQueueGameFailed });
-        party.Work.Afterwards(() => Change([.. _queue]));
+            transaction[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = Constants.PlayerQueueGameFailed });
+        transaction.Work.AfterCommit(() => Change([.. _queue]));
     }
 
-    private void MakeMatches(Party party)
+    private void MakeMatches(Transaction transaction)
     {
         List<QueueEntry> waiting = [.. _queue.Where(IsPresent).OrderBy(entry => entry.Since)];
         List<QueueEntry> done = [.. _queue.Except(waiting)];
@@ -117,24 +119,24 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             waiting = [.. waiting.Skip(1).Where(entry => !lineup.TryAdd(entry))];
             if (!IsDue(lineup))
                 continue;
-            QueueEntry[] barred = [.. lineup.Entries.Where(entry => !StillQualifies(party, entry))];
+            QueueEntry[] barred = [.. lineup.Entries.Where(entry => !StillQualifies(transaction, entry))];
             if (barred.Length == 0)
-                matches.Open(party, rosters.Draw(party, lineup));
+                matches.Open(transaction, rosters.Draw(transaction, lineup));
             done.AddRange(barred.Length == 0 ? lineup.Entries : barred);
         }
-        PushCounts(party);
+        PushCounts(transaction);
         if (done.Count > 0)
-            party.Work.Afterwards(() => Change([.. done]));
+            transaction.Work.AfterCommit(() => Change([.. done]));
     }
 
     /// <summary>Once a round at most, so that a client which keeps queueing cannot flood the others.</summary>
-    private void PushCounts(Party party)
+    private void PushCounts(Transaction transaction)
     {
         foreach (MatchMode mode in _changedModes)
         {
             BattleMatchStatistics counts = Count(mode, _queue);
             foreach (Entrant member in _queue.Where(entry => entry.Mode == mode).SelectMany(entry => entry.Members))
-                party[member.PlayerId].Push(Commands.Game.MatchStatistics, counts);
+                transaction[member.PlayerId].Push(Commands.Game.MatchStatistics, counts);
         }
         _changedModes.Clear();
     }
@@ -149,18 +151,18 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         || world.Online.All(session => matches.IsFighting(session.PlayerId) || _queue.Exists(entry => entry.Has(session.PlayerId)));
 
     /// <summary>The ship may have been sold, or the fuel spent, during the wait.</summary>
-    private bool StillQualifies(Party party, QueueEntry entry)
+    private bool StillQualifies(Transaction transaction, QueueEntry entry)
     {
         try
         {
             foreach (Entrant member in entry.Members.Where(member => !CaptainIds.IsComputer(member.PlayerId)))
-                admission.Check(party[member.PlayerId], entry.Mode, member.ShipId);
+                admission.Check(transaction[member.PlayerId], entry.Mode, member.ShipId);
             return true;
         }
         catch (Refusal refusal)
         {
             foreach (Entrant member in entry.Members)
-                party[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = refusal.Message });
+                transaction[member.PlayerId].Push(Commands.Game.Down, new GameDown { Error = refusal.Message });
             return false;
         }
     }

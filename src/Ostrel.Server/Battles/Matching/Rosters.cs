@@ -39,11 +39,11 @@ public sealed class Rosters(
         .OrderBy(type => type.ShipProtoId)
         .ToLookup(type => (type.ShipType, type.Stars));
 
-    public Roster Draw(Party party, Lineup lineup)
+    public Roster Draw(Transaction transaction, Lineup lineup)
     {
         MatchField field = lineup.Mode.Fields.FirstOrDefault(known => known.BattleId == lineup.BattleId) ?? Any(lineup.Mode.Fields);
-        BeginnerBattle? beginner = BeginnerBattleOf(party, lineup);
-        List<Place>[] sides = [People(party, lineup, 0), People(party, lineup, 1)];
+        BeginnerBattle? beginner = BeginnerBattleOf(transaction, lineup);
+        List<Place>[] sides = [People(transaction, lineup, 0), People(transaction, lineup, 1)];
         Mirror(sides);
         Fill(sides, lineup, beginner);
 
@@ -69,24 +69,24 @@ public sealed class Rosters(
     private T Any<T>(IReadOnlyList<T> choices) => choices[world.Random.Next(choices.Count)];
 
     /// <summary>Only for new players who have nobody but robots against them.</summary>
-    private BeginnerBattle? BeginnerBattleOf(Party party, Lineup lineup)
+    private BeginnerBattle? BeginnerBattleOf(Transaction transaction, Lineup lineup)
     {
         if (lineup.Side(0).Count > 0 && lineup.Side(1).Count > 0 || lineup.HighestGrade > HighestBeginnerGrade)
             return null;
         long fought = lineup
-            .People.Select(person => party[person.PlayerId].Items)
+            .People.Select(person => transaction[person.PlayerId].Items)
             .Max(items => items["regular_battle"] + items["ladder_battle"]);
         return fought < tables.Beginners.Count ? tables.Beginners[(int)fought] : null;
     }
 
-    private List<Place> People(Party party, Lineup lineup, int side) =>
+    private List<Place> People(Transaction transaction, Lineup lineup, int side) =>
         [
             .. lineup
                 .Side(side)
                 .SelectMany(
                     (entry, index) =>
                         entry.Members.Select(member =>
-                            PlaceOf(party[member.PlayerId], member, team: entry.Members.Count > 1 ? 2 * index + side + 1 : 0)
+                            PlaceOf(transaction[member.PlayerId], member, team: entry.Members.Count > 1 ? 2 * index + side + 1 : 0)
                         )
                 ),
         ];

@@ -75,17 +75,17 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards
         AddCounters(player, mode, seat, did);
 
         BattleStatisticInfo statistics = seat.Tally.Totals;
-        (Deed Deed, long Amount)[] deeds =
+        (GoalKind Goal, long Amount)[] goals =
         [
-            (Deed.Battle, did.HasDeserted ? 0 : 1),
-            (Deed.LadderBattle, did.HasDeserted || mode.Key != MatchMode.Ladder ? 0 : 1),
-            (Deed.Victory, did.IsVictory ? 1 : 0),
-            (Deed.ShipSunk, statistics.Sinks),
-            (Deed.Damage, statistics.Damage),
-            (Deed.TorpedoHit, seat.Tally[Effect.torpedo_hit].Count),
+            (GoalKind.Battle, did.HasDeserted ? 0 : 1),
+            (GoalKind.LadderBattle, did.HasDeserted || mode.Key != MatchMode.Ladder ? 0 : 1),
+            (GoalKind.Victory, did.IsVictory ? 1 : 0),
+            (GoalKind.ShipSunk, statistics.Sinks),
+            (GoalKind.Damage, statistics.Damage),
+            (GoalKind.TorpedoHit, seat.Tally[Effect.torpedo_hit].Count),
         ];
-        foreach ((Deed deed, long amount) in deeds.Where(entry => entry.Amount > 0))
-            world.Count(player, deed, amount);
+        foreach ((GoalKind goal, long amount) in goals.Where(entry => entry.Amount > 0))
+            world.Count(player, goal, amount);
     }
 
     /// <summary>Rank lists count the running season over all modes. Records of seasons before the last one are not shown any more.</summary>

@@ -21,7 +21,7 @@ public sealed class Settlement(
     /// <summary>They count for the archives, but no medal shows them.</summary>
     private static readonly Effect[] WithoutMedal = [Effect.mine_breakdown, Effect.fire_sink, Effect.water_seepage_sink];
 
-    public void Book(Party party, Match match)
+    public void Book(Transaction transaction, Match match)
     {
         // The best player is one of the winners.
         (Seat Seat, Performance Did)[] ranking =
@@ -38,14 +38,14 @@ public sealed class Settlement(
         {
             BriefBattlePlayerSummarize line = Line(seat, place: lines.Count, paymaster.Basic(match.Mode, seat, did));
             lines.Add(line);
-            if (!seat.IsPerson || party[seat.Id].Get<Sorties>().Close(match.Id) is null)
+            if (!seat.IsPerson || transaction[seat.Id].Get<Sorties>().Close(match.Id) is null)
                 continue;
-            BattlePlayerSummarize result = Book(party[seat.Id], match, seat, did);
+            BattlePlayerSummarize result = Book(transaction[seat.Id], match, seat, did);
             PlayerSummarizeRewards rewards = result.Rewards!;
             (line.ShipExperience, line.PlayerMerit) = (rewards.ShipExperience, result.Merit);
             (line.Experience, line.Merit) = (paymaster.Amount(rewards, "experience"), paymaster.Amount(rewards, "merit"));
             line.Gold = paymaster.Amount(rewards, "gold") + rewards.RepairShipGold + rewards.SailorSupplyGold;
-            booked.Add((party[seat.Id], result));
+            booked.Add((transaction[seat.Id], result));
         }
 
         var best = new MvpBattleInfo { PlayerId = ranking[0].Seat.Id };

@@ -4,10 +4,10 @@ using Ostrel.Client.Hub;
 namespace Ostrel.Client.Ships;
 
 /// <summary>
-/// Fills one preview that nobody sees, while the transition still hides the hub. The first of a run has its template read and
-/// its code compiled, which would hold up the player's click.
+/// Pre-warms the ship preview while the transition still hides the hub. The first preview of a run reads its template and compiles its
+/// code, which would delay the player's click.
 /// </summary>
-public sealed class PreviewRehearsal : HubPart
+public sealed class ShipPreviewWarmUp : HubPart
 {
     private static readonly ProgramValue<bool> s_isDone = new();
 

@@ -2,8 +2,8 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Store;
 
-/// <summary>One piece of work on the store. Records are changed in place; whatever differs at the end is saved.</summary>
-public sealed class Work
+/// <summary>One transaction on the store. Records are changed in place; whatever differs at the end is saved.</summary>
+public sealed class UnitOfWork
 {
     /// <summary>No record grows beyond this many bytes: every request that touches it encodes it under the store's lock.</summary>
     public const int LargestRecord = 1 << 20;
@@ -12,9 +12,9 @@ public sealed class Work
     private readonly Statements _db;
     private readonly Dictionary<(long Owner, Type Kind), GameStore.Record> _touched = [];
     private readonly List<(string Sql, object Values)> _statements = [];
-    private readonly List<Action> _afterwards = [];
+    private readonly List<Action> _afterCommit = [];
 
-    internal Work(GameStore store, Statements db) => (_store, _db) = (store, db);
+    internal UnitOfWork(GameStore store, Statements db) => (_store, _db) = (store, db);
 
     internal IEnumerable<(long Owner, Type Kind)> Touched => _touched.Keys;
 
@@ -50,13 +50,13 @@ public sealed class Work
     /// <summary>What "like ... escape '\'" takes to find whatever holds a text.</summary>
     public static string PatternFor(string text) => "%" + text.Replace("\\", "\\\\").Replace("%", "\\%").Replace("_", "\\_") + "%";
 
-    /// <summary>Runs a statement in the transaction that saves the work.</summary>
+    /// <summary>Adds a statement to those that save the changes.</summary>
     public void Write(string sql, object values) => _statements.Add((sql, values));
 
     /// <summary>
-    /// Runs when the work is saved, before any other piece begins: what is sent here arrives in the order of the changes.
+    /// Runs after the changes are saved and before the next transaction: what is sent here arrives in the order of the changes.
     /// </summary>
-    public void Afterwards(Action action) => _afterwards.Add(action);
+    public void AfterCommit(Action action) => _afterCommit.Add(action);
 
     internal void Save()
     {
@@ -80,12 +80,12 @@ public sealed class Work
             _db.RunAll(_statements);
         foreach (var (_, record, bytes) in changed)
             record.Saved = bytes;
-        foreach (var action in _afterwards)
-            Tell(action);
+        foreach (var action in _afterCommit)
+            Notify(action);
     }
 
-    /// <summary>The work is done and saved: that somebody could not be told of it is no reason to fail.</summary>
-    private static void Tell(Action action)
+    /// <summary>The changes are saved by now, so a push that fails is only logged.</summary>
+    private static void Notify(Action action)
     {
         try
         {

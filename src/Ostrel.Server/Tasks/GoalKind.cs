@@ -1,7 +1,7 @@
 namespace Ostrel.Server.Tasks;
 
-/// <summary>What tasks and achievements count. The numbers stand in the task table.</summary>
-public enum Deed
+/// <summary>What tasks, events and achievements count. The numbers are those of condition_type in the task table.</summary>
+public enum GoalKind
 {
     Battle = 1,
     Victory = 2,

@@ -3,8 +3,8 @@ using Ostrel.Server.Store;
 
 namespace Ostrel.Server.World;
 
-/// <summary>The players who take part in one piece of work.</summary>
-public sealed class Party(GameWorld world, Work work)
+/// <summary>One transaction on the game, with the players whom it reads or changes.</summary>
+public sealed class Transaction(GameWorld world, UnitOfWork work)
 {
     private readonly Dictionary<long, Player> _players = [];
     private readonly HashSet<long> _receivers = [];
@@ -12,7 +12,7 @@ public sealed class Party(GameWorld world, Work work)
 
     public GameWorld World { get; } = world;
 
-    public Work Work { get; } = work;
+    public UnitOfWork Work { get; } = work;
 
     /// <exception cref="Refusal">There is no such player.</exception>
     public Player this[long id] => Find(id) ?? throw new Refusal(Constants.FriendPlayerNotExists);
@@ -28,14 +28,14 @@ public sealed class Party(GameWorld world, Work work)
         where TBody : notnull
     {
         _pushesToAll = true;
-        Work.Afterwards(() => World.Online.PushAll(command, body));
+        Work.AfterCommit(() => World.Online.PushAll(command, body));
     }
 
     internal void Push<TBody>(long playerId, ServicePush<TBody> command, TBody body)
         where TBody : notnull
     {
         _receivers.Add(playerId);
-        Work.Afterwards(() => World.Online.Push(playerId, command, body));
+        Work.AfterCommit(() => World.Online.Push(playerId, command, body));
     }
 
     /// <summary>Whether anything is pushed to another online player than this one.</summary>
