@@ -19,7 +19,7 @@ internal sealed class OwnServer : IDisposable
     /// <summary>Waits until the server has started.</summary>
     public LocalServer Server => _starting.Result;
 
-    /// <summary>A routine that tells the game where the server is. If it can't start, the player hears of it and can try again.</summary>
+    /// <summary>A routine that tells the game where the server is. If it can't start, the player is asked to try again.</summary>
     public IEnumerable<Wait> Announce()
     {
         yield return Wait.Until(() => _starting.IsCompleted);

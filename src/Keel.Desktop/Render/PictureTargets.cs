@@ -88,7 +88,7 @@ internal sealed class PictureTargets : IDisposable
         return _targets[((int)size.X, (int)size.Y)] = new PictureTarget((int)size.X, (int)size.Y, quality);
     }
 
-    /// <summary>Where the finished picture goes: the texture that a camera has for its own, or none for the window.</summary>
+    /// <summary>Where the finished picture goes: the texture of the camera, or null for the window.</summary>
     public static RenderTarget? Result(Camera camera)
     {
         if (camera.Target == null)

@@ -8,7 +8,7 @@ internal static class QuadClipper
     /// <summary>A quad that is cut at four sides has eight corners at most, which make three quads.</summary>
     public const int MostQuads = 3;
 
-    /// <summary>Writes what is left of the quads and answers how many corners that are.</summary>
+    /// <summary>Writes what is left of the quads and returns the number of corners.</summary>
     public static int Clip(ReadOnlySpan<UiVertex> quads, Span<UiVertex> into, in Rect clip)
     {
         int count = 0;

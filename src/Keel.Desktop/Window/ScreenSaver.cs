@@ -28,7 +28,7 @@ internal sealed partial class ScreenSaver
         }
         catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException)
         {
-            // This system can't be told, and keeps its own setting.
+            // This system offers no way to change it.
             _next = double.MaxValue;
         }
     }

@@ -7,7 +7,7 @@ public static unsafe partial class SystemLocale
 {
     private const int LongestName = 85;
 
-    /// <summary>As "zh_TW.UTF-8" or "ko-KR"; English where the system doesn't tell.</summary>
+    /// <summary>As "zh_TW.UTF-8" or "ko-KR"; English where the system doesn't say.</summary>
     public static string Read()
     {
         foreach (string variable in (ReadOnlySpan<string>)["LC_ALL", "LC_MESSAGES", "LANG"])

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Keel;
 
 /// <summary>
-/// All that is loaded by name: by path without extension and without regard to letter case. What is missing is none, with
-/// one line in the log. Every asset is made once and shared.
+/// All that is loaded by name: by path without extension and without regard to letter case. A missing asset is null, with one line in the
+/// log. Every asset is made once and shared.
 /// </summary>
 public sealed class Assets
 {
@@ -55,7 +55,7 @@ public sealed class Assets
         where T : class => (T?)Get(typeof(T), path);
 
     /// <summary>
-    /// Lets a maker answer for assets of a type; it gives none for a path that isn't its own. The latest is asked first.
+    /// Registers a maker for assets of a type. It returns null for a path that isn't its own; the latest is asked first.
     /// </summary>
     public void AddMaker<T>(Func<string, T?> make)
         where T : class
@@ -83,7 +83,7 @@ public sealed class Assets
     }
 
     /// <summary>
-    /// Lets go of everything that nobody uses any more, and reads changed files anew. Takes a moment: for the time between
+    /// Releases everything that is no longer used, and reads changed files again. Takes a moment: for the time between
     /// two scenes.
     /// </summary>
     public void UnloadUnused()
@@ -123,7 +123,7 @@ public sealed class Assets
         return asset;
     }
 
-    /// <summary>The asset or none. What is wrong is said once for each path.</summary>
+    /// <summary>The asset or null. An error is logged once for each path.</summary>
     internal object? TryGet(Type type, string path, out string? problem)
     {
         problem = null;

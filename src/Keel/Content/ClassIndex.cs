@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Keel;
 
-/// <summary>All subclasses of one class in the program, by name. Two of the same name are told apart by the front of their full name.</summary>
+/// <summary>
+/// All subclasses of one class in the program, by name. Two of the same name are distinguished by the front of their full name.
+/// </summary>
 internal sealed class ClassIndex(Type baseClass, Func<Type, string> fullName)
 {
     private readonly Lock _lock = new();

@@ -95,8 +95,8 @@ internal sealed class Member
 }
 
 /// <summary>
-/// Says that a text names something, like a sprite or a translated text, so that the content check can tell when there is
-/// no such thing. <see cref="Assets.KnownNames"/> tells what there is.
+/// Marks a string that names something, like a sprite or a translated text, so that the content check can report when there is
+/// no such thing. <see cref="Assets.KnownNames"/> has the known names.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Parameter | AttributeTargets.Method)]
 public sealed class NameOfAttribute(string kind) : Attribute

@@ -1,6 +1,6 @@
 namespace Keel;
 
-/// <summary>All component classes of the program by name. Two of the same name are told apart by "Namespace.Name".</summary>
+/// <summary>All component classes of the program by name. Two of the same name are distinguished by "Namespace.Name".</summary>
 internal static class ComponentClasses
 {
     private static readonly ClassIndex s_index = new(typeof(Component), static type => type.FullName!.Replace('+', '.'));

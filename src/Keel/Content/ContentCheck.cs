@@ -1,7 +1,7 @@
 namespace Keel;
 
 /// <summary>
-/// Binds every template and scene as the game does, and tells all that is wrong at once: unknown classes, fields, paths,
+/// Binds every template and scene as the game does, and reports all errors at once: unknown classes, fields, paths,
 /// assets and names. Atlases and behaviour trees are read as well.
 /// </summary>
 public static class ContentCheck

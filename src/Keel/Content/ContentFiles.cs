@@ -24,7 +24,7 @@ public sealed class ContentFiles
         return this;
     }
 
-    /// <summary>Takes in a text that is no file, as tests do.</summary>
+    /// <summary>Adds a text that is no file, as tests do.</summary>
     public ContentFiles AddText(string path, string text)
     {
         Add(new ContentFile(path, () => new MemoryStream(System.Text.Encoding.UTF8.GetBytes(text))));

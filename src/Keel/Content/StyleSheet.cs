@@ -10,10 +10,10 @@ public sealed class StyleSheet
 
     public IReadOnlyDictionary<string, string> Values => _values;
 
-    /// <summary>The value as written, or none.</summary>
+    /// <summary>The value as written, or null.</summary>
     public string? Find(string name) => _values.GetValueOrDefault(name);
 
-    /// <summary>The colour of that name; one that nobody can overlook if there is none.</summary>
+    /// <summary>The colour of that name; a glaring one if there is none.</summary>
     public Color Color(string name) => Find(name) is { } text && Keel.Color.TryParse(text, out Color color) ? color : new Color(1, 0, 1);
 
     public float Number(string name, float otherwise = 0) =>

@@ -7,7 +7,7 @@ internal static class Substitution
 {
     /// <summary>
     /// Replaces each name after <c>$</c>, or between braces if <paramref name="mark"/> is <c>{</c>. Inside quotes only
-    /// braces that hold a known name count: a text may have its own. The first unknown name is handed back.
+    /// braces that hold a known name count: a text may have its own. The first unknown name is returned.
     /// </summary>
     public static string Replace(string raw, char mark, Func<string, string?> find, out string? unknown)
     {

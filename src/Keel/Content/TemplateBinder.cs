@@ -248,7 +248,7 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
         argument.Owner?.Pending.Add(value);
     }
 
-    /// <summary>The setting with all names replaced; none if it is empty, which means: leave it as it is.</summary>
+    /// <summary>The setting with all names replaced; null if it is empty, which means: leave it as it is.</summary>
     private Argument? Expand(Setting setting, Scope scope)
     {
         var result = new Argument(setting.Value, setting.Place, scope);

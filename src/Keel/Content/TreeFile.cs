@@ -23,7 +23,7 @@ internal sealed class TreeLine(string name, Place place)
 
     public Place Place { get; } = place;
 
-    /// <summary>The template or component class that the line names after the node's name, or none.</summary>
+    /// <summary>The template or component class that the line names after the node's name, or null.</summary>
     public string? Kind { get; set; }
 
     public List<Setting> Settings { get; } = [];
@@ -38,7 +38,7 @@ internal sealed class TreeFile(ContentFile source)
 {
     public ContentFile Source { get; } = source;
 
-    /// <summary>What the outside may set. A value of none must be set.</summary>
+    /// <summary>Parameters with their defaults. One whose default is null must be set.</summary>
     public Dictionary<string, string?> Parameters { get; } = new(StringComparer.OrdinalIgnoreCase);
 
     public List<TreeLine> Roots { get; } = [];

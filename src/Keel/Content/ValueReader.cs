@@ -9,7 +9,7 @@ internal sealed class ValueReader(Assets assets)
 {
     private static readonly CultureInfo s_culture = CultureInfo.InvariantCulture;
 
-    /// <summary>The value, or none with a message that begins with what the text is not.</summary>
+    /// <summary>The value, or null with a message that begins with what the text is not.</summary>
     public IPlannedValue? Read(Type type, string raw, NodePlan at, NodePlan top, out string? problem)
     {
         problem = null;
@@ -37,7 +37,7 @@ internal sealed class ValueReader(Assets assets)
         return value == null ? null : new Constant(value);
     }
 
-    /// <summary>Numbers, switches, texts, vectors and all else that stands for itself; none if the text doesn't fit.</summary>
+    /// <summary>Numbers, switches, texts, vectors and other plain values; null if the text doesn't fit.</summary>
     public static object? ReadPlain(Type type, string text)
     {
         if (type == typeof(string))

@@ -7,7 +7,7 @@ namespace Keel;
 /// <param name="Processors">Cores of the main processor.</param>
 public sealed record GraphicsDevice(int FillRate, int ShaderLevel, int Memory, int Processors)
 {
-    /// <summary>An ordinary card. Drivers tell neither speed nor memory, but all that open a window have this much.</summary>
+    /// <summary>An ordinary card. Drivers report neither speed nor memory, but all that open a window have this much.</summary>
     public static GraphicsDevice Card { get; } = new(FillRate: -1, ShaderLevel: 33, Memory: 1024, Environment.ProcessorCount);
 
     /// <summary>The main processor draws.</summary>

@@ -28,24 +28,24 @@ public sealed class GraphicsWorld
 
     public ParticleField Particles { get; } = new();
 
-    /// <summary>The sky that was shown last, or none: then it is a clear noon.</summary>
+    /// <summary>The sky that was shown last, or null: then it is a clear noon.</summary>
     public Sky? Sky { get; internal set; }
 
     public Sea? Sea { get; internal set; }
 
-    /// <summary>The window's; none without a window.</summary>
+    /// <summary>The window's; null without a window.</summary>
     internal PaintText? TextPainter { get; set; }
 
     /// <summary>False in tests and benchmarks, where what is only looked at need not be built.</summary>
     public bool HasWindow => TextPainter != null;
 
-    /// <summary>Who waits for a picture of the screen.</summary>
+    /// <summary>Callbacks that wait for a picture of the screen.</summary>
     internal Queue<Action<Texture>> PicturesWanted { get; } = new();
 
-    /// <summary>Hands over what the screen shows once this frame is drawn, widgets included. Without a window it is black.</summary>
+    /// <summary>Passes on what the screen shows once this frame is drawn, widgets included. Without a window it is black.</summary>
     public void ReadScreen(Action<Texture> done) => PicturesWanted.Enqueue(done);
 
-    /// <summary>How far one sees along a line before the box around a mesh is in the way; none if the line is free.</summary>
+    /// <summary>How far one sees along a line before the box around a mesh is in the way; null if the line is free.</summary>
     /// <param name="layers">One bit for each layer whose meshes count.</param>
     public float? LineOfSight(Vector3 from, Vector3 to, uint layers)
     {
@@ -72,7 +72,7 @@ public sealed class GraphicsWorld
         }
     }
 
-    /// <summary>The camera that shows the game: of all shown cameras marked so, the one drawn last. None at times.</summary>
+    /// <summary>The camera that shows the game: of all shown cameras marked so, the one drawn last. May be null for a while.</summary>
     public Camera? MainCamera
     {
         get
@@ -85,7 +85,7 @@ public sealed class GraphicsWorld
         }
     }
 
-    /// <summary>The first sun that shines, or none.</summary>
+    /// <summary>The first sun that shines, or null.</summary>
     public Light? Sun
     {
         get

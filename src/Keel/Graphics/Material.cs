@@ -44,7 +44,7 @@ public sealed class Material(string shader = "lit")
 
     internal Dictionary<string, Texture> TextureTable => _textures;
 
-    /// <summary>Tells materials apart, so that equal ones are drawn together.</summary>
+    /// <summary>Identifies the material, so that equal ones are drawn together.</summary>
     internal int Id { get; } = Interlocked.Increment(ref s_count);
 
     public Material Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));

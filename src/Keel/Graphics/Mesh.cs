@@ -32,7 +32,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public Vector3 ClosestPoint(Vector3 point) => Vector3.Clamp(point, Min, Max);
 
-    /// <summary>The part of its way after which a line enters the box; none if it misses, or begins within.</summary>
+    /// <summary>The part of its way after which a line enters the box; null if it misses, or begins within.</summary>
     public float? Entry(Vector3 from, Vector3 to)
     {
         float enters = float.MinValue,
@@ -83,7 +83,7 @@ public sealed class Mesh
     /// <summary>How many of the triangles' corners are drawn; all of them below 0. For meshes that grow and shrink in place.</summary>
     public int Used { get; set; } = -1;
 
-    /// <summary>Tells meshes apart, so that equal ones are drawn together.</summary>
+    /// <summary>Identifies the mesh, so that equal ones are drawn together.</summary>
     internal int Id { get; } = Interlocked.Increment(ref s_count);
 
     /// <summary>The renderer's own handle.</summary>

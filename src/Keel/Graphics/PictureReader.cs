@@ -33,7 +33,7 @@ public class PictureReader
         return null;
     }
 
-    /// <summary>Each of the three kinds tells it in its own way: lossy, lossless, and extended.</summary>
+    /// <summary>Each of the three kinds stores it differently: lossy, lossless, and extended.</summary>
     private static (int Width, int Height)? SizeOfWebP(ReadOnlySpan<byte> data) =>
         (char)data[15] switch
         {

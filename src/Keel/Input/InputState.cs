@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Keel;
 
 /// <summary>
-/// What the player does with mouse, fingers and keys. The window tells it once a frame; a test does the same by hand.
+/// What the player does with mouse, fingers and keys. The window updates it once a frame; a test does the same by hand.
 /// </summary>
 public sealed class InputState
 {

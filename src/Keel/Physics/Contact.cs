@@ -8,7 +8,7 @@ namespace Keel;
 public readonly record struct Contact(Collider Own, Collider Other, Vector3 Point, Vector3 Normal, Vector3 RelativeVelocity);
 
 /// <summary>
-/// A component that hears, after each step, of the contacts of the colliders on its node and of its node's body. A contact
+/// A component that is notified, after each step, of the contacts of the colliders on its node and of its node's body. A contact
 /// also ends when one side is hidden or destroyed.
 /// </summary>
 public interface IContactListener

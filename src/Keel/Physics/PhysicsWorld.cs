@@ -6,7 +6,7 @@ using Jitter2.LinearMath;
 namespace Keel;
 
 /// <summary>
-/// Moves the bodies, finds what touches what, and answers rays. Jitter2 tests the shapes and solves the contacts; layers,
+/// Moves the bodies, finds contacts, and casts rays. Jitter2 tests the shapes and solves the contacts; layers,
 /// triggers and the life of a contact are kept here, since it has none of them.
 /// </summary>
 public sealed partial class PhysicsWorld

@@ -23,7 +23,7 @@ public abstract partial class Component
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>A disabled component gets no steps and frames but still answers calls by name.</summary>
+    /// <summary>A disabled component gets no steps and frames, but can still be called by name.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -58,7 +58,7 @@ public abstract partial class Component
         Engine.Scheduler.Bury(this);
     }
 
-    /// <summary>Runs when the component ends: whoever signs up somewhere says in the same place how to sign off.</summary>
+    /// <summary>Runs when the component is destroyed. Whoever subscribes to something unsubscribes here, in the same place.</summary>
     public void AtEnd(Action undo) => _atEnd += undo;
 
     /// <summary>Once, when the node first comes alive. References set in a template are there.</summary>

@@ -45,7 +45,7 @@ internal sealed class ComponentType
 
     public void Dismiss(Component component) => component.Engine.Receivers.Remove(this, component);
 
-    /// <summary>The method of that name with no or one argument, or none.</summary>
+    /// <summary>The method of that name with no or one argument, or null.</summary>
     public NamedCall? FindCall(string name) => _calls.GetOrAdd(name, static (n, t) => NamedCall.Find(t, n), _type);
 
     private bool Overrides(string callback) =>

@@ -18,7 +18,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>The first node of that name at any depth, inactive ones included, or none.</summary>
+    /// <summary>The first node of that name at any depth, inactive ones included, or null.</summary>
     public Node? Descendant(string name)
     {
         foreach (Node child in _children)
@@ -30,7 +30,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>The first component of the type on this node, or none.</summary>
+    /// <summary>The first component of the type on this node, or null.</summary>
     public T? Get<T>()
         where T : class
     {

@@ -125,7 +125,7 @@ public sealed partial class Node
         Scene.RootList.Add(this);
     }
 
-    /// <summary>Takes the node out of the game, with all below it. What it holds is let go when the frame ends.</summary>
+    /// <summary>Takes the node out of the game, with all below it. Its resources are released when the frame ends.</summary>
     public void Destroy()
     {
         if (IsDestroyed)
@@ -140,7 +140,7 @@ public sealed partial class Node
     /// <summary>Destroys the node after some seconds of game time.</summary>
     public void Destroy(float afterSeconds) => Engine.Scheduler.DestroyLater(this, afterSeconds);
 
-    /// <summary>Destroys the node and lets go of it before the call returns.</summary>
+    /// <summary>Destroys the node and releases it before the call returns.</summary>
     public void DestroyNow()
     {
         if (IsDestroyed)
@@ -181,7 +181,7 @@ public sealed partial class Node
             child.MarkDestroyed();
     }
 
-    /// <summary>The last step of destruction: all components are hidden, then all hear of their end.</summary>
+    /// <summary>The last step of destruction: all components are hidden, then destroyed.</summary>
     internal void Release()
     {
         SetActiveInTree(false);
@@ -199,7 +199,7 @@ public sealed partial class Node
 
 public static class Existence
 {
-    /// <summary>False for none and for what was destroyed: the test to make before using a reference that was kept.</summary>
+    /// <summary>False for null and for what was destroyed: the test to make before using a reference that was kept.</summary>
     public static bool Exists([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
 
     /// <inheritdoc cref="Exists(Node?)"/>

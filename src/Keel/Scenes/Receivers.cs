@@ -2,7 +2,7 @@ namespace Keel;
 
 /// <summary>
 /// Calls by method name, with no or one argument: to one node, down a tree, up the parents, or to everybody. A call
-/// needs no receiver, and a failing receiver is logged while the others still run. Inactive nodes hear nothing.
+/// needs no receiver, and a failing receiver is logged while the others still run. Inactive nodes are not called.
 /// </summary>
 public sealed class Receivers
 {
@@ -12,10 +12,10 @@ public sealed class Receivers
 
     internal Receivers(Engine engine) => _engine = engine;
 
-    /// <summary>Calls every live component of all scenes that has the method; answers how many were called.</summary>
+    /// <summary>Calls every live component of all scenes that has the method, and returns how many were called.</summary>
     public int Broadcast(string method, object? argument = null) => Broadcast(method, argument, null);
 
-    /// <summary>As above, and hands every receiver's answer to <paramref name="onAnswer"/>.</summary>
+    /// <summary>As above, and passes every receiver's result to <paramref name="onAnswer"/>.</summary>
     public int Broadcast(string method, object? argument, Action<object?>? onAnswer)
     {
         if (!_typesByCall.TryGetValue(method, out List<ComponentType>? types))

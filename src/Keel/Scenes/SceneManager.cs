@@ -47,7 +47,7 @@ public sealed class SceneManager
         _engine.Scheduler.AfterBurial(() => SceneUnloaded.Raise(scene));
     }
 
-    /// <summary>An active node of any scene by name, or by "A/B/C" from a top node on; none where there is none.</summary>
+    /// <summary>An active node of any scene by name, or by "A/B/C" from a top node on; or null.</summary>
     public Node? Find(string path)
     {
         int slash = path.IndexOf('/');

@@ -9,7 +9,7 @@ internal struct PhaseSlots
     private int _first;
 }
 
-/// <summary>Runs the callbacks of all live components in order, and buries what was destroyed when the frame ends.</summary>
+/// <summary>Runs the callbacks of all live components in order, and releases what was destroyed when the frame ends.</summary>
 internal sealed class Scheduler
 {
     private readonly Engine _engine;
@@ -91,7 +91,7 @@ internal sealed class Scheduler
         node.Release();
     }
 
-    /// <summary>Lets go of all that was destroyed, also of what its last callbacks destroy.</summary>
+    /// <summary>Releases all that was destroyed, also what its last callbacks destroy.</summary>
     public void BuryDead()
     {
         while (_destroyLater.TryPeek(out Node? node, out double at) && at <= _engine.Time.Now)
@@ -114,7 +114,7 @@ internal sealed class Scheduler
         _afterBurial.Clear();
     }
 
-    /// <summary>Runs once, when what is destroyed by now has heard its last callbacks.</summary>
+    /// <summary>Runs once, when all that is destroyed by now has had its last callbacks.</summary>
     public void AfterBurial(Action operation) => _afterBurial.Add(operation);
 
     public List<Node> RentNodes() => _nodeLists.TryPop(out List<Node>? list) ? list : [];

@@ -1,7 +1,7 @@
 namespace Keel;
 
 /// <summary>
-/// Tells its handlers that something happened. Handlers may add, replace and remove handlers, themselves included; one
+/// An event with handlers. Handlers may add, replace and remove handlers, themselves included; one
 /// that fails is logged and the others still run. A template binds a method with <c>signal=MethodName</c>.
 /// </summary>
 public sealed class Signal : ISignal
@@ -15,7 +15,7 @@ public sealed class Signal : ISignal
     /// <summary>Adds a handler that is taken off before its first call.</summary>
     public void AddOnce(Action handler) => _handlers.Add(handler, once: true);
 
-    /// <summary>Puts the handler in place of all others; none clears them.</summary>
+    /// <summary>Puts the handler in place of all others; null clears them.</summary>
     public void Set(Action? handler) => _handlers.Set(handler);
 
     public void Remove(Action handler) => _handlers.Remove(handler);
@@ -38,7 +38,7 @@ public sealed class Signal : ISignal
     }
 }
 
-/// <summary>A <see cref="Signal"/> that says what happened.</summary>
+/// <summary>A <see cref="Signal"/> with an argument.</summary>
 public sealed class Signal<T> : ISignal
 {
     private HandlerList<Action<T>> _handlers;

@@ -1,7 +1,7 @@
 namespace Keel;
 
 /// <summary>
-/// There is one component of the class that counts: <see cref="Singles.Get{T}"/> answers it. By default the first one
+/// At most one component of the class is in use: <see cref="Singles.Get{T}"/> returns it. By default the first one
 /// stays, and the node of each later one is destroyed before it is created; or the newest takes the place.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
@@ -10,12 +10,12 @@ public sealed class SingleAttribute : Attribute
     public bool NewestWins { get; init; }
 }
 
-/// <summary>The components that are the only ones of their class, see <see cref="SingleAttribute"/>.</summary>
+/// <summary>The single components of their classes, see <see cref="SingleAttribute"/>.</summary>
 public sealed class Singles
 {
     private readonly Dictionary<Type, Component> _holders = [];
 
-    /// <summary>The one that counts, or none.</summary>
+    /// <summary>The one in use, or null.</summary>
     public T? Get<T>()
         where T : Component => _holders.TryGetValue(typeof(T), out Component? holder) && !holder.IsDestroyed ? (T)holder : null;
 

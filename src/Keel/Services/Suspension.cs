@@ -1,8 +1,8 @@
 namespace Keel;
 
 /// <summary>
-/// Tells when the game is set aside: its window is minimised, or the system slept. Another window in front is neither.
-/// All live components hear <c>OnApplicationPause(bool)</c>.
+/// Notices when the game is set aside: its window is minimised, or the system slept. Another window in front is neither.
+/// All live components get <c>OnApplicationPause(bool)</c>.
 /// </summary>
 public sealed class Suspension
 {

@@ -1,11 +1,11 @@
 namespace Keel;
 
-/// <summary>The texts of the present language by key. A key that nobody translated answers itself.</summary>
+/// <summary>The texts of the current language by key. A key without a translation is returned as it is.</summary>
 public sealed class Texts
 {
     private IReadOnlyDictionary<string, string> _texts = new Dictionary<string, string>();
 
-    /// <summary>What the machine speaks, as "ko_KR". The program tells it; a test has none.</summary>
+    /// <summary>The system's locale, such as "ko_KR". The program sets it; in a test it is null.</summary>
     public string? SystemLocale { get; set; }
 
     /// <summary>The language's name, as the game writes it.</summary>

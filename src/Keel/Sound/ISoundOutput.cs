@@ -1,9 +1,9 @@
 namespace Keel;
 
-/// <summary>What makes sounds heard. Without one all goes on as if they were.</summary>
+/// <summary>Plays sounds on the machine. Without one the game runs on as if it did.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Starts a clip; none if that can't be done. A long one is read bit by bit.</summary>
+    /// <summary>Starts a clip; null if that fails. A long one is streamed.</summary>
     ISoundVoice? Start(SoundClip clip, bool loops, bool isLong);
 
     /// <summary>Decodes a clip before it is needed.</summary>
@@ -13,7 +13,7 @@ public interface ISoundOutput
     void Update();
 }
 
-/// <summary>One clip that sounds. Stopping it lets go of it.</summary>
+/// <summary>One clip that plays. Stopping it releases it.</summary>
 public interface ISoundVoice
 {
     /// <param name="volume">0..1.</param>

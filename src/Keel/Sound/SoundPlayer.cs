@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Keel;
 
 /// <summary>
-/// Plays effects and music by name. Time passes for sounds whether or not anything makes them heard, so that whoever waits
-/// for an end gets it in a test as well.
+/// Plays effects and music by name. Sounds take their time without an output too, so that waiting for their end works in tests.
 /// </summary>
 public sealed class SoundPlayer
 {
@@ -27,7 +26,7 @@ public sealed class SoundPlayer
         engine.Assets.AddReader(".qoa", Read);
     }
 
-    /// <summary>None as long as nobody listens.</summary>
+    /// <summary>Null as long as nobody listens.</summary>
     public ISoundOutput? Output { get; set; }
 
     /// <summary>Null in a host without a window.</summary>
@@ -44,7 +43,7 @@ public sealed class SoundPlayer
 
     internal List<SoundListener> Listeners { get; } = [];
 
-    /// <summary>Plays a clip by name; none if there is no such clip.</summary>
+    /// <summary>Plays a clip by name; null if there is no such clip.</summary>
     public PlayingSound? Play(string name, SoundOptions? options = null) =>
         _engine.Assets.Get<SoundClip>(name) is { } clip ? Play(clip, options) : null;
 

@@ -19,7 +19,7 @@ public sealed class Afterimage : Component
             Keep();
     }
 
-    /// <summary>A destroyed node is drawn no more when it hears of being hidden, so its destruction calls this itself.</summary>
+    /// <summary>A destroyed node is no longer drawn when its components are hidden, so its destruction calls this itself.</summary>
     internal void Keep()
     {
         if (Node.GetAbove<Screen>() is { IsShown: true } screen)

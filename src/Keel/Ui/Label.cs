@@ -166,7 +166,7 @@ public sealed class Label : Widget
 
     internal override Rect PaintedRect => Rect.Grow(_effect == TextEffect.None ? FontSize * 0.2f : _effectSize + FontSize * 0.2f);
 
-    /// <summary>The id of the link under a point of the label's space, or none.</summary>
+    /// <summary>The id of the link under a point of the label's space, or null.</summary>
     public string? UrlAt(Vector2 point)
     {
         Vector2 topLeft = TopLeft();

@@ -43,7 +43,7 @@ public sealed class Ui
 
     internal List<Toggle> Toggles { get; } = [];
 
-    /// <summary>The text input that gets the keys, or none.</summary>
+    /// <summary>The text input that gets the keys, or null.</summary>
     public TextInput? Focus { get; private set; }
 
     /// <summary>The screens from back to front.</summary>

@@ -20,7 +20,7 @@ public static partial class Util
     public static IPAddress? GetHostAddess(string hostName) =>
         IPAddress.TryParse(hostName, out IPAddress? address) ? address : Dns.GetHostAddresses(hostName).FirstOrDefault();
 
-    /// <summary>The host's first address of one family; none when there is none or the name is not known.</summary>
+    /// <summary>The host's first address of one family; null when there is none or the name is not known.</summary>
     public static IPAddress? DNS(string? host, AddressFamily family = AddressFamily.InterNetwork)
     {
         if (host == null || family == AddressFamily.Unspecified)

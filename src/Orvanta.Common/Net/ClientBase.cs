@@ -11,12 +11,12 @@ public class ClientBase(EndPoint remote, ThreadHelper mainThread)
     private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp);
     private volatile bool _isStop;
 
-    /// <summary>None until the connect has succeeded.</summary>
+    /// <summary>Null until the connect has succeeded.</summary>
     public ConnectionBase? Connection { get; private set; }
 
     public bool IsStop => _isStop;
 
-    /// <summary>Connects; <paramref name="callback"/> runs on the main thread with what went wrong, or with none.</summary>
+    /// <summary>Connects; <paramref name="callback"/> runs on the main thread with the error, or with null.</summary>
     public virtual void Start(Action<Exception?> callback) => _ = Connect(callback);
 
     /// <summary>Ends the connection, or the attempt to make it.</summary>

@@ -3,7 +3,7 @@ using Keel;
 namespace Ostrel.Client.App;
 
 /// <summary>
-/// Gives the shared library its turn on the main thread once a frame: what other threads queued, then the timers that
+/// Runs the shared library's work on the main thread once a frame: what other threads queued, then the timers that
 /// are due, then the next blocking job. Every scene may carry one; the first stays for good.
 /// </summary>
 [Single]

@@ -6,7 +6,7 @@ using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part answers questions about battles.</remarks>
+/// <remarks>Lookups and checks around battles.</remarks>
 public static partial class GameUtil
 {
     /// <summary>The scene is a battle's map.</summary>
@@ -36,7 +36,7 @@ public static partial class GameUtil
         return 0;
     }
 
-    /// <summary>Whether the player's league refuses his current ship; he is told if it does.</summary>
+    /// <summary>Whether the player's league refuses his current ship; if it does, a message says so.</summary>
     public static bool RejectedCurrentPlayershipRanking()
     {
         if (RankManager.Instance.IsPlayerShipLevelInTheRange())

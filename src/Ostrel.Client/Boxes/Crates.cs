@@ -8,7 +8,7 @@ namespace Ostrel.Client.Boxes;
 /// <summary>What the catalogue says about a crate.</summary>
 public static class Crates
 {
-    /// <summary>Players are told how likely each thing is.</summary>
+    /// <summary>The chances of each reward are shown.</summary>
     public static bool TellsChances => ClientConfig.GetValue("show_chests_item_probability") == "1";
 
     extension(Item crate)
@@ -18,7 +18,9 @@ public static class Crates
 
         public bool IsChooseOne => crate.SubFaimilyId == 61;
 
-        /// <summary>The pools that it draws from. Its rule is a list of groups of pools; each pool is a list that begins with its id.</summary>
+        /// <summary>
+        /// The pools that it draws from. Its rule is a list of groups of pools; each pool is a list that begins with its id.
+        /// </summary>
         public IEnumerable<long> Pools =>
             from JsonArray pools in (crate.effect.Length > 0 ? Json.Parse(crate.effect)?["common-rule"] as JsonArray : null) ?? []
             from JsonArray pool in pools

@@ -14,7 +14,7 @@ public enum AccumulateRewardState
     Ahead = 2,
 }
 
-/// <remarks>This part knows the rules for opening boxes.</remarks>
+/// <remarks>Rules for opening boxes.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Whether a box can be opened only so often a day.</summary>
@@ -28,7 +28,7 @@ public static partial class GameUtil
     /// <summary>The player chooses what is in the box before he opens it.</summary>
     public static bool IsPakcgeNeedSelect(long ItemId) => ItemManager.GetItemProto(ItemId) is { } crate && WheelRules.NeedsChoice(crate);
 
-    /// <summary>What changing that choice costs after so many changes; none where it can't be changed.</summary>
+    /// <summary>What changing that choice costs after so many changes; null where it can't be changed.</summary>
     public static PlayerItem? GetDrawWheelSelectPakcageCost(long packageItemID, long hasResetTimes) =>
         ItemManager.GetItemProto(packageItemID) is { } crate ? WheelRules.CostOfChange(crate, hasResetTimes) : null;
 

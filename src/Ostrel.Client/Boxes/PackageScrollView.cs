@@ -135,7 +135,7 @@ public sealed class PackageScrollView : Component
 
     private void DrawPools()
     {
-        // Where the chances depend on a nation, there are none to tell until it is chosen.
+        // Where the chances depend on a nation, there are none to show until it is chosen.
         bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
         bool tellsChances = !awaitsNation && Crates.TellsChances;
         var entries =

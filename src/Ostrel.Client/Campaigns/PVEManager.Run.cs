@@ -4,7 +4,7 @@ using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
 
-/// <remarks>This part carries a battle from its begin to its commit.</remarks>
+/// <remarks>Carries a battle from its start to its commit.</remarks>
 public sealed partial class PVEManager
 {
     private CampaignData_t? _campaignLastPlayed;

@@ -4,7 +4,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part reads the forms in which tables and the server write rewards and prices.</remarks>
+/// <remarks>Parses the forms in which tables and the server write rewards and prices.</remarks>
 public static partial class GameUtil
 {
     /// <summary>
@@ -34,7 +34,7 @@ public static partial class GameUtil
             ]
             : [];
 
-    /// <summary>The item of <c>[11,100,"7d"]</c>; none for an empty text.</summary>
+    /// <summary>The item of <c>[11,100,"7d"]</c>; null for an empty text.</summary>
     public static PlayerItem? ParserShowAwardOption(string option) => option.Length == 0 ? null : ReadTriple(Json.Parse(option)!.AsArray());
 
     /// <summary>How many of an item a list holds, by its key name.</summary>

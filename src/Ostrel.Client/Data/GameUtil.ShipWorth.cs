@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part tells what ships earn and are worth.</remarks>
+/// <remarks>What ships earn and are worth.</remarks>
 public static partial class GameUtil
 {
     private const long ExperiencePerPrice = 75;

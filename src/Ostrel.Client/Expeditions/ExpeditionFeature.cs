@@ -3,7 +3,7 @@ using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Expeditions;
 
-/// <summary>Knows from the login on which ships are away, so that the port can tell of their return.</summary>
+/// <summary>Tracks from the login on which ships are away, so that the port can announce their return.</summary>
 public sealed class ExpeditionFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots =>

@@ -95,7 +95,7 @@ public sealed class ExpeditionManager
             reply => Refresh(() => done(reply))
         );
 
-    /// <summary>In a battle only the dot tells of it, once the player is back.</summary>
+    /// <summary>During a battle nothing is shown; the dot is there when the player is back.</summary>
     private static void OnReturn()
     {
         TipsManager.Instance.Refresh(Dot);

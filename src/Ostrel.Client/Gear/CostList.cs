@@ -23,6 +23,6 @@ public sealed class CostList : Component
         );
     }
 
-    /// <summary>Whether the player can pay it all. If not, he is told what is short and shown the way to more.</summary>
+    /// <summary>Whether the player can pay it all. If not, a message says what is short and shows the way to more.</summary>
     public bool CheckPurse() => _costs.All(GameUtil.CheckCurrencyEnough);
 }

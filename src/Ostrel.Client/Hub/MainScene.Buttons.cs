@@ -7,7 +7,7 @@ using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Hub;
 
-/// <remarks>This part answers the hub's buttons. Those of features that are not there yet say so.</remarks>
+/// <remarks>Handlers of the hub's buttons.</remarks>
 public sealed partial class MainScene
 {
     public void OnTechnologyBuggonClick() => Menus.ChangeMenu(MainUIMenu.ShipsTree);

@@ -4,7 +4,7 @@ using Ostrel.Client.Live;
 
 namespace Ostrel.Client.Hub;
 
-/// <remarks>This part shows the hub's bars, and the harbour or a picture of it behind the menus.</remarks>
+/// <remarks>Shows and hides the hub's bars, and the harbour or a picture of it behind the menus.</remarks>
 public sealed partial class MainScene
 {
     /// <summary>All that is only there while no menu is open.</summary>

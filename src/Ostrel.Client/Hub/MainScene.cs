@@ -15,14 +15,14 @@ public sealed partial class MainScene : Component
     public MainSceneButtons Buttons = null!;
     public MainSceneLeftMenu LeftMenu = null!;
 
-    /// <summary>The hub that is there, or none.</summary>
+    /// <summary>The open hub, or null.</summary>
     public static MainScene? Instance
     {
         get => s_instance.Value;
         private set => s_instance.Value = value;
     }
 
-    /// <summary>Called once, when the next hub is ready: for what has to wait for it.</summary>
+    /// <summary>Raised once, when the next hub is ready.</summary>
     public static event Action? OnStart
     {
         add => s_onStart.Value += value;
@@ -63,7 +63,7 @@ public sealed partial class MainScene : Component
             Instance = null;
     }
 
-    /// <summary>Once a login: from now on the server tells the player everything.</summary>
+    /// <summary>Once a login: from now on the server sends its pushes.</summary>
     private static void SendReadyToServer()
     {
         if (UserData.Instance is not { mSendReadyToServer: false, Info: { } player })

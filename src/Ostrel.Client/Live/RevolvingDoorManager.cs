@@ -51,7 +51,7 @@ public sealed partial class RevolvingDoorManager
         static string Clock(long time) => $"{time / Constants.HourMilliSeconds:00}:{time / 60_000 % 60:00}";
     }
 
-    /// <summary>The next line in the player's language; none if nothing waits. One that is repeated stays for its next turn.</summary>
+    /// <summary>The next line in the player's language; null if nothing waits. One that is repeated stays for its next turn.</summary>
     public string? TakeNext()
     {
         if (_waiting is not [var line, ..])

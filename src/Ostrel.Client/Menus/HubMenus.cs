@@ -18,7 +18,7 @@ public static class HubMenus
     /// <summary>The same for any screen, by the path of its template.</summary>
     public static bool Has(string screen) => Engine.Assets.Files.Find(screen, ".tree") is not null;
 
-    /// <summary>The menu that a link names, or none. Numbers name none.</summary>
+    /// <summary>The menu that a link names, or null. Numbers are no names.</summary>
     public static MainUIMenu? Named(string name) => Enum.IsDefined(typeof(MainUIMenu), name) ? Enum.Parse<MainUIMenu>(name) : null;
 
     public static Node Make(MainUIMenu menu, Node hub)

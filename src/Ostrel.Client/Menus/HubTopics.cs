@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Menus;
 
-/// <summary>What menus and scenes tell the hub's bars and buttons.</summary>
+/// <summary>Topics by which menus and scenes notify the hub's bars and buttons.</summary>
 public static class HubTopics
 {
     public const string MenuChanged = "ChangeMenu";

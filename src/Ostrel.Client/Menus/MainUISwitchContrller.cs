@@ -31,10 +31,10 @@ public sealed class MainUISwitchContrller
     /// <summary>The next step back leads to the hub itself.</summary>
     public bool isBackMain() => _history.LeadsToMain;
 
-    /// <summary>Shows a menu in place of the present one.</summary>
+    /// <summary>Shows a menu in place of the current one.</summary>
     /// <param name="isBack">The menu that is left is nothing to come back to.</param>
     /// <param name="args">Handed to the menu's method <c>RefreshUI</c>, if there are any.</param>
-    /// <returns>The menu; none for the hub itself, and when the menu is not opened or not opened yet.</returns>
+    /// <returns>The menu; null for the hub itself, and when the menu is not opened or not opened yet.</returns>
     public Node? ChangeMenu(MainUIMenu menu, bool isBack = false, params object?[] args)
     {
         Topics.Announce(HubTopics.MenuChanged, menu);
@@ -66,7 +66,7 @@ public sealed class MainUISwitchContrller
     }
 
     /// <summary>The hub is ready.</summary>
-    /// <param name="rootGo">Below it the menus are made, and it hears what the hub has to show with each.</param>
+    /// <param name="rootGo">The parent of the menus. It is notified of what the hub has to show with each.</param>
     public void StartUp(Node rootGo)
     {
         _hub = rootGo;

@@ -20,7 +20,7 @@ internal sealed class MenuHistory
             _menus.Add(menu);
     }
 
-    /// <summary>Takes out the menu to go back to, or none.</summary>
+    /// <summary>Takes out the menu to go back to, or null.</summary>
     public MainUIMenu? TakeLast(MainUIMenu current)
     {
         while (_menus.Count > 0)

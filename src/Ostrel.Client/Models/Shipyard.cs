@@ -34,7 +34,7 @@ public sealed class Shipyard
     /// <summary>The yard that builds from the engine's content.</summary>
     public static Shipyard Of(Engine engine) => s_yards.GetValue(engine, static e => new Shipyard(e.Assets.Files));
 
-    /// <summary>The ship of a key name, or none. Season ships have an at sign before the name of the ship that they look like.</summary>
+    /// <summary>The ship of a key name, or null. Season ships have an at sign before the name of the ship that they look like.</summary>
     /// <param name="isRefitted">With the upper works that go with some skins.</param>
     public ShipModel? Model(string keyName, bool isRefitted = false) =>
         _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan with { IsRefitted = isRefitted }) : null;

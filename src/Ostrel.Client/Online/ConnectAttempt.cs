@@ -5,10 +5,10 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Online;
 
-/// <summary>One try to win a connection: link, login, and the server's time. It ends at once when the link breaks.</summary>
+/// <summary>One attempt to connect: link, login, and the server's time. It ends at once when the link breaks.</summary>
 /// <param name="isReturn">The player comes back into a session that the server still has.</param>
-/// <param name="accept">Takes the server's answer to the login and says whether the player is in.</param>
-/// <param name="done">Told once, on the main thread.</param>
+/// <param name="accept">Handles the server's reply to the login and returns whether the player is logged in.</param>
+/// <param name="done">Called once, on the main thread.</param>
 internal sealed class ConnectAttempt(
     ServiceDispatcher dispatcher,
     ConnectToken token,
@@ -20,8 +20,8 @@ internal sealed class ConnectAttempt(
 {
     private bool _isOver;
 
-    /// <param name="lost">Told whenever the link ends later.</param>
-    /// <param name="givenUp">Ends the link without a word to anybody: it must not get in the way of the next login.</param>
+    /// <param name="lost">Called when the link breaks later.</param>
+    /// <param name="givenUp">Closes the link without any callback: it must not get in the way of the next login.</param>
     public void Start(Action<ServiceConnection> lost, CancellationToken givenUp)
     {
         var client = new ServiceClient(new DnsEndPoint(token.Host, token.Port), dispatcher, compress: true);

@@ -9,7 +9,7 @@ public sealed record ConnectToken(long PlayerId, string Host, int Port, string T
     /// <summary>For logs: the token itself is in none.</summary>
     public override string ToString() => $"{Host}:{Port}";
 
-    /// <summary>None when the account service refused, or told only a part.</summary>
+    /// <summary>Null when the account service refused, or sent only a part.</summary>
     public static ConnectToken? Read(JsonObject reply) =>
         reply["success"]?.ToString() == "true"
         && long.TryParse(reply["playerId"]?.ToString(), CultureInfo.InvariantCulture, out long playerId)

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Online;
 
-/// <remarks>This part keeps the server's time.</remarks>
+/// <remarks>The server's time.</remarks>
 public sealed partial class OnlineManager
 {
     /// <summary>The time by the server, on the wall clock of its zone.</summary>
@@ -14,7 +14,7 @@ public sealed partial class OnlineManager
     /// <summary>Milliseconds by which the server's clock is ahead of the device's.</summary>
     public long TimestampDiffWithServer { get; set; }
 
-    /// <summary>A battle goes by a clock of its own: while one runs, this tells how far that is ahead of the device's.</summary>
+    /// <summary>A battle goes by a clock of its own: while one runs, this returns how far it is ahead of the device's.</summary>
     public Func<long>? BattleClock { get; set; }
 
     /// <summary>Closes the link to the battle server; null unless a match is running.</summary>
@@ -27,8 +27,8 @@ public sealed partial class OnlineManager
 
     public DateTime ToServerTime(DateTime time) => time.AddMilliseconds(TimestampDiffWithServer);
 
-    /// <summary>Takes the server's answer, which is as old as half the way there and back.</summary>
-    /// <param name="sent">When the question was sent, in Unix milliseconds of the device.</param>
+    /// <summary>Takes the server's reply, which is as old as half the round trip.</summary>
+    /// <param name="sent">When the request was sent, in Unix milliseconds of the device.</param>
     public void SetClock(ServerTimestamp server, long sent)
     {
         Util.ServerTimeZone = server.TimeZone;

@@ -6,7 +6,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Online;
 
-/// <remarks>This part makes the connection when somebody needs it, and takes the player's state from the login.</remarks>
+/// <remarks>Connects when a call needs it, and takes the player's state from the login.</remarks>
 public sealed partial class OnlineManager
 {
     private readonly SceneServiceDispatcher _dispatcher = new(Service.CommonService, new PushReceivers());

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Online;
 
-/// <remarks>This part is for platforms that can notify a player while the game is closed.</remarks>
+/// <remarks>For platforms that can notify a player while the game is closed.</remarks>
 public sealed partial class OnlineManager
 {
     /// <param name="token">The id under which the platform's notification service knows this device.</param>

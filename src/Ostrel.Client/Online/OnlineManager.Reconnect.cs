@@ -3,7 +3,7 @@ using Orvanta.Common.Net.Service;
 
 namespace Ostrel.Client.Online;
 
-/// <remarks>This part wins a lost connection back, or sends the player to the login.</remarks>
+/// <remarks>Restores a lost connection, or sends the player back to the login.</remarks>
 public sealed partial class OnlineManager
 {
     private const long MaxTryReconnectMilSeconds = 40_000;

@@ -4,7 +4,7 @@ using Orvanta.Common.Net;
 
 namespace Ostrel.Client.Online;
 
-/// <remarks>This part knows the servers, and gets the token with which a connection begins.</remarks>
+/// <remarks>The list of servers, and the token with which a connection begins.</remarks>
 public sealed partial class OnlineManager
 {
     private const string NoToken = "E_GET_CONNECT_TOKEN_FAILED";
@@ -49,7 +49,7 @@ public sealed partial class OnlineManager
     /// <summary>Whose updates and notice this build takes.</summary>
     public Server ResourceUpdateServer => DefaultServer;
 
-    /// <summary>None when the list no longer has the chosen one.</summary>
+    /// <summary>Null when the list no longer has the chosen one.</summary>
     public Server? UsingServer => UsableServers.Count == 0 ? DefaultServer : UsableServers.Find(server => server.ServerId == UsingServerId);
 
     public string LoginTokenUrl => HttpServiceUrl + "public/login-token";
@@ -177,7 +177,7 @@ public sealed partial class OnlineManager
         public const string Open = "Open";
         public const string Closed = "Close";
 
-        /// <summary>Its account service, as "host:port"; a whole address for one that speaks https.</summary>
+        /// <summary>Its account service, as "host:port"; a whole address for one that uses https.</summary>
         public string? Address { get; init; }
 
         public string? Ping { get; init; }

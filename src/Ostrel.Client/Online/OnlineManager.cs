@@ -50,7 +50,7 @@ public sealed partial class OnlineManager(GameSettings settings)
         s_shared.Value = null;
     }
 
-    /// <summary>For the failure of a call that the player need not hear of.</summary>
+    /// <summary>For calls whose failure the player need not see.</summary>
     public static void LogFailure(Error code, object? detail) => Log.Default.ErrorFormat("error {0}: {1}", code, detail);
 
     /// <summary>One battle, as the server announced it.</summary>

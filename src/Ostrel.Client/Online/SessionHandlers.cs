@@ -4,7 +4,9 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Online;
 
-/// <summary>Hears how the player's session fares: lost and won back, ended by the server, or told something by its masters.</summary>
+/// <summary>
+/// Handles the events of the player's session: link lost and restored, session ended by the server, messages of the operators.
+/// </summary>
 [Single]
 public sealed class SessionHandlers : Component
 {

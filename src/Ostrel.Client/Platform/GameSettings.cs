@@ -71,7 +71,7 @@ public sealed record GameSettings
                 new JsonSerializerOptions(JsonSerializerOptions.Strict) { ReadCommentHandling = JsonCommentHandling.Skip }
             ) ?? throw new JsonException("there are no settings in it");
 
-    /// <summary>A host speaks plain http unless its address says otherwise.</summary>
+    /// <summary>A host uses plain http unless its address says otherwise.</summary>
     public static string Origin(string host) => host.Contains("://") ? host.TrimEnd('/') : "http://" + host;
 
     /// <summary>How an edition is known to the services that bring notifications to devices.</summary>

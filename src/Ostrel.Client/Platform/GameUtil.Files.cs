@@ -2,7 +2,7 @@ using ICSharpCode.SharpZipLib.Zip;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part has files and their addresses.</remarks>
+/// <remarks>Files and their addresses.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Where the program keeps things for its user.</summary>

@@ -7,7 +7,7 @@ public static class GameVersionController
 {
     private static GameSettings.PushKeys Push => GameSettings.Current.Push;
 
-    /// <summary>The code that leads to the game on pictures that players share; none in an edition without a page of its own.</summary>
+    /// <summary>The code that leads to the game on pictures that players share; null in an edition without a page of its own.</summary>
     public static Texture? GetShareCodeImg() => Engine.Current.Assets.Get<Texture>("Code/CodeImage_OSTREL");
 
     public static string GetAppStoreMarketChannel() => "AppStoreCN";

@@ -4,7 +4,7 @@ namespace Ostrel.Client.Scenes;
 
 /// <summary>
 /// How a feature joins the game without an entry in a central list. Every subclass is found at the start, and one of each lives
-/// as long as the program. So it hears pushes while the feature's screens are closed. What belongs to a player is kept in
+/// as long as the program. So it receives pushes while the feature's screens are closed. What belongs to a player is kept in
 /// <see cref="Scope.Login"/>, not here.
 /// </summary>
 public abstract class Feature : Component

@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Scenes;
 
-/// <remarks>This part has dialogs that belong to no screen.</remarks>
+/// <remarks>Dialogs that belong to no screen.</remarks>
 public sealed partial class GameManager
 {
     private Node? _swallowMask;

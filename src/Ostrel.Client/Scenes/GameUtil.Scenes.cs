@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part changes scenes.</remarks>
+/// <remarks>Changes scenes.</remarks>
 public static partial class GameUtil
 {
     /// <summary>

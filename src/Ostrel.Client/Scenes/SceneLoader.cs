@@ -32,7 +32,7 @@ public static class SceneLoader
     /// <summary>The name of the scene that is loaded; added ones don't count.</summary>
     public static string loadedSceneName => Engine.Current.Scenes.Main.Name;
 
-    /// <summary>Lets the log tell of every scene that comes or goes.</summary>
+    /// <summary>Logs every scene that is loaded or unloaded.</summary>
     public static void Watch(SceneManager scenes)
     {
         scenes.SceneLoaded.Add(static scene => Log.Default.Info("Scene loaded: " + scene.Name));
@@ -46,7 +46,7 @@ public static class SceneLoader
         return Engine.Current.Scenes.Load(sceneName, added);
     }
 
-    /// <summary>Loads a scene over several frames; the load tells how far it is.</summary>
+    /// <summary>Loads a scene over several frames; the load has its progress.</summary>
     public static SceneLoad LoadSceneAsync(string sceneName, bool added = false)
     {
         Log.Default.InfoFormat("Async load scene, name={0}, added={1}", sceneName, added);

@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Scenes;
 
-/// <summary>How a scene that needs more than its own load tells the transition before it when the player may see it.</summary>
+/// <summary>Keeps the transition on the screen until a scene that loads more after its start is ready to be seen.</summary>
 public sealed class TransferAsyncOperation
 {
     public static TransferAsyncOperation Instance => Scope.Program.Get<TransferAsyncOperation>();

@@ -4,7 +4,7 @@ using Ostrel.Rules.Seasons;
 
 namespace Ostrel.Client.Seasons;
 
-/// <remarks>This part tells at which hours ranked matches are played.</remarks>
+/// <remarks>The hours at which ranked matches are played.</remarks>
 public sealed partial class RankManager
 {
     /// <summary>The season's hours, unless an event sets others.</summary>

@@ -4,10 +4,10 @@ using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Seasons;
 
-/// <remarks>This part knows the player's league and what it pays.</remarks>
+/// <remarks>The player's league and what it pays.</remarks>
 public sealed partial class RankManager
 {
-    /// <summary>The next league that the player has reached and not been paid for; none if there is none.</summary>
+    /// <summary>The next league that the player has reached and not been paid for; null if there is none.</summary>
     public MeritLevel? UnclaimedLevel =>
         SeasonData is { } data && data.RewardedMeritRank < GameDataManager.ShareManager.GetMeritLevel(data.MostMerit).level
             ? GetLevel(data.RewardedMeritRank + 1)

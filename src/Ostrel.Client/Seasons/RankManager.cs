@@ -12,7 +12,7 @@ public sealed partial class RankManager
 
     public static RankManager Instance => Scope.Login.Get<RankManager>();
 
-    /// <summary>Null until the server has told it. When it has run out, the next one is asked for.</summary>
+    /// <summary>Null until the server has sent it. When it has run out, the next one is asked for.</summary>
     public Season? SeasonInstace
     {
         get

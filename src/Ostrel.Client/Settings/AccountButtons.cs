@@ -5,7 +5,7 @@ namespace Ostrel.Client.Settings;
 /// <summary>The pages about the player's account, among the settings.</summary>
 public sealed class AccountButtons : Component
 {
-    /// <summary>What has been collected about the player: the server may have a page with more than the game can tell.</summary>
+    /// <summary>What has been collected about the player: the server may have a page with more than the game knows.</summary>
     private void LeftBtnClick() =>
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Player.H5_SpecialDeal,

@@ -6,7 +6,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part has the rules for ships.</remarks>
+/// <remarks>Rules for ships.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Makes a ship the one with which the player goes out.</summary>
@@ -28,7 +28,7 @@ public static partial class GameUtil
         );
     }
 
-    /// <summary>Buys a ship. A player who can't have her is told why.</summary>
+    /// <summary>Buys a ship, or shows why the player can't have her.</summary>
     /// <param name="priceCount">What she costs him, with any discount.</param>
     public static void BuyShip(long shipProtoId, long priceCount, Action? OnBuy) =>
         new ShipPurchase(GameDataManager.ShareManager.AllShipProtosDic[shipProtoId], OnBuy).Start(priceCount);

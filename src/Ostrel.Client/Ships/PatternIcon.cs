@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;
 
-/// <summary>A skin in a frame of its quality's colour. Held down, it tells about the skin.</summary>
+/// <summary>A skin in a frame of its quality's colour. Held down, it shows a tip about the skin.</summary>
 public sealed class PatternIcon : Component
 {
     private static readonly Color s_plain = new(191 / 255f, 191 / 255f, 191 / 255f);

@@ -25,7 +25,7 @@ public static class ShipLocks
             _ => ShipLock.None,
         };
 
-    /// <summary>The key of the text that names the reason; none for a ship that is free.</summary>
+    /// <summary>The key of the text that names the reason; null for a ship that is free.</summary>
     [NameOf("text")]
     public static string? TextKey(this ShipLock reason) =>
         reason switch

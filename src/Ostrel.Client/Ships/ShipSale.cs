@@ -16,7 +16,7 @@ public static class ShipSale
     public static long PriceOf(ShipProto type) =>
         ShipPrices.Sale(type, Tables.GetGameOption(GameOptionType.ExchangeGoldRate), Tables.GetGameOption(GameOptionType.ShipSellRate));
 
-    /// <summary>Whether the ship can be sold. If not, the player is told why.</summary>
+    /// <summary>Whether the ship can be sold. If not, a message says why.</summary>
     public static bool CheckAllowed(PlayerShip? ship)
     {
         string? refusal = ship switch

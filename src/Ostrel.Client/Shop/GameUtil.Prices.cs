@@ -16,7 +16,7 @@ public enum PriceType
     season_pass_point_4 = 6,
 }
 
-/// <remarks>This part asks whether the player can pay. If he can't, it tells him so and shows the way to more.</remarks>
+/// <remarks>Checks whether the player can pay. If he can't, a message says so and shows the way to more.</remarks>
 public static partial class GameUtil
 {
     /// <param name="currency">The key name of an item.</param>

@@ -3,7 +3,7 @@ using Ostrel.Client.Shop;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part stands in for a store.</remarks>
+/// <remarks>Stands in for a store.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Lets the player pay an order with play money. The server delivers it, once.</summary>

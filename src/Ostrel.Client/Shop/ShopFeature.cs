@@ -4,7 +4,7 @@ using static Ostrel.Client.Prompts.TipsManager;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>Loads the goods, hears of payments, and shows dots for goods and gifts.</summary>
+/// <summary>Loads the goods, handles payments, and shows dots for goods and gifts.</summary>
 public sealed class ShopFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots =>

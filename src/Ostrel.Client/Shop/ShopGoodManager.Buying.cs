@@ -6,7 +6,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
 
-/// <remarks>This part buys.</remarks>
+/// <remarks>Purchases.</remarks>
 public sealed partial class ShopGoodManager
 {
     /// <summary>Posted after every purchase that the shop itself shows.</summary>
@@ -22,7 +22,7 @@ public sealed partial class ShopGoodManager
     }
 
     /// <summary>Checks that the player can pay, asks him, and buys one.</summary>
-    /// <param name="defaultCallback">Shows what came, and tells the screens.</param>
+    /// <param name="defaultCallback">Shows what came, and notifies the screens.</param>
     /// <param name="quit">Runs when the player leaves for where he gets what he lacks.</param>
     public void FirstRequestBuyGood(long goodId, Action? success = null, bool defaultCallback = true, Action? quit = null)
     {
@@ -50,7 +50,7 @@ public sealed partial class ShopGoodManager
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, () => BuyGoodWithoutConfir(good.GoodId, count, success), count);
     }
 
-    /// <summary>Whether the player has so much of something. If not he is told, and shown the way to more.</summary>
+    /// <summary>Whether the player has so much of something. If not, a message says so and shows the way to more.</summary>
     /// <param name="quit">Runs when he leaves for it.</param>
     public bool IsResourceEnough([ItemKey] string keyname, long price, Action? quit = null)
     {
@@ -132,7 +132,7 @@ public sealed partial class ShopGoodManager
             BuyShopGoodFromServer(goodId, count, success, defaultCallback);
     }
 
-    /// <summary>The server has told what became of an order.</summary>
+    /// <summary>The server has sent the outcome of an order.</summary>
     public void PayCallMallPackge(PlayerOrder order)
     {
         if (
@@ -145,7 +145,7 @@ public sealed partial class ShopGoodManager
         Announce(good, 1);
     }
 
-    /// <summary>Sends a command that costs something. The player is told why when nothing comes of it.</summary>
+    /// <summary>Sends a command that costs something. A message says why when it fails.</summary>
     internal static void Pay<TRequest>(ServiceCall<TRequest, SimpleResponse> command, TRequest request, Action paid)
         where TRequest : notnull => command.Ask(request, _ => paid());
 

@@ -4,7 +4,7 @@ using Ostrel.Client.Seasons;
 
 namespace Ostrel.Client.Shop;
 
-/// <remarks>This part knows what the player may still buy.</remarks>
+/// <remarks>What the player may still buy.</remarks>
 public sealed partial class ShopGoodManager
 {
     /// <summary>Posted with the key name of a category whose goods have changed.</summary>
@@ -84,7 +84,7 @@ public sealed partial class ShopGoodManager
             request,
             reply =>
             {
-                // What is no longer told of is no longer there, as in a shop that was drawn anew.
+                // A good that the server no longer sends is gone, as in a shop whose offers have changed.
                 foreach (GoodData good in categories.SelectMany(category => category.Goods))
                     good.ForgetServerData();
                 foreach (PlayerMailGood standing in reply.MailGoods)

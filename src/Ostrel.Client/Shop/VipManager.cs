@@ -16,7 +16,7 @@ public static class VipManager
     public static long GetPrivilegeValue(PrivilegeId privilege, long? level = null) =>
         s_privileges.Value.ValueAt(level ?? Player.GetCurrentPlayerVipLevel(), privilege);
 
-    /// <summary>What a level tells players of. Automatic battles are not open yet.</summary>
+    /// <summary>The privileges that are shown for a level. Automatic battles are not open yet.</summary>
     public static IEnumerable<PrivilegePrototype> GetVipPrivilegeDetail(long level) =>
         s_privileges.Value.At(level).Where(privilege => privilege.PrivilegeId != PrivilegeId.MaxAutoPvpCount);
 

@@ -9,7 +9,7 @@ public sealed class VipView : Component
 {
     private const string Gifts = "vip_goods";
 
-    /// <summary>The server has told which packs the player can still buy.</summary>
+    /// <summary>The server has sent which packs the player can still buy.</summary>
     private bool _knowsGifts;
 
     public Sprite Badge = null!;

@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Lets a component hear a topic or a signal for as long as it lives, shown or not.</summary>
+/// <summary>Subscribes a component to a topic or a signal for as long as it lives, shown or not.</summary>
 public static class Observing
 {
     /// <summary>

@@ -2,7 +2,7 @@ namespace Orvanta.Common.Battle;
 
 /// <summary>
 /// Lets the talents and statuses of the players act at the moments of a battle. Nothing acts without a record for the results:
-/// a client that only follows a battle, or runs a campaign battle, hands in none.
+/// a client that only follows a battle, or runs a campaign battle, passes null.
 /// </summary>
 public sealed partial class BuffHandler(BattleRules rules)
 {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Ostrel.Rules.Catalogue;
 
-/// <remarks>This part answers what much of the game asks.</remarks>
+/// <remarks>Lookups that much of the game uses.</remarks>
 public sealed partial class ItemCatalogue
 {
     private const string BattleExperience = "battle_experience";

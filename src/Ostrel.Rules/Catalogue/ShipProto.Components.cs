@@ -1,6 +1,6 @@
 namespace Ostrel.Rules.Catalogue;
 
-/// <remarks>This part knows the ship's components and the values that they can give it.</remarks>
+/// <remarks>The ship's components and the values that they can give it.</remarks>
 public sealed partial class ShipProto
 {
     private readonly Dictionary<long, double> _bestValues = [];

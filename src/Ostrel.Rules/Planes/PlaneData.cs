@@ -122,7 +122,7 @@ public sealed partial class PlaneData
         return 1;
     }
 
-    /// <summary>Takes the squadron's durability as the server tells it.</summary>
+    /// <summary>Takes the squadron's durability from the server.</summary>
     /// <returns>The planes still alive.</returns>
     public int SetTeamDurability(int val)
     {

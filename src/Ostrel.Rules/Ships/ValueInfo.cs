@@ -23,7 +23,7 @@ public readonly record struct ValueInfo(ValueType Type, double Value)
             ? new(known, value)
             : throw new FormatException($"no change is \"{type}\"");
 
-    /// <summary>The sum of two amounts of one kind; none for two kinds.</summary>
+    /// <summary>The sum of two amounts of one kind; null for two kinds.</summary>
     public static ValueInfo? operator +(ValueInfo one, ValueInfo other) =>
         one.Type == other.Type ? one with { Value = one.Value + other.Value } : null;
 

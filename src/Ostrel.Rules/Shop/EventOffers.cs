@@ -6,7 +6,9 @@ namespace Ostrel.Rules.Shop;
 /// <param name="joinedAt">When the player was created: events without a beginning of their own begin then.</param>
 public readonly struct EventOffers(IEnumerable<Activity> events, long now, long joinedAt)
 {
-    /// <summary>The type of events that raise what battles pay: by their value, in per cent, of the kind of reward that the target names.</summary>
+    /// <summary>
+    /// The type of events that raise what battles pay: by their value, in per cent, of the kind of reward that the target names.
+    /// </summary>
     public const long BattleBonusType = 31;
 
     /// <summary>The type of events that set how much gold a diamond gives.</summary>
@@ -33,14 +35,16 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
         Find(type => type is 2 or 3 or 4 or 7, goodId)?.TargetValue ?? usual;
 
     /// <summary>The value that an event of a type sets for something.</summary>
-    /// <param name="target">0 where the type alone tells what is meant.</param>
+    /// <param name="target">0 where the type alone is enough.</param>
     public long ValueOf(long type, long target, long usual) => LevelOf(type, target)?.TargetValue ?? usual;
 
     public ActivityLevel? LevelOf(long type, long target) => Find(other => other == type, target);
 
     public long GoldRate(long usual) => Math.Max(1, ValueOf(GoldRateType, 0, usual));
 
-    /// <summary>The level of an event that adds to the diamonds of a good. Its first target is the percentage, the others are the goods.</summary>
+    /// <summary>
+    /// The level of an event that adds to the diamonds of a good. Its first target is the percentage, the others are the goods.
+    /// </summary>
     /// <param name="isUsed">Each level adds to one purchase only.</param>
     public ActivityLevel? TopUpOf(long goodId, Predicate<ActivityLevel> isUsed)
     {

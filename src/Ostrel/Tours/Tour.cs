@@ -5,7 +5,7 @@ using Ostrel.Client.Platform;
 
 namespace Ostrel.Tours;
 
-/// <summary>Plays the game by a list of steps, as a player would. <c>tools/tour</c> tells which steps there are.</summary>
+/// <summary>Plays the game by a list of steps, as a player would. <c>tools/tour</c> lists the steps.</summary>
 internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
 {
     /// <summary>The failed tries to reach it are logged as errors, and are none of the game's.</summary>

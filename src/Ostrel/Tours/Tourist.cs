@@ -133,7 +133,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         window.SavePicture(file, Elapsed());
     }
 
-    /// <summary>Draws every frame for a while, and tells what they cost.</summary>
+    /// <summary>Draws every frame for a while, and returns what they cost.</summary>
     public string Measure(double seconds)
     {
         var played = new List<double>(100_000);
@@ -151,7 +151,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         static T Median<T>(List<T> values) => values.Order().ElementAt(values.Count / 2);
     }
 
-    /// <summary>Clicks, and tells how much longer than usual the frames take that bring what the click opens.</summary>
+    /// <summary>Clicks, and returns how much longer than usual the frames take until what the click opens is there.</summary>
     public string Time(string path)
     {
         Point(path, isDown: true);
@@ -202,7 +202,7 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
 
     private Vector2? Place(string path) => Place(Shown(path));
 
-    /// <summary>Where in the window a touch reaches one of the nodes, or none.</summary>
+    /// <summary>Where in the window a touch reaches one of the nodes, or null.</summary>
     private Vector2? Place(IEnumerable<Node> nodes)
     {
         if (engine.Ui.Locks.IsLocked || engine.Input.Mouse.IsCaptured)

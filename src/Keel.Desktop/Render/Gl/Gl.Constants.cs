@@ -1,6 +1,6 @@
 namespace Keel.Desktop;
 
-/// <remarks>This part has the constants.</remarks>
+/// <remarks>Constants.</remarks>
 internal static partial class Gl
 {
     public const int Triangles = 0x4;

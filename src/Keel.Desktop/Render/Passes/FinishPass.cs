@@ -13,7 +13,7 @@ internal sealed unsafe class FinishPass(ShaderLibrary shaders) : IDisposable
     private readonly NookPass _nooks = new(shaders);
     private RenderTarget? _smooth;
 
-    /// <param name="result">Where the picture goes; none is the window.</param>
+    /// <param name="result">Where the picture goes; null is the window.</param>
     public void Draw(Camera camera, RenderTarget picture, RenderTarget? result)
     {
         float glare = shaders.Quality == QualityLevel.Low ? 0 : Glare;

@@ -90,7 +90,7 @@ internal sealed class Atmosphere
         return Exp(-depth);
     }
 
-    /// <summary>Light that was scattered more than once: nearly the same from all sides, so a few directions tell it.</summary>
+    /// <summary>Light that was scattered more than once: nearly the same from all sides, so a few directions are enough.</summary>
     private Vector3 Echo(float height, float sunHeight)
     {
         const int directions = 12,

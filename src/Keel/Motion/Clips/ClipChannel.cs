@@ -7,7 +7,7 @@ internal abstract class ClipChannel
 {
     public abstract void Sample(float time);
 
-    /// <summary>None if the node has no such setting, or the setting is of a kind that can't be moved.</summary>
+    /// <summary>Null if the node has no such setting, or the setting is of a kind that can't be moved.</summary>
     public static ClipChannel? Bind(ClipTrack track, Node node)
     {
         switch (track.Setting.ToLowerInvariant())

@@ -2,7 +2,7 @@ namespace Keel;
 
 /// <summary>
 /// Motions of several nodes by name, from a file <c>*.clips</c>. A top line is a clip with its length; each line below
-/// moves settings of one node, or tells which methods are called when.
+/// moves settings of one node, or lists methods with their times.
 /// </summary>
 /// <example><code>
 /// Open length=1.2

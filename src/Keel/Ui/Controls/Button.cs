@@ -29,7 +29,7 @@ public sealed class Button : Component
     private Vector3 _restScale = Vector3.One;
     private Color[] _signColors = [];
 
-    /// <summary>The button whose handlers run now, or none.</summary>
+    /// <summary>The button whose handlers run now, or null.</summary>
     public static Button? Current => Engine.Current.Ui.ClickedButton;
 
     public Signal Clicked { get; } = new();
@@ -108,7 +108,7 @@ public sealed class Button : Component
         }
     }
 
-    /// <summary>Answers what is asked: Enter clicks it while no other control has the keys.</summary>
+    /// <summary>The dialog's default button: Enter clicks it while no other control has the focus.</summary>
     public bool IsDefault { get; set; }
 
     public ButtonState State => _state;

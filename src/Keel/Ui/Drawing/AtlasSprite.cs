@@ -48,7 +48,7 @@ public sealed partial class AtlasSprite
     /// <summary>Set for frames, which are drawn for each size; all others are drawings.</summary>
     public FrameStyle? Frame { get; }
 
-    /// <summary>Made of pixels instead of lines. Its <c>shape=</c> tells how large it is.</summary>
+    /// <summary>Made of pixels instead of lines. Its <c>shape=</c> has its size.</summary>
     public bool IsPhoto { get; }
 
     /// <summary>How much of each side keeps its shape when a drawing is stretched: left, bottom, right, top; 0 is all of it.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Keel;
 
-/// <remarks>This part keeps the pictures that an <see cref="Afterimage"/> leaves.</remarks>
+/// <remarks>The pictures that an <see cref="Afterimage"/> leaves.</remarks>
 public sealed partial class DrawList
 {
     private readonly List<Fading> _fading = [];

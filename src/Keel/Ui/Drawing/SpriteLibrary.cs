@@ -14,7 +14,7 @@ public sealed class SpriteLibrary
         engine.Assets.KnownNames["sprite"] = name => Find(name) != null;
     }
 
-    /// <summary>The picture of that name, from one atlas or from the first that has it; none if nobody has.</summary>
+    /// <summary>The picture of that name, from one atlas or from the first that has it; or null.</summary>
     public AtlasSprite? Find(string name, string atlas = "")
     {
         if (name.Length == 0)
@@ -32,7 +32,7 @@ public sealed class SpriteLibrary
         return _engine.Assets.Files.Find(name, ".atlas") is { } file ? _atlases[path] = _atlases[file.Key] : null;
     }
 
-    /// <summary>Reads all atlases and tells what is wrong with them: for the content check.</summary>
+    /// <summary>Reads all atlases and reports their errors, for the content check.</summary>
     public void Check(List<ContentProblem> problems) => Load(problems);
 
     /// <summary>Files may come later, with an update: then all is read again.</summary>

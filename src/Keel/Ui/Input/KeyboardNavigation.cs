@@ -23,7 +23,9 @@ public sealed class KeyboardNavigation
     private readonly Ui _ui;
     private readonly Engine _engine;
 
-    /// <summary>The controls that were left for what they opened, the latest last. A screen may be made anew until the player returns.</summary>
+    /// <summary>
+    /// The controls that were left for what they opened, the latest last. A screen may be made anew until the player returns.
+    /// </summary>
     private readonly List<(TouchArea Area, string Path)> _left = [];
 
     private readonly HashSet<Key> _before = [];
@@ -41,7 +43,7 @@ public sealed class KeyboardNavigation
     /// <summary>Switched off while the keys mean something else, as in a battle.</summary>
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>The control that has the keys; none while the mouse is used.</summary>
+    /// <summary>The control that has the keys; null while the mouse is used.</summary>
     public TouchArea? Target
     {
         get;
@@ -53,7 +55,7 @@ public sealed class KeyboardNavigation
         }
     }
 
-    /// <summary>What shows of it, in window pixels; none while it is typed into.</summary>
+    /// <summary>What shows of it, in window pixels; null while it is typed into.</summary>
     public Rect? Place { get; private set; }
 
     /// <summary>Once a frame, with all keys that are down. Returns the pointers that the controls get.</summary>
@@ -140,7 +142,7 @@ public sealed class KeyboardNavigation
             GoTo(next);
     }
 
-    /// <summary>Begins at the button that answers what is asked, and Enter presses it at once; else at the first that doesn't close the screen.</summary>
+    /// <summary>Begins at the default button, which Enter presses at once; else at the first that doesn't close the screen.</summary>
     private void Begin(List<Control> controls, bool isPressed)
     {
         List<Control> answers = controls.FindAll(IsAnswer);
@@ -160,7 +162,9 @@ public sealed class KeyboardNavigation
             _ui.SetFocus(Target.Node.Get<TextInput>());
     }
 
-    /// <summary>Where the pointer is. What has gone or was covered gives the keys to what came instead, or back to what was left for it.</summary>
+    /// <summary>
+    /// Where the pointer is. What has gone or was covered gives the keys to what came instead, or back to what was left for it.
+    /// </summary>
     private Vector2? Follow()
     {
         if (_ui.Locks.IsLocked)

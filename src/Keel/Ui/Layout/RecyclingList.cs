@@ -37,7 +37,7 @@ public sealed class RecyclingList : Arranger
     /// <summary>Fills all rows that show again.</summary>
     public void Refresh() => _isOld = true;
 
-    /// <summary>The row that shows an item now, or none.</summary>
+    /// <summary>The row that shows an item now, or null.</summary>
     public Node? RowOf(int index) => _shown.GetValueOrDefault(index);
 
     /// <summary>Scrolls so far that an item shows.</summary>
@@ -115,7 +115,7 @@ public sealed class RecyclingList : Arranger
         return row;
     }
 
-    /// <summary>The first row tells how large they all are.</summary>
+    /// <summary>All rows are as large as the first.</summary>
     private bool MeasureRow()
     {
         if (_row != default)

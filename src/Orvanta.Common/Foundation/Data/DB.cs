@@ -25,7 +25,7 @@ public sealed class DB : IDisposable
         }
         catch (Exception error)
         {
-            // The handle stays usable as a name; each statement on it tells the failure to its caller.
+            // The handle stays usable as a name; each statement on it reports the failure to its caller.
             Log.Console.Error(error);
         }
     }

@@ -21,7 +21,7 @@ public sealed class NotificationCenter
     /// <summary>Tells whether an observer's scene object is gone. Plain objects never are.</summary>
     public Func<object, bool> IsDestroyed { get; set; } = static _ => false;
 
-    /// <summary>Over all topics. A number that only grows tells of observers that nobody removes.</summary>
+    /// <summary>Over all topics. If it only grows, observers are not removed.</summary>
     public int ObserverCount => _notifications.Values.Sum(observers => observers.Length);
 
     public void AddObserver(object observer, [Topic] string notification, NotificationHandler0 handler) =>
@@ -90,7 +90,7 @@ public sealed class NotificationCenter
         }
     }
 
-    /// <summary>Posts news for screens that come and go: it is no mistake when none is there to hear it.</summary>
+    /// <summary>Posts news for screens that come and go: it is no mistake when nobody observes it.</summary>
     public void Announce([Topic] string notification, params object?[] args)
     {
         if (_notifications.ContainsKey(notification))

@@ -7,7 +7,7 @@ namespace Orvanta.Common;
 
 public static partial class HTTP
 {
-    /// <summary>The text that an address answers, or an error identifier when it answers anything but success.</summary>
+    /// <summary>The text of a reply, or an error identifier for any status but success.</summary>
     public static string? Request(string url, out string? error, IReadOnlyDictionary<string, string>? headers = null)
     {
         Log.Default.InfoFormat("third party channel verify URL:{0}", WithoutQuery(url));

@@ -7,9 +7,8 @@ using System.Text.Json.Nodes;
 namespace Orvanta.Common;
 
 /// <summary>
-/// Requests to web services. The asynchronous ones answer on the main thread, exactly once and never with an
-/// exception; the others block their caller and are for servers. Addresses are logged without their queries and
-/// bodies as their length: both carry login tokens.
+/// Requests to web services. The asynchronous ones call back on the main thread, exactly once and never with an exception; the others block
+/// their caller and are for servers. Addresses are logged without their queries and bodies as their length: both carry login tokens.
 /// </summary>
 public static partial class HTTP
 {

@@ -16,7 +16,7 @@ public static class Json
     /// <summary>Objects keep the order of their members, whole numbers all their digits.</summary>
     public static JsonNode? Parse(string text) => JsonNode.Parse(text, documentOptions: Lenient);
 
-    /// <summary>None for a text that is empty or broken.</summary>
+    /// <summary>Null for a text that is empty or broken.</summary>
     public static JsonNode? TryParse(string? text)
     {
         try

@@ -1,6 +1,6 @@
 namespace Orvanta.Common;
 
-/// <summary>Small rules that client and server share; this part tells the time and the calendar day.</summary>
+/// <summary>Small helpers that client and server share; here clocks and calendar days.</summary>
 public static partial class Util
 {
     /// <summary>The client's clock. Code that must not share it, such as the local server, holds its own.</summary>

@@ -30,7 +30,7 @@ public class ConnectionBase
         server?.OnClientConnected(this);
     }
 
-    /// <summary>Raised once, when the receive loop has ended; who comes too late is told at once.</summary>
+    /// <summary>Raised once, when the receive loop has ended; a handler that is added too late is called at once.</summary>
     public event Action OnStoped
     {
         add
@@ -54,7 +54,7 @@ public class ConnectionBase
 
     public Socket Socket { get; }
 
-    /// <summary>The server that accepted this connection; none at the client's end.</summary>
+    /// <summary>The server that accepted this connection; null at the client's end.</summary>
     public ServerBase? Server { get; }
 
     /// <summary>The other end's address and port.</summary>
@@ -114,7 +114,7 @@ public class ConnectionBase
     /// </summary>
     protected virtual int OnReceived(ReadOnlySpan<byte> received) => received.Length;
 
-    /// <summary>Set while more received packets wait: their answers then leave together.</summary>
+    /// <summary>Set while more received packets wait: their replies then leave together.</summary>
     private protected void MoreFollows(bool value) => _outbox.MoreFollows = value;
 
     private async Task Receive()

@@ -5,7 +5,7 @@ using System.Net;
 namespace Orvanta.Common.Net;
 
 /// <summary>
-/// Measures the delay to a peer. A ping is a number of 4 bytes, a byte that tells request from echo, and zeros as payload;
+/// Measures the delay to a peer. A ping is a number of 4 bytes, a byte that distinguishes request and echo, and zeros as payload;
 /// the peer sends it back as an echo.
 /// </summary>
 /// <param name="timeout">Milliseconds after which a ping is given up.</param>
@@ -21,7 +21,7 @@ public sealed class Pinger(long timeout, TimerManager timers, Action<byte[], End
     private long Now => timers.Time.GetUtcNow().ToUnixTimeMilliseconds();
 
     /// <param name="payload">Bytes to carry, at most 500.</param>
-    /// <param name="onPing">Told half the time until the echo in milliseconds, or -1 when none came in time.</param>
+    /// <param name="onPing">Called with half the time until the echo in milliseconds, or -1 when none came in time.</param>
     public void Ping(int payload, Action<long> onPing)
     {
         if (payload is < 0 or > LargestPayload)

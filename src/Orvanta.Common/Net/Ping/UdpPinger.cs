@@ -9,7 +9,7 @@ internal sealed class UdpPinger : IDisposable
     private readonly Socket _udp;
     private readonly Pinger _pinger;
 
-    /// <param name="remote">Where pings go; none for a server, which only answers.</param>
+    /// <param name="remote">Where pings go; null for a server, which only replies.</param>
     public UdpPinger(IPEndPoint local, IPEndPoint? remote, long timeout, TimerManager timers)
     {
         _udp = new Socket(local.AddressFamily, SocketType.Dgram, ProtocolType.Udp);

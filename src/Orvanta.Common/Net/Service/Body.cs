@@ -34,7 +34,7 @@ internal static class Body
 
     public static BodyType GuessType(object? value) => GuessType(value?.GetType());
 
-    /// <summary>The value for log lines. Texts may be login tokens, gift codes or private lines: only their length is told.</summary>
+    /// <summary>The value for log lines. Texts may be login tokens, gift codes or private lines: only their length is written.</summary>
     public static string Describe(object? data) =>
         data switch
         {

@@ -37,10 +37,10 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     /// <summary>Makes the replies to commands that no method serves. Without it they are refused.</summary>
     public Func<ServiceFile.Command, object?>? AnswerUnserved { get; init; }
 
-    /// <summary>What a caller is told when a method throws; null for the exception's message, which may reveal internals.</summary>
+    /// <summary>The error text for a caller when a method throws; null for the exception's message, which may reveal internals.</summary>
     public string? FailureText { get; init; }
 
-    /// <summary>What a caller is told whose request exceeds its method's <see cref="RequestLimitsAttribute"/>.</summary>
+    /// <summary>The error text for a caller whose request exceeds its method's <see cref="RequestLimitsAttribute"/>.</summary>
     public string TooLargeText { get; init; } = "the request is too large";
 
     /// <summary>The commands of clients that no method serves.</summary>

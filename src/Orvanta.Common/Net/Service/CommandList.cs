@@ -19,7 +19,7 @@ public sealed class CommandList
 
     private CommandList(Action<int, string> onError) => _onError = onError;
 
-    /// <param name="onError">Told the number of a line, from 1, and what is wrong with it.</param>
+    /// <param name="onError">Called with the number of a line, from 1, and its error.</param>
     /// <returns>The table; it lacks the lines that have errors.</returns>
     public static XElement ToXml(IEnumerable<string> lines, Action<int, string> onError)
     {
@@ -44,7 +44,7 @@ public sealed class CommandList
             _onError(_line, error);
     }
 
-    /// <summary>Adds a command, or tells what is wrong with it.</summary>
+    /// <summary>Adds a command, or returns what is wrong with it.</summary>
     private string? Add(string id, string[] name, string from, string body, string reply, string timeout)
     {
         if (name.Length != 2)

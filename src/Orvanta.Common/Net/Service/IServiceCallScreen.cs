@@ -3,7 +3,7 @@ namespace Orvanta.Common.Net.Service;
 /// <summary>What the player sees of service calls, and the links that a time-out closes. The client implements it.</summary>
 public interface IServiceCallScreen
 {
-    /// <summary>Shows that an answer is awaited and takes no input until then. It is on or off, not counted.</summary>
+    /// <summary>Shows that the game waits for a reply, and blocks input until then. It is on or off, not counted.</summary>
     void ShowIndicator();
 
     void HideIndicator();

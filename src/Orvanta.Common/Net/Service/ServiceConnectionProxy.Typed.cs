@@ -1,6 +1,6 @@
 namespace Orvanta.Common.Net.Service;
 
-/// <remarks>This part takes typed <see cref="Commands"/>, so that the compiler checks the request and the reply.</remarks>
+/// <remarks>Takes typed <see cref="Commands"/>, so that the compiler checks the request and the reply.</remarks>
 public sealed partial class ServiceConnectionProxy
 {
     /// <inheritdoc cref="RequestAsync{T}(string, object?, Action{T}?, Action{Error, object?}?)"/>

@@ -8,7 +8,7 @@ public abstract class ServiceDispatcher(ServiceFile services)
 {
     public ServiceFile Services { get; } = services;
 
-    /// <summary>Where replies, pushes and time-outs are handled; none means on the thread that received them.</summary>
+    /// <summary>Where replies, pushes and time-outs are handled; null means on the thread that received them.</summary>
     public ThreadHelper? MainThread { get; init; }
 
     /// <summary>Time-outs of requests that this end sends.</summary>

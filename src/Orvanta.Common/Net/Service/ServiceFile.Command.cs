@@ -32,7 +32,7 @@ public sealed partial class ServiceFile
 
         public string Name { get; }
 
-        /// <summary>Body of requests and pushes; none when they have no body.</summary>
+        /// <summary>Body of requests and pushes; null when they have no body.</summary>
         public Type? InputType { get; }
 
         /// <summary>Body of replies.</summary>

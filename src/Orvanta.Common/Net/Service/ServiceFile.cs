@@ -81,7 +81,7 @@ public sealed partial class ServiceFile
 
     private static byte Id(XElement element) => byte.Parse(Required(element, "id"), NumberStyles.HexNumber);
 
-    /// <summary>The element's own time-out; none when it has none or says -1.</summary>
+    /// <summary>The element's own time-out; null when it has none or says -1.</summary>
     private static long? Timeout(XElement element) =>
         element.Attribute("timeout") is { } value && long.Parse(value.Value) is var timeout and not -1 ? timeout : null;
 

@@ -3,7 +3,7 @@ using System.Buffers;
 namespace Orvanta.Common.proto;
 
 /// <summary>Base of every message that travels between client, server and battle relay.</summary>
-/// <remarks>The classes are generated from the files in <c>Proto/Schema</c>; docs/messages.md tells how.</remarks>
+/// <remarks>The classes are generated from the files in <c>Proto/Schema</c>; docs/messages.md describes it.</remarks>
 public abstract class WireMessage
 {
     private ExtensionObject? _extensionObject;

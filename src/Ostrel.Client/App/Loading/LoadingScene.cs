@@ -24,7 +24,7 @@ public sealed class LoadingScene : Component
 
     private bool _showsTables;
 
-    /// <summary>The one that is loaded, or none.</summary>
+    /// <summary>The scene's component while it is loaded, or null.</summary>
     public static LoadingScene? instance => Engine.Current.Singles.Get<LoadingScene>();
 
     public void ShowNotice(string text)

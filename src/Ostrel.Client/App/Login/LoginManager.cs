@@ -37,8 +37,8 @@ public sealed class LoginManager
 
     public static LoginManager ShareManager() => Scope.Program.Get<LoginManager>();
 
-    /// <param name="authentication">What the account service wants to see, passed on as it is.</param>
-    /// <param name="step">Told how far the login is, in per cent.</param>
+    /// <param name="authentication">What the account service asks for, passed on as it is.</param>
+    /// <param name="step">Called with the login's progress, in per cent.</param>
     public void Login(
         Account? main,
         Account? udid,
@@ -194,7 +194,7 @@ public sealed class LoginManager
         );
     }
 
-    /// <summary>Takes what the account service told; none if it lacks what a login needs.</summary>
+    /// <summary>Keeps the reply of the account service and returns the token; null if it lacks what a login needs.</summary>
     private static string? Keep(JsonObject reply)
     {
         if (reply["token"]?.ToString() is not { Length: > 0 } token)

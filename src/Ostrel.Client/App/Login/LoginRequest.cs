@@ -4,7 +4,7 @@ using Keel;
 
 namespace Ostrel.Client.App;
 
-/// <summary>What the account service is told at a login: who, and on what machine.</summary>
+/// <summary>What a login sends to the account service: who logs in, and on what machine.</summary>
 internal static class LoginRequest
 {
     public static JsonObject Body(LoginManager.Account? main, LoginManager.Account? udid, JsonObject? authentication)

@@ -20,7 +20,7 @@ internal sealed class LuaMemory
 
     private nint Resize(nint _, nint block, nuint oldSize, nuint size)
     {
-        // The old size of a new block tells its kind instead.
+        // For a new block, the old size is its kind instead.
         long growth = (long)size - (block == 0 ? 0 : (long)oldSize);
         if (IsLimited && growth > 0 && growth > MostBytes - _used)
             return 0;

@@ -14,7 +14,7 @@ public sealed class LuaPatchManager : Feature
     private const string ContentKey = "HotfixCodeContentKey",
         ProtocolKey = "HotfixProtocolVersionKey";
 
-    /// <summary>Stands while code runs. Found later, it tells that the code took the program down with it.</summary>
+    /// <summary>Set while code runs. If it is still set at the next start, the code crashed the program.</summary>
     private const string RunningKey = "HotfixRunning";
 
     private LuaSandbox? _lua;
@@ -42,7 +42,7 @@ public sealed class LuaPatchManager : Feature
             RunAll(stored.Codes);
     }
 
-    /// <summary>Runs what is stored and tells the server its version, so that it can send what is missing.</summary>
+    /// <summary>Runs what is stored and sends its version to the server, which can then send what is missing.</summary>
     public void CheckNeedUpdateLuaScripts()
     {
         LoadLocalLuaCodes();

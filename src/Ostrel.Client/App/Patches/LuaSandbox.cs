@@ -66,7 +66,7 @@ internal sealed class LuaSandbox : IDisposable
     private readonly LuaFunction _operate;
 
     /// <param name="operations">What the code finds in its table "game", beside "on".</param>
-    /// <param name="listen">Told each topic for which the code has a handler.</param>
+    /// <param name="listen">Called with each topic for which the code has a handler.</param>
     public LuaSandbox(IReadOnlyDictionary<string, Operation> operations, Action<string> listen)
     {
         _operations = new Dictionary<string, Operation>(operations)
@@ -90,10 +90,10 @@ internal sealed class LuaSandbox : IDisposable
     /// <summary>Takes and gives texts, whole numbers, truth values or nothing.</summary>
     public delegate object? Operation(object?[] arguments);
 
-    /// <summary>Runs source text; what it defines stays for later runs. Gives what went wrong, or none.</summary>
+    /// <summary>Runs source text; what it defines stays for later runs. Gives what went wrong, or null.</summary>
     public string? Run(string code) => Call("run_text", code);
 
-    /// <summary>Runs the code's handler of a topic. Gives what went wrong, or none.</summary>
+    /// <summary>Runs the code's handler of a topic. Gives what went wrong, or null.</summary>
     public string? Raise(string topic) => Call("run_handler", topic);
 
     public void Dispose()

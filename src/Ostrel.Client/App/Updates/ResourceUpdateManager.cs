@@ -4,8 +4,8 @@ using Keel;
 namespace Ostrel.Client.App;
 
 /// <summary>
-/// Brings the game's files up to date before the login. Each step that fails tells the player and begins again when he says
-/// so; nothing goes on under the message.
+/// Brings the game's files up to date before the login. A step that fails shows a message, and starts again when the player confirms;
+/// nothing goes on meanwhile.
 /// </summary>
 public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files)
 {
@@ -19,7 +19,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
 
     private bool _hasChanged;
 
-    /// <summary>The archive that is being loaded, or none.</summary>
+    /// <summary>The archive that is being loaded, or null.</summary>
     public static Download? Current
     {
         get => s_current.Value;
@@ -39,8 +39,8 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     }
 
     /// <summary>Loads what the server in use has newer.</summary>
-    /// <param name="host">Its node hears "ShowResourceUpdatePanel" when there is something to load.</param>
-    /// <param name="callback">Called when all is up to date; the argument tells whether anything changed.</param>
+    /// <param name="host">Its node gets the call "ShowResourceUpdatePanel" when there is something to load.</param>
+    /// <param name="callback">Called when all is up to date; the argument says whether anything changed.</param>
     public IEnumerable<Wait> CheckVersionAndUpdate(Component host, Action<bool> callback)
     {
         OnlineManager.Server server = OnlineManager.ShareManager().ResourceUpdateServer;

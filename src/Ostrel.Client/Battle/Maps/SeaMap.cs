@@ -52,7 +52,7 @@ public sealed class SeaMap : Component
         MeshCollider land = OnLayer("Land", "Terrain").Add<MeshCollider>();
         (land.QueryOnly, land.Mesh) = (true, _geometry.Land);
         OnLayer("Shore", "rock").Add<MeshCollider>().Mesh = _geometry.ShoreWalls;
-        // Not called "Boundary": a node of that name tells a campaign battle that the map brings its own limits.
+        // Not called "Boundary": a campaign battle takes a node of that name for limits of the map's own.
         OnLayer("Edge", "Boundary").Add<MeshCollider>().Mesh = _geometry.EdgeWalls;
         OnLayer("Water", "Water").Add<PlaneCollider>();
 

@@ -6,7 +6,9 @@ using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Presents the best player of a match: name, deeds and talents, around the ship that <see cref="MvpStage"/> films.</summary>
+/// <summary>
+/// Presents the best player of a match: name, achievements and talents, around the ship that <see cref="MvpStage"/> films.
+/// </summary>
 public sealed class BattleMvpPanel : Component
 {
     /// <summary>Seconds until the numbers start, while the backdrop lifts.</summary>

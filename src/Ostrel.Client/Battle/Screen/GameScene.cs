@@ -111,7 +111,7 @@ public sealed partial class GameScene : Component
 
     protected override void OnDestroyed() => Engine.Suspension.KeepsScreenAwake = false;
 
-    /// <summary>While a robot has the ship, only what tells about her stays.</summary>
+    /// <summary>While a robot has the ship, only the displays stay.</summary>
     private void HideManualGroups()
     {
         HideCrosshair();

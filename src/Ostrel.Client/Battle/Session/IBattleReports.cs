@@ -6,7 +6,7 @@ namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// The one way out for what happens at sea: hits, rams, item use, dives. The battle server is behind it in a match, the local rules
-/// in any other battle. Either answers through the <c>On...Notify</c> methods of <see cref="BattleManager"/>.
+/// in any other battle. Either replies through the <c>On...Notify</c> methods of <see cref="BattleManager"/>.
 /// </summary>
 public interface IBattleReports
 {

@@ -18,7 +18,8 @@ public sealed partial class GameShip
     public void SendSyncRemoteAimTargetPosition(System.Numerics.Vector3 point) => Node.Need<RemoteAim>().SendPoint(point);
 
     /// <summary>
-    /// The sniper view hides the player's own ship, so that she is not in the way. Her components hear <c>OnShipBodyVisible(bool)</c>.
+    /// The sniper view hides the player's own ship, so that she is not in the way. Her components get the call
+    /// <c>OnShipBodyVisible(bool)</c>.
     /// </summary>
     public void SetShipBodyMeshVisible(bool isVisible)
     {

@@ -5,7 +5,9 @@ namespace Ostrel.Client.Battle;
 /// <summary>A projectile of the local player struck a ship: worth the hit feedback, and perhaps a medal.</summary>
 public readonly record struct PlayerHit(GameShip Target, BattleMedal? Medal);
 
-/// <summary>Holds the projectiles of a battle, and is where the screen hears of them. It is made at first use and ends with the scene.</summary>
+/// <summary>
+/// Holds the projectiles of a battle, and raises their signals for the screen. It is made at first use and ends with the scene.
+/// </summary>
 [Single]
 public sealed class ProjectilesContainer : Component
 {

@@ -10,7 +10,7 @@ public enum ShipDriver
 }
 
 /// <summary>
-/// A component on a ship or below it. By method name it can hear <c>OnShipPropertyChanged</c> (also once when the data has loaded),
+/// A component on a ship or below it. These methods are called by name: <c>OnShipPropertyChanged</c> (also once when the data has loaded),
 /// <c>OnShipVisible(bool)</c>, <c>SetPatternOnShip(ShipPattern)</c> and <c>OnShipSink</c>.
 /// </summary>
 public abstract class ShipComponent : HWBehaviour

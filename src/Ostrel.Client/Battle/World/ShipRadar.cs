@@ -4,9 +4,9 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>
-/// Scans for enemies five times a second, by radar above the water and by sonar in it. Every client runs every ship's radar, so all
-/// agree on who is spotted without telling each other. Only a dived submarine hears a ship that smoke hides, or no smoke would help
-/// at the distances at which ships fight.
+/// Scans for enemies five times a second, by radar above the water and by sonar in it. Every client runs every ship's radar, so all agree
+/// on who is spotted without any messages. Only a dived submarine hears a ship that smoke hides, or no smoke would help at the distances at
+/// which ships fight.
 /// </summary>
 public sealed partial class ShipRadar : ShipComponent
 {
@@ -14,7 +14,9 @@ public sealed partial class ShipRadar : ShipComponent
 
     private uint _land;
 
-    /// <summary>A dived submarine within reach of this destroyer's depth charges. A change is sent as <c>OnDepthTargetChanged</c>.</summary>
+    /// <summary>
+    /// A dived submarine within reach of this destroyer's depth charges. A change is sent as <c>OnDepthTargetChanged</c>.
+    /// </summary>
     public GameShip? DepthTarget
     {
         get;

@@ -58,7 +58,7 @@ public sealed class SubmarineAir : ShipComponent
             GameSoundManager.Instance.PlayRandomBattleBGM();
     }
 
-    /// <summary>The server takes a boat for surfaced when she changes hands or her client loses its link, until it hears otherwise.</summary>
+    /// <summary>The server takes a boat for surfaced when she changes hands or her client loses its link, until a new report.</summary>
     private void ReportDive()
     {
         if (!identity.isMine || Ship.isSunk)

@@ -4,7 +4,7 @@ using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
 
-/// <summary>Collects the reward for a cleared campaign, and tells the player what has opened with it.</summary>
+/// <summary>Collects the reward for a cleared campaign, and shows the player what has opened with it.</summary>
 internal static class ChapterReward
 {
     /// <summary>Claims the first reward that is due, if there is one.</summary>

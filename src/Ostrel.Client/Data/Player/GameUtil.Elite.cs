@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part knows which ships are elite.</remarks>
+/// <remarks>Which ships are elite.</remarks>
 public static partial class GameUtil
 {
     /// <summary>A ship on which everything is researched, and also every ship that follows from her.</summary>

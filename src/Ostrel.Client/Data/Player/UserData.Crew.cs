@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's sailors and accessories.</remarks>
+/// <remarks>The player's sailors and accessories.</remarks>
 public sealed partial class UserData
 {
     private readonly HashSet<long> _equipedAccessoryIds = [];

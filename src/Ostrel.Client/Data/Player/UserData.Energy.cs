@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part tells what grows back with time, and the VIP level.</remarks>
+/// <remarks>What grows back with time, and the VIP level.</remarks>
 public sealed partial class UserData
 {
     /// <summary>The fuel that there is now: it fills up to its limit, and bonus fuel comes on top.</summary>

@@ -4,7 +4,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part fetches what the server tells on request, and keeps it while it holds.</remarks>
+/// <remarks>Data that is fetched on request, and cached while it is valid.</remarks>
 public sealed partial class UserData
 {
     private Dictionary<long, long>? _boxOpenTimes;
@@ -68,7 +68,7 @@ public sealed partial class UserData
             error
         );
 
-    /// <param name="action">Not told when there is no race.</param>
+    /// <param name="action">Not called when there is no race.</param>
     public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) =>
         Fetch(
             Commands.Player.GetCurrentSprintRaceInfo,
@@ -89,7 +89,7 @@ public sealed partial class UserData
     {
         if (_boxOpenTimes is not null)
             return;
-        // Without a body the server answers for all boxes.
+        // Without a body the server returns all boxes.
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator<PackageOpenTimesResponse>(
             Commands.Player.GetPackageOpenTimes.Name,
             null,

@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part counts. Everything that is counted is an item: currencies, experience, skins, boxes.</remarks>
+/// <remarks>Counts of items. Everything that is counted is an item: currencies, experience, skins, boxes.</remarks>
 public sealed partial class UserData
 {
     private const string EquippedShip = "equiped_ship_id";
@@ -59,7 +59,7 @@ public sealed partial class UserData
 
     public long GetRoomCardValue() => GetItem(ItemId.FleetRoomCard);
 
-    /// <summary>The one place where an item gets new values; whoever listens is told when any of them is new.</summary>
+    /// <summary>The one place where an item gets new values. It notifies the observers when any of them has changed.</summary>
     public void SetItem(long id, long value, long duration, string? attributes)
     {
         if (PlayerItems is not { } items)

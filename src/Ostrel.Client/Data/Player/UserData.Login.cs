@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part takes the player's state from the login. No event tells of it: nobody shows the player yet.</remarks>
+/// <remarks>Fills the player's state at the login. It raises no events: no screen shows the player yet.</remarks>
 public sealed partial class UserData
 {
     /// <summary>Fills a new state from the server's answer to the login.</summary>

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part tells what research costs.</remarks>
+/// <remarks>What research costs.</remarks>
 public sealed partial class UserData
 {
     /// <summary>The prices of a researchable thing; 0 when it has none.</summary>

@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part finds what a season pass lent and whose time has run out.</remarks>
+/// <remarks>Finds what a season pass has lent and whose time has run out.</remarks>
 public sealed partial class UserData
 {
     public bool IsShipExpired(PlayerShip playerShip) => HasExpired(playerShip.Attributes);

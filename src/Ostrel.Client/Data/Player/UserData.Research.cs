@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part tells what the player has researched, and what he can research next.</remarks>
+/// <remarks>What the player has researched, and what he can research next.</remarks>
 public sealed partial class UserData
 {
     /// <summary>Whether a component is researched on a ship; one that a season pass lends only while it does.</summary>

@@ -5,7 +5,7 @@ using ShipProperty = Orvanta.Common.proto.ShipProperty;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part works out what ships can do.</remarks>
+/// <remarks>Works out what ships can do.</remarks>
 public sealed partial class UserData
 {
     private const long GunShellSpeed = 11;
@@ -23,7 +23,7 @@ public sealed partial class UserData
 
     /// <summary>
     /// How far, in kilometres, the main guns of the ship model on display reach with a shell speed in metres per second; null
-    /// when none is on display. No ship's range is told as more than this.
+    /// when none is on display. No ship's range is shown as more than this.
     /// </summary>
     public static Func<double, double?>? GunReachOnDisplay
     {

@@ -3,7 +3,7 @@ using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's ships and what is in use on them.</remarks>
+/// <remarks>The player's ships and what is in use on them.</remarks>
 public sealed partial class UserData
 {
     public int PermanentShipCount => AllShips.Count(static ship => ship.IsPermanent);

@@ -3,10 +3,10 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's tasks and activities, and how often he opened boxes.</remarks>
+/// <remarks>The player's tasks and activities, and how often he opened boxes.</remarks>
 public sealed partial class UserData
 {
-    /// <summary>The player's tasks by id; null until the server has told them.</summary>
+    /// <summary>The player's tasks by id; null until the server has sent them.</summary>
     public Dictionary<long, PlayerTask>? mTasks { get; private set; }
 
     public IEnumerable<PlayerTask> TaskList => mTasks?.Values ?? Enumerable.Empty<PlayerTask>();

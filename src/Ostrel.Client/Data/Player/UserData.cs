@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Data;
 
 /// <summary>
-/// The logged-in player: profile, belongings and progress as the server last told them. Replies and pushes change it, on
+/// The logged-in player: profile, belongings and progress as the server last sent them. Replies and pushes change it, on
 /// the main thread only. The records in it are the decoded messages themselves, shared by all who read them.
 /// </summary>
 public sealed partial class UserData(ServerClock clock)
@@ -37,7 +37,7 @@ public sealed partial class UserData(ServerClock clock)
 
     public RechargeRebate? RechargeRebateData { get; set; }
 
-    /// <summary>What the recharge slot machine tells of other players.</summary>
+    /// <summary>The recharge slot machine's news about other players.</summary>
     public List<string> RechargeRebateRecord { get; set; } = [];
 
     public PlayerMessages? PlayerMsgs { get; set; }
@@ -85,7 +85,9 @@ public sealed partial class UserData(ServerClock clock)
     /// <summary>The player as other players' lists know him: nation and name.</summary>
     public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;
 
-    /// <summary>Forgets the player and all else in the login scope. Who kept a reference can still read it, but it changes no more.</summary>
+    /// <summary>
+    /// Forgets the player and all else in the login scope. Who kept a reference can still read it, but it changes no more.
+    /// </summary>
     public static void Clear() => Scope.Login.End();
 
     /// <summary>The key under which this machine keeps how the player steers.</summary>

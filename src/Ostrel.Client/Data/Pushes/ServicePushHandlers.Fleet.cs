@@ -3,7 +3,7 @@ using static Orvanta.Common.proto.FleetMemberChanged;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's fleet.</remarks>
+/// <remarks>The player's fleet.</remarks>
 public sealed partial class ServicePushHandlers
 {
     private const long MemberRole = 2;

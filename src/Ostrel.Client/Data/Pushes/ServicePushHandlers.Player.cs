@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has what the player owns.</remarks>
+/// <remarks>What the player owns.</remarks>
 public sealed partial class ServicePushHandlers
 {
     private void OnService_Player_ItemChanged(ItemChanged changed)

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's progress in achievements, tasks, seasons and campaigns.</remarks>
+/// <remarks>Progress in achievements, tasks, seasons and campaigns.</remarks>
 public sealed partial class ServicePushHandlers
 {
     private void OnService_Player_AchievementsChanged(ChangedAchievements changed)

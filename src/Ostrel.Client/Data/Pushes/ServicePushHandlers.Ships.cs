@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the player's ships. What is told of a ship that he doesn't have changes nothing.</remarks>
+/// <remarks>The player's ships. A push about a ship that he doesn't have is ignored.</remarks>
 public sealed partial class ServicePushHandlers
 {
     private void OnService_Player_ShipChanged(PlayerShips ships)

@@ -3,8 +3,8 @@ using Keel;
 namespace Ostrel.Client.Data;
 
 /// <summary>
-/// Takes what the server tells by itself: each method is the handler of the push that it is named after. It changes the
-/// player's state and tells the screens. One lives as long as the game.
+/// Handles the server's pushes: each method is the handler of the push that it is named after. It changes the
+/// player's state and notifies the screens. One lives as long as the game.
 /// </summary>
 [Single]
 public sealed partial class ServicePushHandlers : Component

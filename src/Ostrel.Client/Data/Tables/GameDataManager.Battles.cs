@@ -6,7 +6,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part knows battles, their maps and what they begin with.</remarks>
+/// <remarks>Battles, their maps and what they begin with.</remarks>
 public sealed partial class GameDataManager
 {
     private const float SceneUnitsPerKilometre = 30;

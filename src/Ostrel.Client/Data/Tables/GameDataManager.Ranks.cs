@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part knows the players' ranks.</remarks>
+/// <remarks>The players' ranks.</remarks>
 public sealed partial class GameDataManager
 {
     /// <summary>The experience that each rank needs, by its level.</summary>

@@ -3,7 +3,7 @@ using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part gives ships the marks that players compare them by.</remarks>
+/// <remarks>The ratings by which players compare ships.</remarks>
 public sealed partial class GameDataManager
 {
     private const string AllPlanes = "sum_airplane";

@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part has the options and the texts.</remarks>
+/// <remarks>Options and texts.</remarks>
 public sealed partial class GameDataManager
 {
     /// <summary>The whole-number options by key name.</summary>

@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part says where tasks lead.</remarks>
+/// <remarks>Where tasks lead.</remarks>
 public static partial class ItemManager
 {
     /// <summary>

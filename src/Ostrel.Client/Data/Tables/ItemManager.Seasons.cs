@@ -2,7 +2,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Data;
 
-/// <remarks>This part finds season passes. They run by the device's clock.</remarks>
+/// <remarks>Finds season passes. They run by the device's clock.</remarks>
 public static partial class ItemManager
 {
     /// <summary>The pass that an item stands for, while it is on offer.</summary>

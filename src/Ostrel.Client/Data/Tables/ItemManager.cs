@@ -5,7 +5,7 @@ using ShipProperty = Ostrel.Rules.Catalogue.ShipProperty;
 
 namespace Ostrel.Client.Data;
 
-/// <summary>What everybody asks about items; the answers come out of the <see cref="ItemCatalogue"/>.</summary>
+/// <summary>Lookups of items, by means of the <see cref="ItemCatalogue"/>.</summary>
 public static partial class ItemManager
 {
     public const int COMPONENT_MAX_LEVEL = 6;
@@ -57,7 +57,7 @@ public static partial class ItemManager
     private static ItemCatalogue Catalogue => GameTables.Catalogue;
 
     /// <summary>A routine that reads the catalogue, for the login to run while its progress is shown.</summary>
-    /// <param name="failed">Told what went wrong; the next login begins anew.</param>
+    /// <param name="failed">Called with the error; the next login starts again.</param>
     public static IEnumerable<Wait> Init(Action callback, Action<Exception> failed) =>
         new CatalogueLoading(percent => LoadStep = percent).Run(callback, failed);
 

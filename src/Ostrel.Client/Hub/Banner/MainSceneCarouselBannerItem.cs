@@ -12,7 +12,7 @@ public sealed class MainSceneCarouselBannerItem : Component
     public Label NameLabel = null!,
         DetailLabel = null!;
 
-    /// <summary>Each on a tag of its own, which goes when there is nothing to tell.</summary>
+    /// <summary>Each on a tag of its own, which is hidden when it is empty.</summary>
     public Label DisCountLabel = null!,
         TimeLabel = null!;
 

@@ -8,7 +8,7 @@ public sealed class CurrencyColumn : Component
 {
     public const string Topic = "AdjustToolbar";
 
-    /// <summary>Items up to this id can be bought or exchanged; the others only tell what they are.</summary>
+    /// <summary>Items up to this id can be bought or exchanged; the others only show what they are.</summary>
     private const long LastCurrency = 28;
 
     /// <summary>The usual currencies, each with the place where there is more of it.</summary>
@@ -41,7 +41,7 @@ public sealed class CurrencyColumn : Component
             Choose("");
     }
 
-    /// <returns>None for a text that is no list of numbers.</returns>
+    /// <returns>Null for a text that is no list of numbers.</returns>
     private static long[]? Read(string list)
     {
         try

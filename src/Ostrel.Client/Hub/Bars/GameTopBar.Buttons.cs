@@ -4,7 +4,7 @@ using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Hub;
 
-/// <remarks>This part answers the bar's buttons.</remarks>
+/// <remarks>Handlers of the bar's buttons.</remarks>
 public sealed partial class GameTopBar
 {
     private static readonly LoginValue<Action?> s_onLeftButtonClicked = new();

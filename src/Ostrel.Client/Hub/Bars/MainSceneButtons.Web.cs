@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Hub;
 
-/// <remarks>This part has the buttons that lead to web pages, whose dots a web service lights.</remarks>
+/// <remarks>The buttons that lead to web pages. A web service lights their dots.</remarks>
 public sealed partial class MainSceneButtons
 {
     private const double WebDotSeconds = 30;

@@ -6,8 +6,8 @@ using Ostrel.Client.Tutorials;
 namespace Ostrel.Client.Hub;
 
 /// <summary>
-/// The hub's row of events and gifts: which buttons it has now, and its two drawers. The row puts them in place by itself, and
-/// each dot hears its own topic.
+/// The hub's row of events and gifts: which buttons it has now, and its two drawers. The row puts them in place by itself, and each dot
+/// observes its own topic.
 /// </summary>
 public sealed partial class MainSceneButtons : HubPart
 {
@@ -145,7 +145,7 @@ public sealed partial class MainSceneButtons : HubPart
 
     protected override void OnHidden() => UnscheduleAll();
 
-    /// <summary>The server tells what it still has on offer some time after the hub has asked.</summary>
+    /// <summary>The server's offers arrive some time after the hub has asked for them.</summary>
     private void CheckGoods()
     {
         ShowRmbGiftIcon();

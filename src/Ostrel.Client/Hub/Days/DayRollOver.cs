@@ -39,7 +39,7 @@ public sealed class DayRollOver : HubPart
         }
     }
 
-    /// <summary>The counters are renewed as the server will renew them; what it tells later replaces them.</summary>
+    /// <summary>The counters are reset as the server will reset them; its own values replace them later.</summary>
     private void TimeChangeRefreshDate(DateTime now)
     {
         GameManager game = GameManager.ShareManager();

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>The lights of the night: lamps along the quay and the fairway, floodlights on the ship, and the lighthouse's beams.</summary>
 public static class HarbourLamps
 {
-    /// <summary>Puts the lamps below a node and answers the one that turns with the lighthouse's lamp.</summary>
+    /// <summary>Puts the lamps below a node and returns the one that turns with the lighthouse's lamp.</summary>
     public static Node Build(Node parent)
     {
         var halos = new Halos();

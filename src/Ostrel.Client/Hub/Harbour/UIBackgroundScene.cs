@@ -36,7 +36,7 @@ public sealed class UIBackgroundScene : Component
     /// <summary>The last ship stays until the next is built, so that the berth doesn't flicker.</summary>
     private Node? _leaving;
 
-    /// <summary>The harbour that is there, or none.</summary>
+    /// <summary>The loaded harbour, or null.</summary>
     public static UIBackgroundScene? Instance
     {
         get => s_instance.Value;
@@ -56,7 +56,7 @@ public sealed class UIBackgroundScene : Component
     /// <summary>Called once, with the next ship.</summary>
     public Action<Node>? OnShipCreated { get; set; }
 
-    /// <summary>The ship that is shown, or none.</summary>
+    /// <summary>The ship on display, or null.</summary>
     public Node? TargetShip { get; private set; }
 
     /// <summary>The ship's skin was changed: she is made anew when she is next asked for.</summary>

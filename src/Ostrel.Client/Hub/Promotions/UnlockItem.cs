@@ -12,7 +12,7 @@ public sealed record UnlockItem(long Level, string keyName, string Name)
         ]
     );
 
-    /// <summary>What a rank opens, or none.</summary>
+    /// <summary>What a rank opens, or null.</summary>
     public static UnlockItem? At(long level) => All.Value.Find(feature => feature.Level == level);
 
     /// <summary>The sprite of a feature.</summary>

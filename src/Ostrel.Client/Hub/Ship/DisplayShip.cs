@@ -48,7 +48,7 @@ public sealed class DisplayShip : Component
     /// <summary>A direction of the world in her own space.</summary>
     public Vector3 ToOwn(Vector3 direction) => Vector3.Transform(direction, Quaternion.Conjugate(Node.Rotation));
 
-    /// <summary>Where her first weapon of a kind stands; none if she has none.</summary>
+    /// <summary>Where her first weapon of a kind stands; null if she has none.</summary>
     /// <param name="component">Key name of the sub-family of components.</param>
     public Vector3? PlaceOf(string component)
     {

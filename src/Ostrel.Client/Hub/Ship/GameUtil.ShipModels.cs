@@ -4,7 +4,7 @@ using Ostrel.Client.Models;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part shows ships in the harbour.</remarks>
+/// <remarks>Shows ships in the harbour.</remarks>
 public static partial class GameUtil
 {
     /// <summary>

@@ -5,7 +5,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part leads to the menus about ships, from wherever the player is.</remarks>
+/// <remarks>Opens the menus about ships, from any screen.</remarks>
 public static partial class GameUtil
 {
     private static readonly ProgramValue<Dictionary<int, int>?> s_treeConfig = new();

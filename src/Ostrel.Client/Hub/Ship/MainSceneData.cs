@@ -35,7 +35,7 @@ public sealed class MainSceneData
         }
     }
 
-    /// <summary>The player's ship of the chosen type; none while he only looks at one.</summary>
+    /// <summary>The player's ship of the chosen type; null while he only looks at one.</summary>
     public PlayerShip? CurrentPlayerShip { get; set; }
 
     /// <summary>What <see cref="CurrentPlayerShip"/> can do, by the properties' key names.</summary>
@@ -56,7 +56,7 @@ public sealed class MainSceneData
         ((UserData.Instance.PlayerDayPvpInfo?.DayBoxStatus ?? 0) & (1 << (int)(box.Index - 1))) != 0;
 
     /// <summary>Whether a ship is in a battle, needs repair or is on an expedition.</summary>
-    /// <param name="showNotice">The player is told which.</param>
+    /// <param name="showNotice">A message says which.</param>
     public bool IsShipLocked(PlayerShip? playerShip, bool showNotice)
     {
         if (playerShip.Lock().TextKey() is not { } reason)

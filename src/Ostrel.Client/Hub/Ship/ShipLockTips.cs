@@ -4,7 +4,7 @@ using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>While the current ship is away or damaged her berth is empty, and this tells the player why.</summary>
+/// <summary>Explains an empty berth: the current ship is away or damaged.</summary>
 public sealed class ShipLockTips : Component
 {
     private (ShipLock Reason, int Gold) _shown;
@@ -14,7 +14,7 @@ public sealed class ShipLockTips : Component
     public Sprite Sign = null!;
     public Label Text = null!;
 
-    /// <summary>A lock ends by the clock, and nobody tells.</summary>
+    /// <summary>A lock ends by the clock, without an event.</summary>
     protected override void OnFrame()
     {
         PlayerShip? ship = MainSceneData.Instance.CurrentPlayerShip;

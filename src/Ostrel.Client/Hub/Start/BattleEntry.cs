@@ -16,7 +16,7 @@ public static class BattleEntry
 
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
 
-    /// <summary>Sets out in the chosen mode, or tells the player why he can't.</summary>
+    /// <summary>Starts a battle in the chosen mode, or shows why it can't.</summary>
     public static void OnStartBattleBtnClicked() => SetOut(BattleModes.Current);
 
     /// <summary>The same for any of <see cref="BattleModes"/>.</summary>
@@ -36,7 +36,7 @@ public static class BattleEntry
             EquipAnd(() => Enter(currentMode));
     }
 
-    /// <summary>False if the current ship or something on board is an expired rental; the player is told which.</summary>
+    /// <summary>False if the current ship or something on board is an expired rental; a message says which.</summary>
     public static bool CheckRentals()
     {
         if (Ship is not { } ship || !UserData.Instance.HasExpiredRentItemInUse(ship, out ExpiredRentals expired))
@@ -49,7 +49,7 @@ public static class BattleEntry
 
     public static void OnMultiPlayerClicked() => EquipAnd(() => Open(MainUIMenu.BattleModeSelect));
 
-    /// <summary>Whether a ship may take part in a sprint race; if not the player is told why.</summary>
+    /// <summary>Whether a ship may take part in a sprint race; if not, a message says why.</summary>
     public static bool IsShipaVailable(ShipProto type) =>
         (type.Stars >= LowestSprintGrade || Refuse("请使用Ⅷ~X级战船！"))
         && (type.ShipType is not ("submarine" or "carrier") || Refuse("不允许使用潜艇或航母！"));

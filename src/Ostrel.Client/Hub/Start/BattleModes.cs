@@ -24,7 +24,7 @@ public static class BattleModes
 
     private static string Key => OwnPreferences.Key("CurrentMode");
 
-    /// <summary>The key of a mode's name; none for one that can't be chosen.</summary>
+    /// <summary>The key of a mode's name; null for one that can't be chosen.</summary>
     [NameOf("text")]
     public static string? TextKey(string mode) =>
         mode switch
@@ -39,7 +39,7 @@ public static class BattleModes
             _ => null,
         };
 
-    /// <summary>The kind of battle that the player queues for in a mode; none where he doesn't queue.</summary>
+    /// <summary>The kind of battle that the player queues for in a mode; null where he doesn't queue.</summary>
     public static PVPBattleController.Mode? QueueOf(string mode) =>
         mode switch
         {

@@ -11,7 +11,7 @@ internal static class OnlineMinutes
     private static UserData Player => UserData.Instance;
 
     /// <summary>Adds the whole minutes that have passed since the last time.</summary>
-    /// <returns>The tasks that are done or nearly so; none if no minute has passed.</returns>
+    /// <returns>The tasks that are done or nearly so; null if no minute has passed.</returns>
     public static List<long>? Count()
     {
         long minutes = (OnlineManager.ServerNowTimestamp - Player.PlayerOnlineTimesUpdateTime) / Minute;

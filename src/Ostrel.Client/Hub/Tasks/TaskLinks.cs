@@ -6,7 +6,7 @@ using Ostrel.Client.Social;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>Takes the player to where a task is done, or tells him why he cannot go there.</summary>
+/// <summary>Takes the player to where a task is done, or shows why he cannot go there.</summary>
 internal static class TaskLinks
 {
     extension(ItemManager)

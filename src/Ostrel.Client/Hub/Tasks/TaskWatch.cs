@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>Keeps the player's tasks and achievements current while the hub is there, and tells those who show them.</summary>
+/// <summary>Keeps the player's tasks and achievements current while the hub is there, and notifies the screens that show them.</summary>
 [Single(NewestWins = true)]
 public sealed class TaskWatch : HubPart
 {
@@ -88,7 +88,7 @@ public sealed class TaskWatch : HubPart
         RefreshMenu(achievements: true);
     }
 
-    /// <summary>What the server told while the link was down is lost.</summary>
+    /// <summary>Pushes that came while the link was down are lost.</summary>
     private void OnServiceConnect() => GetPlayerTaskInfo();
 
     private void CountMinutes()

@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part finds the pages of banners.</remarks>
+/// <remarks>The pages of the banners.</remarks>
 public sealed partial class ActivityManager
 {
     private const long ActivityPopup = 64,

@@ -4,7 +4,7 @@ using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part tells what running events change about battles.</remarks>
+/// <remarks>How running events change battles.</remarks>
 public sealed partial class ActivityManager
 {
     private const long FirstWinEvent = 32;

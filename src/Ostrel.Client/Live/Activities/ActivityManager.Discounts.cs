@@ -3,7 +3,7 @@ using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part tells what running events make cheaper.</remarks>
+/// <remarks>What running events make cheaper.</remarks>
 public sealed partial class ActivityManager
 {
     public EventOffers Offers => new(sActivitiesConfig, Util.Clock.UnixNow, JoinedAt);
@@ -16,6 +16,6 @@ public sealed partial class ActivityManager
         Offers.TopUpOf(goodId, level => ProgressOf(level)?.Status == StatusType.Finish)?.Target[0] ?? 100;
 
     /// <summary>The value that an event of a type sets for something.</summary>
-    /// <param name="targetId">0 where the type alone tells what is meant.</param>
+    /// <param name="targetId">0 where the type alone is enough.</param>
     public long GetDiscount(long type, long targetId, long defaultVal) => Offers.ValueOf(type, targetId, defaultVal);
 }

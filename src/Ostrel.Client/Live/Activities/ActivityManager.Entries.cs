@@ -4,7 +4,7 @@ using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part tells which ways into events the hub offers.</remarks>
+/// <remarks>The ways into events that the hub offers.</remarks>
 public sealed partial class ActivityManager
 {
     public const long ActivityFirstCharget = 500000;

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part tells where something waits to be collected.</remarks>
+/// <remarks>Where something waits to be collected.</remarks>
 public sealed partial class ActivityManager
 {
     public const long ActivityFirstChargetReward = 100001;

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Live;
 
-/// <remarks>This part knows how far the player is, and collects rewards.</remarks>
+/// <remarks>The player's progress in events, and the rewards that he collects.</remarks>
 public sealed partial class ActivityManager
 {
     public PlayerActivityLevel? ProgressOf(ActivityLevel level) =>

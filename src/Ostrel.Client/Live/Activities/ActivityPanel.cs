@@ -16,7 +16,7 @@ public sealed class ActivityPanel : PopupPanelView
     private static ActivityManager Events => ActivityManager.Instance;
 
     /// <param name="tab">0 for the first with news.</param>
-    /// <param name="activityId">An event to open, which also tells the tab.</param>
+    /// <param name="activityId">An event to open, which also decides the tab.</param>
     public static ActivityPanel? Open(long tab = 0, long activityId = 0)
     {
         // The way to an event may lead from another page of the window.

@@ -2,7 +2,7 @@ using Ostrel.Client.Live;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part leads the player to where an event or an offer points.</remarks>
+/// <remarks>Takes the player to where an event or an offer points.</remarks>
 public static partial class GameUtil
 {
     /// <param name="link">As <see cref="ActivityLinks"/> reads it.</param>

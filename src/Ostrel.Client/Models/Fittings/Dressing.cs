@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Models;
 
-/// <summary>What brings colour to a grey ship, and tells how large she is: signal flags, lifebuoys, rafts and people.</summary>
+/// <summary>What brings colour to a grey ship, and shows how large she is: signal flags, lifebuoys, rafts and people.</summary>
 public static class Dressing
 {
     private static readonly Paint White = new(new Color(0.86f, 0.86f, 0.82f)),

@@ -17,7 +17,7 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
 
     public float Width { get; } = sheet.Number("width", 10) * beam / sheet.Number("beam", 30);
 
-    /// <summary>Draws the tower on <paramref name="foot"/> and answers where its mast ends, or its roof.</summary>
+    /// <summary>Draws the tower on <paramref name="foot"/> and returns the top of its mast, or else of its roof.</summary>
     public Vector3 Draw(ShapeBuilder shape, Vector3 foot)
     {
         using ShapeBuilder.Frame _ = shape.At(foot);

@@ -132,7 +132,7 @@ public sealed partial class GunShipLayout
         SideTubes(front, back);
         Secondaries(front, back);
 
-        // Answers where the room between the guns begins: behind the last gun of this end.
+        // Returns where the room between the guns begins: behind the last gun of this end.
         float End(Place[] places, float start, int way, string order)
         {
             float edge = start + way * gun.Length * 0.2f;

@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Modes;
 
-/// <summary>What the mode cards and their screen tell each other.</summary>
+/// <summary>Topics of the mode cards and their screen.</summary>
 public static class ModeTopics
 {
     /// <summary>With the mode of the card that was clicked.</summary>

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Platform;
 
 /// <summary>
 /// Zip archives of content files, which take the place of the program's own files of the same paths. The bundle
-/// "client_config" tells which bundle has an asset, the bundle "assetBundles" which others a bundle needs.
+/// "client_config" lists which bundle has an asset, the bundle "assetBundles" which others a bundle needs.
 /// </summary>
 internal sealed class AssetBundles(GameFiles files, Assets assets)
 {

@@ -15,14 +15,14 @@ public sealed class Download
 
     public Download(Uri address) => _work = Task.Run(() => Fetch(address));
 
-    /// <summary>In bytes; 0 until the server has told it.</summary>
+    /// <summary>In bytes; 0 until the server has sent it.</summary>
     public long Size => Interlocked.Read(ref _size);
 
     public long Received => Interlocked.Read(ref _received);
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Why it failed; none if it has not.</summary>
+    /// <summary>Why it failed; null if it has not.</summary>
     public string? Error => _work.IsCanceled ? "the server does not answer" : _work.Exception?.GetBaseException().Message;
 
     public byte[] Bytes => _work.Result;

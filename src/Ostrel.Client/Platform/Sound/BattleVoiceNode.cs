@@ -9,7 +9,7 @@ namespace Ostrel.Client.Platform;
 /// <param name="Voices">Clips with the line's variants.</param>
 public sealed record BattleVoiceNode(string Name, float Chance, float Priority, IReadOnlyList<string> Voices)
 {
-    /// <summary>The lines by event of the option "battle_voice"; an event told incompletely has none.</summary>
+    /// <summary>The lines by event of the option "battle_voice"; an incomplete event has none.</summary>
     public static IReadOnlyDictionary<string, BattleVoiceNode> ReadAll(string? option)
     {
         var nodes = new Dictionary<string, BattleVoiceNode>();

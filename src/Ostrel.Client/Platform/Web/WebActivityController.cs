@@ -13,7 +13,7 @@ public sealed class WebActivityController : Component
     private Action<int>? _closed;
 
     /// <summary>There is one view at a time; a second call finds the open one.</summary>
-    /// <param name="closeCallback">Told the activity's id when the view is closed.</param>
+    /// <param name="closeCallback">Called with the activity's id when the view is closed.</param>
     public static WebActivityController Show(int activityId, Action<int>? closeCallback)
     {
         WebActivityController view =

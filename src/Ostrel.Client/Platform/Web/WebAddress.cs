@@ -20,7 +20,7 @@ public static partial class WebAddress
                 }
             );
 
-    /// <summary>None for anything but a whole http or https address.</summary>
+    /// <summary>Null for anything but a whole http or https address.</summary>
     public static string? HostOf(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && uri.Scheme is "http" or "https" ? uri.IdnHost : null;
 

@@ -12,7 +12,7 @@ public enum NewbieStage
 }
 
 /// <summary>
-/// Asks the service behind the hub's web pages what is new. Answers come on the main thread; a failure is logged and has none,
+/// Asks the service behind the hub's web pages what is new. Replies come on the main thread; a failure is logged and has none,
 /// and without an address nobody is asked.
 /// </summary>
 public static class WebNews
@@ -25,7 +25,7 @@ public static class WebNews
     /// <summary>Test servers have a service of their own, with this in its host's name.</summary>
     private static string Stage => Online.UsingServerId is "11" or "13" ? "-stage" : "";
 
-    /// <summary>Makes each address new, so that no cache answers.</summary>
+    /// <summary>Makes each address unique, so that no cache replies.</summary>
     private static long Stamp => DateTime.Now.ToBinary();
 
     /// <summary>There is a service to ask for dots.</summary>

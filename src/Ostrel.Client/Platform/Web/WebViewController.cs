@@ -17,7 +17,7 @@ public sealed class WebViewController : Component
 
     public static WebViewController Show() => WebPagePanel.Open<WebViewController>("WebView");
 
-    /// <summary>An account is closed while its player is logged out, so the page needs to be told before who he was.</summary>
+    /// <summary>An account is closed while its player is logged out, so the page must know before who he was.</summary>
     public static void SetLastLoginInfo(long id, string name, string server, string channel) =>
         s_lastLogin.Value = [name, server, id, channel];
 

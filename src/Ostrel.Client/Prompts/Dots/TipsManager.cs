@@ -1,7 +1,7 @@
 namespace Ostrel.Client.Prompts;
 
 /// <summary>
-/// The red dots that the features declare. Whoever changes what a dot tells of refreshes it; buttons observe its topic and are given
+/// The red dots that the features declare. Whoever changes the state behind a dot refreshes it; buttons observe its topic and are given
 /// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out.
 /// </summary>
 public sealed class TipsManager
@@ -58,7 +58,7 @@ public sealed class TipsManager
     /// <summary>Whether the dot of a topic shows, as its last refresh found.</summary>
     public bool IsShown(string topic) => _shown.Contains(topic);
 
-    /// <summary>Asks the dot's feature whether it is due, and posts the answer.</summary>
+    /// <summary>Asks the dot's feature whether it is due, and posts the result.</summary>
     public void Refresh([Topic] string topic)
     {
         RedDot dot = _dots[topic];

@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part shows what the player has received.</remarks>
+/// <remarks>Shows what the player has received.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Shows items and ships, after whatever is on the screen already. Without any nothing happens.</summary>

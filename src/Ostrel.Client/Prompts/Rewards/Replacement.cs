@@ -21,8 +21,8 @@ public sealed class Replacement : Component
     }
 
     /// <summary>
-    /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later it can't be told any more
-    /// whether a ship among them was new to the player.
+    /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later nothing shows any more whether a ship
+    /// among them was new to the player.
     /// </summary>
     public static List<PlayerItem> MarkReplaced(IEnumerable<PlayerItem> rewards) =>
         [

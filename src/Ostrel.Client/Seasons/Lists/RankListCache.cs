@@ -14,7 +14,7 @@ public sealed class RankListCache
 
     public static RankListCache Instance => Scope.Login.Get<RankListCache>();
 
-    /// <param name="show">Not told when the server does not answer.</param>
+    /// <param name="show">Not called when the server does not reply.</param>
     public void Get(RankPanelInfo info, Action<RankTable> show)
     {
         long now = OnlineManager.ServerNowTimestamp;

@@ -33,7 +33,7 @@ public static class EliteShips
     }
 
     /// <summary>Has the server mark the player's ships as elite.</summary>
-    /// <param name="then">Is told whether it did.</param>
+    /// <param name="then">Called with whether it did.</param>
     public static void Declare(long[] shipIds, Action<bool>? then = null)
     {
         var request = new Ints();

@@ -3,7 +3,7 @@ using static Ostrel.Rules.Ships.SynthesizedAttributeName;
 
 namespace Ostrel.Client.Ships;
 
-/// <summary>What screens tell of each class of ship.</summary>
+/// <summary>The properties that screens show for each class of ship.</summary>
 public static class ShipPropertyShowConfig
 {
     private static readonly SynthesizedAttributeName[] s_destroyer =

@@ -25,8 +25,8 @@ public readonly record struct ShipRating(
 {
     private static GameDataManager Tables => GameDataManager.ShareManager;
 
-    /// <summary>A few ratings that tell the whole ship: all her weapons count as one, and so do all her planes.</summary>
-    /// <param name="ship">None for the ship as she is when new.</param>
+    /// <summary>A few ratings that sum up the whole ship: all her weapons count as one, and so do all her planes.</summary>
+    /// <param name="ship">Null for the ship as she is when new.</param>
     public static List<ShipRating> Summary(ShipProto type, PlayerShip? ship)
     {
         Values plain = (ship is null ? type.GetInitalProperties() : UserData.GetPlayerBaseShipProperties(type, ship)).ToDictionary();

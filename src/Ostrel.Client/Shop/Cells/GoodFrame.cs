@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>What every card of the shop tells of its good: name, price, discount, badge, and what is left of it.</summary>
+/// <summary>What every card of the shop shows of its good: name, price, discount, badge, and what is left of it.</summary>
 public sealed class GoodFrame : Component
 {
     public Label Name = null!,

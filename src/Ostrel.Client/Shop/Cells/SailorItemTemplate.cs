@@ -21,7 +21,7 @@ public sealed class SailorItemTemplate : ItemTemplateProto
             Log.Default.ErrorFormat("sailorInfo == null goodData.GoodId {0} goodData.ItemId {1}", good.GoodId, good.ItemId);
             return;
         }
-        // His skills are told while the mouse rests on him.
+        // His skills are shown while the mouse rests on him.
         var tips = Node.GetOrAdd<TipsShowInfo>();
         (tips.item, tips.NeedsRest) = (ItemManager.GetItemProto(good.ItemId), true);
         sailorIcon.Name = sailor.Icon;

@@ -49,7 +49,7 @@ public abstract class GoodData
     /// <summary>It has a limit of count or of time.</summary>
     public bool IsRestricted { get; set; }
 
-    /// <summary>What the server last told of the player and this good.</summary>
+    /// <summary>What the server last sent about the player and this good.</summary>
     public PlayerMailGood? ServerInfo { get; private set; }
 
     public bool IsServerGoodEnough { get; private set; } = true;
@@ -167,7 +167,7 @@ public abstract class GoodData
         };
     }
 
-    /// <summary>Until the server tells again, the good is not sold where its word is needed.</summary>
+    /// <summary>Where the server's data is needed, the good is not sold until it has sent them again.</summary>
     internal void ForgetServerData() => ServerInfo = null;
 
     internal void SetServerData(PlayerMailGood standing)

@@ -2,7 +2,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
 
-/// <summary>What the tables tell of a sailor who can be hired.</summary>
+/// <summary>What the tables have on a sailor who can be hired.</summary>
 /// <param name="Nation">0 for one who serves any nation.</param>
 public sealed record SailorGood(string Icon, long Nation, int Job, int Talent, bool IsBook)
 {

@@ -60,10 +60,10 @@ public sealed class ShopCategoryInfo(IRow row)
 
     public List<GoodData> Goods { get; } = [];
 
-    /// <summary>When it will have other goods, as the server last told.</summary>
+    /// <summary>When it will have other goods, as the server last sent it.</summary>
     public ShopInfo? Info { get; set; }
 
-    /// <summary>Nothing of it is sold before the server has told how the player stands.</summary>
+    /// <summary>Nothing of it is sold before the server has sent what the player may still buy.</summary>
     public bool NeedsServerData => IsLimit || IsRefresh;
 
     private static ShopTemplate ReadTemplate(string name)

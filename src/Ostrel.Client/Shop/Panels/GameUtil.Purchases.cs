@@ -2,7 +2,7 @@ using Ostrel.Client.Shop;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part opens the panels in which something is bought. Those that it hands out are for the caller to fill.</remarks>
+/// <remarks>Opens the panels in which something is bought. The caller fills those that are returned.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Tells that something has run short, with a way to earn it (left) and one to get it at once (right).</summary>

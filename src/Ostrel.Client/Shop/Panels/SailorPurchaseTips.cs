@@ -7,7 +7,7 @@ public sealed class SailorPurchaseTips : CountedPurchase
 
     private Action<long>? _confirm;
 
-    /// <param name="comfirm">Is told how many.</param>
+    /// <param name="comfirm">Called with the number.</param>
     public void SetData(GoodData goodData, Action<long> comfirm)
     {
         _confirm = comfirm;

@@ -10,7 +10,7 @@ public sealed class RecommendTemplate : Component
     private List<(GoodData Good, string Icon)> _banners = [];
     private int _banner;
 
-    /// <summary>The server tells of many tabs at once, which is one reason to draw.</summary>
+    /// <summary>News of many tabs come at once, and need one redraw.</summary>
     private bool _isStale;
 
     public Node Banner = null!;

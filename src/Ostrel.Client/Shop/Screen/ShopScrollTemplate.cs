@@ -10,7 +10,7 @@ public sealed class ShopScrollTemplate : Component
     private ShopCategoryInfo? _category;
     private long _focus;
 
-    /// <summary>When the server has to be asked again; never, if it told of no later change.</summary>
+    /// <summary>When the server has to be asked again; never, if it has announced no later change.</summary>
     private long _renewAt = long.MaxValue;
 
     public ScrollView View = null!;

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Social;
 
-/// <summary>Loads the player's fleet, and tells him when he was removed from it.</summary>
+/// <summary>Loads the player's fleet, and shows a message when he was removed from it.</summary>
 public sealed class FleetFeature : Feature
 {
     public override void OnConnected() => GameManager.ShareManager().GetPlayerFleetInfo();

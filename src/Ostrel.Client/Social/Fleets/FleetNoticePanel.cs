@@ -21,7 +21,7 @@ public sealed class FleetNoticePanel : Component
             GameUtil.Alarm("UpdateFleetNotice");
             return;
         }
-        // The server tells all members, the leader too.
+        // The server pushes it to all members, the leader too.
         Commands.Fleet.Update.Ask(
             new UpdateFleetRequest { Detail = notice, StatusId = Status.Current + 1 },
             _ =>

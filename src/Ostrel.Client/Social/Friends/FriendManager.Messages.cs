@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Social;
 
-/// <remarks>This part has the private lines.</remarks>
+/// <remarks>Private messages.</remarks>
 public sealed partial class FriendManager
 {
     /// <summary>Topic: a private line was written, by the player or to him. It is the argument.</summary>

@@ -5,7 +5,7 @@ using static Orvanta.Common.proto.HandleInvitationRequest;
 
 namespace Ostrel.Client.Social;
 
-/// <remarks>This part asks the server.</remarks>
+/// <remarks>Requests to the server.</remarks>
 public sealed partial class FriendManager
 {
     /// <summary>Asks the server for everything.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part writes numbers.</remarks>
+/// <remarks>Formats numbers.</remarks>
 public static partial class GameUtil
 {
     private static readonly string[] s_romanNumerals = ["I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part keeps the texts that players type within limits.</remarks>
+/// <remarks>Limits on the texts that players type.</remarks>
 public static partial class GameUtil
 {
     private const string Cut = "...";

@@ -1,6 +1,6 @@
 namespace Ostrel.Client;
 
-/// <remarks>This part writes times and what is left of them. Instants are Unix milliseconds.</remarks>
+/// <remarks>Formats times and durations. Instants are Unix milliseconds.</remarks>
 public static partial class GameUtil
 {
     private static readonly TimeSpan s_second = TimeSpan.FromSeconds(1);

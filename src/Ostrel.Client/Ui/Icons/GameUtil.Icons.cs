@@ -4,7 +4,7 @@ using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part knows which picture stands for what.</remarks>
+/// <remarks>Which picture stands for what.</remarks>
 public static partial class GameUtil
 {
     private static readonly string[] s_attributeIcons =

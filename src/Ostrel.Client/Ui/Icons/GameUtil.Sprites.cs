@@ -5,7 +5,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part shows pictures on sprites. A picture is found by its name, whatever atlas it is in.</remarks>
+/// <remarks>Shows pictures on sprites. A picture is found by its name, whatever atlas it is in.</remarks>
 public static partial class GameUtil
 {
     private static readonly Color s_vipGold = new(1, 212 / 255f, 0);

@@ -12,7 +12,7 @@ public enum ScrollViewPosition
     down = 2,
 }
 
-/// <remarks>This part finds and places widgets.</remarks>
+/// <remarks>Finds and places widgets.</remarks>
 public static partial class GameUtil
 {
     private const float SpringStrength = 40;

@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client;
 
-/// <remarks>This part explains items.</remarks>
+/// <remarks>Tips that explain items.</remarks>
 public static partial class GameUtil
 {
     /// <summary>Lets a button tell about an item while it is held down. It can be called again with another item.</summary>

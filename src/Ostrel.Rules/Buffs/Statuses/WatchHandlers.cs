@@ -73,7 +73,7 @@ internal sealed class SinkWatch(int definitionAt, Func<PlayerBattleData, BuffSta
         var change = ship.ServerAddBuffStatus(status);
         var received = new PlayerHitBuff { PlayerId = ship.OwnerPlayerId };
         received.HitBuffs.Add(status);
-        // A definition right behind the source leaves no room for the sailor, who is then told by the moment.
+        // A definition right behind the source leaves no room for the sailor, who is then in the data of the moment.
         var sailor =
             definitionAt > 1 ? (long)buff.Data[0]
             : hook.Data is [var acting, ..] ? acting

@@ -7,7 +7,7 @@ namespace Ostrel.Client.App;
 /// <param name="Sever">The name of its server.</param>
 public sealed record PlayerServerItemData(long Id, string Name, long Exp, long VipExp, long LoginAt, string Sever)
 {
-    /// <summary>None for an entry without an id; whatever else is missing is empty.</summary>
+    /// <summary>Null for an entry without an id; whatever else is missing is empty.</summary>
     public static PlayerServerItemData? Read(JsonNode? entry)
     {
         if (entry is not JsonObject role || !long.TryParse(Text("pid"), CultureInfo.InvariantCulture, out long id))

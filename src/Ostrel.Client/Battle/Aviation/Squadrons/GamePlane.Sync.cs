@@ -5,7 +5,7 @@ using Orvanta.Common.Battle;
 
 namespace Ostrel.Client.Battle;
 
-/// <remarks>What the owner tells the other clients, and how their copies follow.</remarks>
+/// <remarks>What the owner sends to the other clients, and how their copies follow.</remarks>
 public abstract partial class GamePlane
 {
     private const byte StateCall = 67,

@@ -8,7 +8,7 @@ namespace Ostrel.Client.Battle;
 /// <summary>The first page of the result: what the player did, and what it earned and cost him.</summary>
 public sealed class EarningsPage : Component
 {
-    /// <summary>From this many battles left today, the player is not told.</summary>
+    /// <summary>With this many battles left today, the number is not shown.</summary>
     private const long PlentyOfEnergy = 6;
 
     /// <summary>Seconds between the starts of two counting numbers.</summary>

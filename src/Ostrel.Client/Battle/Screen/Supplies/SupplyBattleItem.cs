@@ -29,7 +29,7 @@ public sealed class SupplyBattleItem : Component
         Node.Need<ItemCooldown>().Item = player.ItemData.GetPlayerItem(item.Id);
     }
 
-    /// <summary>The button can be pressed while it is not ready, so that it can tell why.</summary>
+    /// <summary>The button can be pressed while the item is not ready, and then shows why.</summary>
     public void OnBtnBattleItem()
     {
         BattleFeedbackMgr.Instance.Feedback(BattleFeedbackMgr.Trigger.UseSupply);

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Battle;
 /// <summary>Turns its node about the middle of the screen towards a danger: up is where the camera looks.</summary>
 public sealed class BearingArrow : Component
 {
-    /// <summary>One arrow speaks for so many degrees to either side.</summary>
+    /// <summary>One arrow covers this many degrees to either side.</summary>
     private const float Width = 24;
 
     private float _bearing;

@@ -3,7 +3,7 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Feeds the material beside it with the waves of a <see cref="WaveSpectrumCPU"/>, and tells how high they lift things.</summary>
+/// <summary>Feeds the material beside it with the waves of a <see cref="WaveSpectrumCPU"/>, and gives the height of the water.</summary>
 public sealed class OceanGerstner : Component
 {
     private WaveSpectrumCPU? m_waves;

@@ -1,6 +1,8 @@
 namespace Ostrel.Client.Campaigns;
 
-/// <summary>Shows chains of lines. The clock stands still for all but those that announce a wave, and opening lines hide the displays.</summary>
+/// <summary>
+/// Shows chains of lines. The clock stands still for all but those that announce a wave, and opening lines hide the displays.
+/// </summary>
 public sealed class StoryTeller(Mission mission)
 {
     /// <summary>Calls back at once if the battle has no line for the moment.</summary>
@@ -13,7 +15,7 @@ public sealed class StoryTeller(Mission mission)
             callback();
     }
 
-    /// <param name="callback">Runs when this line closes: the rest of its chain is told while the battle goes on.</param>
+    /// <param name="callback">Runs when this line closes: the rest of its chain is shown while the battle goes on.</param>
     public void ShowStoryDialog(DialogData line, Action? callback)
     {
         mission.Screen.Dialog.ShowDialog(line, Closed);
