@@ -75,7 +75,7 @@ public sealed class Engine : IDisposable
     /// <summary>Kept in memory until the program gives them a file.</summary>
     public Preferences Preferences { get; set; }
 
-    /// <summary>The texts of the present language.</summary>
+    /// <summary>The texts of the current language.</summary>
     public Texts Texts { get; } = new();
 
     public Browser Browser { get; }

@@ -38,7 +38,7 @@ public sealed class BattleRules
 
     public T? RandomItem<T>(IReadOnlyList<T> list) => list.Count == 0 ? default : list[_random.Next(list.Count)];
 
-    /// <summary>Tells of a status kind that has no rules, once in a battle.</summary>
+    /// <summary>Logs a status kind that has no rules, once in a battle.</summary>
     internal void ReportUnknown(BuffStatus status)
     {
         if (_reported.Add(status))

@@ -55,7 +55,7 @@ public abstract class Tween : Component
             Finish();
     }
 
-    /// <summary>Goes back to where the present direction begins, and waits the delay again.</summary>
+    /// <summary>Goes back to where the current direction begins, and waits the delay again.</summary>
     public void Rewind()
     {
         _begun = false;
@@ -142,7 +142,7 @@ public abstract class Tween<T> : Tween
     /// <summary>What the tween moves, as it is now.</summary>
     public abstract T Value { get; set; }
 
-    /// <summary>Moves from the present value to another one.</summary>
+    /// <summary>Moves from the current value to another one.</summary>
     public void Go(T to, float seconds) => Go(Value, to, seconds);
 
     public void Go(T from, T to, float seconds)

@@ -29,7 +29,7 @@ public sealed class SceneManager
 
     /// <summary>
     /// Loads <c>scenes/NAME.tree</c> at the end of this frame, in place of all others or added to them. If that fails, the
-    /// present scene stays.
+    /// current scene stays.
     /// </summary>
     public SceneLoad Load(string name, bool added = false) => Enqueue(name, added, atOnce: true);
 

@@ -10,11 +10,33 @@ public static class Game
     public static void Start(Engine engine)
     {
         engine.MadeCurrent += Scope.Current.Enter;
-        engine.Assets.Files.AddFolder(ContentFolder.Find());
+        AddContent(engine.Assets.Files);
+        AddLastingNodes(engine);
+        GameSoundManager.Instance = new GameSoundManager(
+            engine,
+            Scope.Program.Get<SoundScene>(),
+            ClientConfig.GetValue,
+            Timeout.Lasting,
+            Random.Shared
+        );
+        engine.Ui.ClickSound = "Click";
+        MapChart.Register(engine);
+        HarbourScenery.Prepare();
+        SceneLoader.Watch(engine.Scenes);
+        engine.Scenes.Load(SceneLoader.Splash);
+    }
+
+    private static void AddContent(ContentFiles files)
+    {
+        files.AddFolder(ContentFolder.Find());
         string sounds = Path.Combine(Folders.Config, "sounds");
         if (Directory.Exists(sounds))
-            engine.Assets.Files.AddFolder(sounds, "sounds/");
-        engine.Ui.ClickSound = "Click";
+            files.AddFolder(sounds, "sounds/");
+    }
+
+    /// <summary>What lives as long as the game. Later ones use earlier ones.</summary>
+    private static void AddLastingNodes(Engine engine)
+    {
         new Node("Main thread").Add<MainThread>();
         engine.Assets.Template("LoadingScreen")!.Spawn();
         engine.Assets.Template("KeyboardFrame")!.Spawn();
@@ -23,16 +45,5 @@ public static class Game
         new Node("Session").Add<SessionHandlers>();
         Feature.StartAll();
         new Node("Player").Add<ServicePushHandlers>();
-        GameSoundManager.Instance = new GameSoundManager(
-            engine,
-            Scope.Program.Get<SoundScene>(),
-            ClientConfig.GetValue,
-            Timeout.Lasting,
-            Random.Shared
-        );
-        MapChart.Register(engine);
-        HarbourScenery.Prepare();
-        SceneLoader.Watch(engine.Scenes);
-        engine.Scenes.Load(SceneLoader.Splash);
     }
 }

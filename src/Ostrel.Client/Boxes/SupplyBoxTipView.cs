@@ -6,7 +6,7 @@ using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Boxes;
 
-/// <summary>Tells what a crate holds, and lets the player buy or open some.</summary>
+/// <summary>Shows what a crate holds, and lets the player buy or open some.</summary>
 public sealed class SupplyBoxTipView : Component
 {
     private static readonly LoginValue<ShipNation?> s_nation = new();

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Hub;
 /// <remarks>Shows and hides the hub's bars, and the harbour or a picture of it behind the menus.</remarks>
 public sealed partial class MainScene
 {
-    /// <summary>All that is only there while no menu is open.</summary>
+    /// <summary>Everything that is shown only while no menu is open.</summary>
     public Node Face = null!;
 
     public Node TopBar = null!;
@@ -21,7 +21,7 @@ public sealed partial class MainScene
 
     public void ShowGameTopBar(bool show) => TopBar.Active = show;
 
-    /// <summary>Clears the screen for something that wants the blurred harbour alone behind it, or brings back what showed.</summary>
+    /// <summary>Hides everything before the blurred harbour, or shows it again.</summary>
     public void SetingSomeUIStatus(bool status)
     {
         if (!status)
@@ -36,7 +36,7 @@ public sealed partial class MainScene
         static bool IsSeen(Node child) => child.GetBelow<Widget>() is not null;
     }
 
-    /// <summary>Leaves for a battle behind a last picture of the harbour, which makes room at once.</summary>
+    /// <summary>Starts loading a battle behind a last picture of the harbour, whose scene is unloaded at once.</summary>
     /// <param name="name">The battle's scene.</param>
     public void ShowBgScreenShot(string name)
     {
@@ -74,7 +74,7 @@ public sealed partial class MainScene
 
     private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
 
-    /// <summary>Brings the harbour, which may be there from before, and then goes on.</summary>
+    /// <summary>Loads the harbour, or shows the one that is loaded already, and then calls back.</summary>
     private IEnumerable<Wait> LoadUIBackgroundScene(Action callback)
     {
         TransferAsyncOperation transition = TransferAsyncOperation.Instance;

@@ -5,7 +5,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Live;
 
-/// <summary>Tells a player who chooses a lent ship that she is cheaper while he has her. He can silence it for the day.</summary>
+/// <summary>Offers a discount to a player who chooses a rented ship. He can silence it for the day.</summary>
 public sealed class LimitedTimeOffer : Component
 {
     private const string Wanted = "Yes",

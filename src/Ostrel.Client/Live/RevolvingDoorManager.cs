@@ -40,7 +40,7 @@ public sealed partial class RevolvingDoorManager
         }
     }
 
-    /// <summary>Tells at which hours ranking battles are fought today.</summary>
+    /// <summary>Adds a line with the hours of today's ranking battles.</summary>
     public void AddMarqueeRankingStart(IEnumerable<SeasonDailyOpenPeriod> periods)
     {
         string hours = string.Join(", ", periods.Select(period => $"{Clock(period.BeginTime)}-{Clock(period.EndTime)}"));

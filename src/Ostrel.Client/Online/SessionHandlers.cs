@@ -13,7 +13,7 @@ public sealed class SessionHandlers : Component
     /// <summary>Topic: the player has to log in again, and can do nothing else.</summary>
     public const string Ended = "SessionEnded";
 
-    /// <summary>Tells the player that his session is over. The button can be pressed, whatever was waiting for the server.</summary>
+    /// <summary>Shows that the session is over. The button can be pressed, whatever was waiting for the server.</summary>
     public static void TellEnd([NameOf("text")] string text, Action leave)
     {
         NotificationCenter.DefaultCenter.Announce(Ended);

@@ -19,10 +19,10 @@ public sealed record GameSettings
     [JsonIgnore]
     public bool HasOwnServer { get; init; }
 
-    /// <summary>For servers that have moved: the present host, and the one under which the player made his account there.</summary>
+    /// <summary>For servers that have moved: the current host, and the one under which the player made his account there.</summary>
     public Dictionary<string, string> MovedServers { get; init; } = [];
 
-    /// <summary>Tells the gate and the updates which kind of build asks.</summary>
+    /// <summary>Identifies this kind of build to the gate and the update server.</summary>
     public string ServerTag { get; init; } = GameConstants.Channel;
 
     /// <summary>The address below which updates and the notice lie; empty for the gate's own.</summary>

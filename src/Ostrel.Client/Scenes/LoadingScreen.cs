@@ -16,7 +16,7 @@ public enum LoadingType
 }
 
 /// <summary>
-/// Tells the player to wait, over whatever scene there is, and takes no input meanwhile. A picture that holds still outlasts
+/// Shows over any scene that the player has to wait, and blocks input meanwhile. A picture that holds still outlasts
 /// the requests that are sent behind it.
 /// </summary>
 [Single]
@@ -70,7 +70,7 @@ public sealed class LoadingScreen : Component
         End();
     }
 
-    /// <summary>Shows that the link to the server is being won back; the player can't do anything until then.</summary>
+    /// <summary>Shows that the game is reconnecting to the server; the player can't do anything until then.</summary>
     public void NetConnectIndicator(bool show)
     {
         InternetConnect.Active = show;

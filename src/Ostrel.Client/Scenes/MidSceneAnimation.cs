@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Scenes;
 
-/// <summary>Tells everybody when the transition has faded in, and when it has faded out.</summary>
+/// <summary>Broadcasts when the transition has faded in, and when it has faded out.</summary>
 public sealed class MidSceneAnimation : Component
 {
     private void ClipFirstEndEvent() => Engine.Receivers.Broadcast("EndAniationEventF");

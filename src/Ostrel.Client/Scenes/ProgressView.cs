@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Scenes;
 
-/// <summary>Tells what the player waits for, and how far it is: as a bar and in per cent.</summary>
+/// <summary>Shows what the player waits for, and its progress: as a bar and in per cent.</summary>
 public sealed class ProgressView : Component
 {
     public Label Text = null!;

@@ -37,7 +37,7 @@ public sealed partial class RankManager
             PromptQueue.OfScene().Add(MeritUpGrade.Open);
     }
 
-    /// <summary>Tells in the hub what the player took over; anywhere else that has to wait.</summary>
+    /// <summary>Shows in the hub what the player took over; anywhere else that has to wait.</summary>
     public void CheckMeritInherit()
     {
         if (Inheritance is not null && MainScene.Instance is not null)

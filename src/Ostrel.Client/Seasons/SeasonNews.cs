@@ -2,7 +2,7 @@ using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Seasons;
 
-/// <summary>Tells a player in the hub what his league and his season pass have for him.</summary>
+/// <summary>Shows in the hub what the player's league and season pass have for him.</summary>
 public sealed class SeasonNews : HubPart
 {
     private const double SecondsBetweenLooks = 5;

@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Ships;
 
-/// <summary>Tells a screen that the player's ships, experience or money changed: once a frame, however many pushes came.</summary>
+/// <summary>Notifies a screen when the player's ships, experience or money have changed: once a frame, however many pushes came.</summary>
 public sealed class FleetWatch : Component
 {
     private bool _isStale;

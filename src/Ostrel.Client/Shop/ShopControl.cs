@@ -113,7 +113,7 @@ public sealed class ShopControl : Component
             Shop.RefreshServerData(category.KeyName);
     }
 
-    /// <summary>Shows a good of the present tab below the others.</summary>
+    /// <summary>Shows a good of the current tab below the others.</summary>
     public void UpdataItemFouce(long goodId)
     {
         _focused[CurrentFouceTag] = goodId;

@@ -7,10 +7,10 @@ namespace Ostrel.Client.Ui;
 public static class Observing
 {
     /// <summary>
-    /// What the bus knows in place of each component. A destroyed one signs off only when the frame ends, and the bus would take a
-    /// post in between for a forgotten observer.
+    /// The observer that the notification center sees in place of each component. A destroyed component is unsubscribed only when the frame
+    /// ends, and the center would report a post in between as one to a forgotten observer.
     /// </summary>
-    private static readonly ConditionalWeakTable<Component, object> s_ears = [];
+    private static readonly ConditionalWeakTable<Component, object> s_observers = [];
 
     public static void Observe(this Component observer, Signal signal, Action handler)
     {
@@ -30,9 +30,9 @@ public static class Observing
     public static void Observe(this Component observer, [Topic] string topic, NotificatonHandlerN handler)
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
-        object ear = s_ears.GetOrCreateValue(observer);
+        object key = s_observers.GetOrCreateValue(observer);
         center.AddObserver(
-            ear,
+            key,
             topic,
             args =>
             {
@@ -40,6 +40,6 @@ public static class Observing
                     handler(args);
             }
         );
-        observer.AtEnd(() => center.RemoveObserver(ear, topic));
+        observer.AtEnd(() => center.RemoveObserver(key, topic));
     }
 }

@@ -46,7 +46,7 @@ public sealed class SailorCareers(TableSource rows, SailorSkillManager sailors)
             : sailors.Templates.Values.FirstOrDefault(first => first.DepartmentId == department && first.Quality == FirstJobQuality);
     }
 
-    /// <summary>The highest level that the sailor's present job allows.</summary>
+    /// <summary>The highest level that the sailor's current job allows.</summary>
     public int LevelCap(PlayerSailor sailor) =>
         Math.Max(LowestLevelCap, JobOf(sailor).TransferLevel is 0 ? HighestLevelCap : JobOf(sailor).TransferLevel);
 
@@ -67,7 +67,7 @@ public sealed class SailorCareers(TableSource rows, SailorSkillManager sailors)
 
     /// <summary>
     /// The talents that waking or the next reset can give, each with its chance. Great talents are rarer, and a reset never returns
-    /// the present one.
+    /// the current one.
     /// </summary>
     public List<(SailorTalentTemplate Talent, double Chance)> TalentOdds(PlayerSailor sailor)
     {

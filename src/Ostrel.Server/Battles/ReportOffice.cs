@@ -18,7 +18,7 @@ public sealed class ReportOffice
         player.Push(Commands.Game.Summarize, result);
     }
 
-    /// <summary>Tells again what the client does not have yet.</summary>
+    /// <summary>Sends again what the client has not confirmed yet.</summary>
     /// <param name="battle">0 for all battles.</param>
     /// <returns>Whether there was anything.</returns>
     public bool Repeat(Player player, long battle)

@@ -5,7 +5,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Http;
 
-/// <summary>Tells the hub which of its web pages have something new.</summary>
+/// <summary>Lists which of the hub's web pages have something new.</summary>
 public sealed class RedDotPart(GameWorld world) : IWebPart
 {
     public void AddTo(WebApplication app) =>

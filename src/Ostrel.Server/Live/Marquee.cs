@@ -9,7 +9,7 @@ public static class Marquee
     public static void Tell(Player player, MarqueeType kind, params string[] values) =>
         player.Push(Commands.World.MessageAdded, Line(player, kind, values));
 
-    /// <summary>Tells everybody what a player has done; his name is the first value.</summary>
+    /// <summary>Announces to everybody what a player has done; his name is the first value.</summary>
     public static void TellAll(Player player, MarqueeType kind, params string[] values) =>
         player.Transaction.PushAll(Commands.World.MessageAdded, Line(player, kind, [player.Info.Name ?? "", .. values]));
 

@@ -18,7 +18,7 @@ public sealed class Letter
 
     public string Text { get; set; } = "";
 
-    /// <summary>Tells kinds of letters apart that clients treat specially.</summary>
+    /// <summary>Marks the kinds of letters that clients treat specially.</summary>
     public long Kind { get; set; }
 
     public long SentAt { get; set; }

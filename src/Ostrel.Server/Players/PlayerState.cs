@@ -10,7 +10,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Players;
 
-/// <summary>Tells a client everything about its player at once.</summary>
+/// <summary>Sends a client everything about its player at once.</summary>
 public sealed class PlayerState(GameWorld world)
 {
     /// <summary>What a ship's first victory of a day multiplies her experience by.</summary>

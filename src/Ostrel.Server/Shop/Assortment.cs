@@ -53,7 +53,7 @@ public sealed class Assortment(GameWorld world)
         return standing;
     }
 
-    /// <summary>Purchases that count against the limit and decide the price: those since the present sale began.</summary>
+    /// <summary>Purchases that count against the limit and decide the price: those since the current sale began.</summary>
     public long Bought(Player player, Good good) =>
         player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase)
         && (good.Sale.IsSingle || purchase.At >= world.Calendar.BeginOf(SaleOf(good).From))
@@ -129,7 +129,7 @@ public sealed class Assortment(GameWorld world)
         return standing;
     }
 
-    /// <summary>Tells when a tab will next have other goods.</summary>
+    /// <summary>When a tab will next have other goods.</summary>
     private ShopInfo InfoOf(Player player, Category category, IEnumerable<Good> goods) =>
         new()
         {

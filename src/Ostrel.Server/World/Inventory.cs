@@ -48,7 +48,7 @@ public sealed class Inventory(Player player)
         item.Value = value;
     }
 
-    /// <summary>Tells that something else about an item than its amount has changed.</summary>
+    /// <summary>Records a change for the next push. It is 0 when something else than the amount has changed.</summary>
     public void Note(long id, long change, ItemChangedReason reason)
     {
         if (!_changes.TryGetValue(reason, out var items))

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Keel.Desktop;
 
-/// <summary>Tells a graphics card from a driver that draws with the main processor.</summary>
+/// <summary>Distinguishes a graphics card from a driver that draws with the main processor.</summary>
 internal static unsafe class GlDevice
 {
     private const int RendererName = 0x1F01;

@@ -35,7 +35,7 @@ internal readonly record struct Sweep(Vector3 From, Vector3 Direction, float Len
 
     /// <summary>
     /// Meets any convex shape, beginning at <paramref name="distance"/>. The gap to such a shape shrinks ever more slowly, so
-    /// going as far as its present rate would take to close it never passes the surface.
+    /// going as far as its current rate would take to close it never passes the surface.
     /// </summary>
     public bool Approach<T>(in T shape, ref float distance, out Vector3 normal)
         where T : struct, INearest

@@ -18,7 +18,7 @@ public sealed class NotificationCenter
         set => Scope.Program.Set(value);
     }
 
-    /// <summary>Tells whether an observer's scene object is gone. Plain objects never are.</summary>
+    /// <summary>Whether an observer's scene object is gone. Plain objects never are.</summary>
     public Func<object, bool> IsDestroyed { get; set; } = static _ => false;
 
     /// <summary>Over all topics. If it only grows, observers are not removed.</summary>

@@ -18,7 +18,7 @@ public static class GameConstants
         set => s_channel.Value = value;
     }
 
-    /// <summary>Tells the window's size in pixels; the window sets it.</summary>
+    /// <summary>Returns the window's size in pixels; the window sets it.</summary>
     public static Func<(int Width, int Height)> Screen
     {
         get => s_screen.Value;

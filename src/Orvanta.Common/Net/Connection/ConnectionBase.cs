@@ -99,7 +99,7 @@ public class ConnectionBase
         }
     }
 
-    /// <summary>Tells the peer a result, or what it did wrong.</summary>
+    /// <summary>Sends the peer a result, or its error.</summary>
     public virtual void Response(object? ret, Error error = Error.None) => Write(Encoding.UTF8.GetBytes(Describe(ret, error)));
 
     private protected static string Describe(object? ret, Error error) => error == Error.None ? $"{ret}" : $"{error}:{ret}";

@@ -4,7 +4,7 @@ using Orvanta.Common.Net.Connection;
 
 namespace Orvanta.Common.Net;
 
-/// <summary>Answers pings over TCP and over UDP, both on the same port.</summary>
+/// <summary>Replies to pings over TCP and over UDP, both on the same port.</summary>
 public sealed class PingServer(IPEndPoint local, long timeout, TimerManager timers) : ServerBase(local)
 {
     private UdpPinger? _udp;

@@ -8,7 +8,7 @@ public interface IPushReceivers
     /// others still get the call.
     /// </summary>
     /// <param name="method">Such as OnService_Player_ItemChanged; it takes the body, or nothing.</param>
-    /// <param name="answer">Told what each object returned; none when nobody wants to know.</param>
+    /// <param name="answer">Called with what each object returned; null when nobody wants to know.</param>
     /// <returns>How many objects were called.</returns>
     int Call(string method, object? body, Action<object?>? answer);
 }

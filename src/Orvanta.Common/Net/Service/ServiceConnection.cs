@@ -105,7 +105,7 @@ public class ServiceConnection : LengthConnection
         }
     }
 
-    /// <summary>Answers a request of the other end. One that wanted no answer gets none.</summary>
+    /// <summary>Replies to a request of the other end, if it wanted a reply.</summary>
     public void Response(in ServicePacket inputPacket, object? ret, Error error = Error.None)
     {
         if (inputPacket.NeedResponse)
@@ -123,7 +123,7 @@ public class ServiceConnection : LengthConnection
         }
     }
 
-    /// <summary>Tells the other end of something that belongs to no request.</summary>
+    /// <summary>Sends a push: a message that belongs to no request.</summary>
     public override void Response(object? ret, Error error = Error.None) => Answer(0, 0, ret, error);
 
     /// <summary>Sees every request and push before it is dispatched, on the receiving thread.</summary>

@@ -200,7 +200,7 @@ public sealed partial class ServiceConnectionProxy(
         {
             if (closings != _closings)
                 return;
-            // A call that was lost with an earlier link says nothing of the present one.
+            // A call that was lost with an earlier link says nothing about the current one.
             if (code == Error.RequestTimeout && connection == Connection)
                 screen.CloseLinks();
             error?.Invoke(code, what);

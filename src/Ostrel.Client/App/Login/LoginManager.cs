@@ -82,41 +82,39 @@ public sealed class LoginManager
         string body = LoginRequest.Body(main, udid, authentication).ToJsonString();
         // The indicator also keeps a second click from starting a second login.
         LoadingScreen.Instance.Show(LoadingType.Indicator);
-        HTTP.RestGetAsync(
-            response =>
-            {
-                LoadingScreen.Instance.Hide();
-                if (response.Data is not { } reply)
-                {
-                    Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");
-                    return;
-                }
-                if (reply["success"]?.ToString() != "true")
-                {
-                    string refusal = reply["error"]?.ToString() ?? "";
-                    Log.Default.ErrorFormat("HTTP Response, error:{0} detail:{1}", refusal, reply["detail"]);
-                    if (refusal == Constants.VersionMismatch)
-                        OfferDownload(reply["downloadurl"]?.ToString() ?? "");
-                    else
-                        Fail(Error.LoginFailed, refusal);
-                    return;
-                }
-                if (Keep(reply) is not { } token)
-                {
-                    Fail(Error.LoginFailed, "E_HTTP_REQUEST_FAILED");
-                    return;
-                }
-                step?.Invoke(10);
-                if (RoleList.IsWanted && reply["roleList"] is JsonArray { Count: > 0 } roles)
-                    LoginWithRole(token, roles, success, error, step);
-                else
-                    LoginWithToken(token, success, error, step);
-            },
-            OnlineManager.ShareManager().LoginTokenUrl,
-            null,
-            body,
-            "POST"
-        );
+        HTTP.RestGetAsync(response => OnReply(response.Data), OnlineManager.ShareManager().LoginTokenUrl, null, body, "POST");
+
+        void OnReply(JsonObject? reply)
+        {
+            LoadingScreen.Instance.Hide();
+            if (reply is null)
+                Fail(Error.HttpRequestFailed, "E_HTTP_REQUEST_FAILED");
+            else if (reply["success"]?.ToString() != "true")
+                OnRefused(reply);
+            else if (Keep(reply) is { } token)
+                OnToken(token, reply["roleList"] as JsonArray);
+            else
+                Fail(Error.LoginFailed, "E_HTTP_REQUEST_FAILED");
+        }
+
+        void OnRefused(JsonObject reply)
+        {
+            string refusal = reply["error"]?.ToString() ?? "";
+            Log.Default.ErrorFormat("HTTP Response, error:{0} detail:{1}", refusal, reply["detail"]);
+            if (refusal == Constants.VersionMismatch)
+                OfferDownload(reply["downloadurl"]?.ToString() ?? "");
+            else
+                Fail(Error.LoginFailed, refusal);
+        }
+
+        void OnToken(string token, JsonArray? roles)
+        {
+            step?.Invoke(10);
+            if (RoleList.IsWanted && roles is { Count: > 0 })
+                LoginWithRole(token, roles, success, error, step);
+            else
+                LoginWithToken(token, success, error, step);
+        }
 
         void Fail(Error code, string detail)
         {
@@ -144,54 +142,47 @@ public sealed class LoginManager
         if (_selection.Exists())
             _selection.Node.Destroy();
         Engine.Current.Receivers.Broadcast("ShowLoadingSqliteUI");
-        GameManager
-            .ShareManager()
-            .Run(
-                ItemManager.Init(
-                    () =>
-                    {
-                        OnlineManager.ShareManager().LoginToken = loginToken;
-                        step?.Invoke(40);
-                        OnlineManager.ServiceConnection.EnsureConnected(
-                            () =>
-                            {
-                                step?.Invoke(50);
-                                FetchProgress(success, Failed, step);
-                            },
-                            Failed
-                        );
-                    },
-                    failure => error(Error.RuntimeException, failure.Message)
-                )
-            );
+        GameManager.ShareManager().Run(ItemManager.Init(Connect, failure => error(Error.RuntimeException, failure.Message)));
+
+        void Connect()
+        {
+            OnlineManager.ShareManager().LoginToken = loginToken;
+            step?.Invoke(40);
+            OnlineManager.ServiceConnection.EnsureConnected(OnConnected, Failed);
+        }
+
+        void OnConnected()
+        {
+            step?.Invoke(50);
+            FetchProgress(success, Failed, step);
+        }
 
         void Failed(Error code, object? detail) => error(code, detail as string);
     }
 
     private static void FetchProgress(Action success, Action<Error, object?> error, Action<int>? step)
     {
-        long player = OnlineManager.ShareManager().PlayerId;
-        var server = OnlineManager.ServiceConnection;
-        server.RequestAsyncWithLoadIndicator(
+        OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Campaign.GetCampaignBattles,
-            player,
-            battles =>
-            {
-                step?.Invoke(80);
-                UserData.Instance.CampaignBattles = battles;
-                UserData.Instance.GetSeason(
-                    _ =>
-                    {
-                        GameManager.ShareManager().RemoveSwallowMask();
-                        step?.Invoke(100);
-                        success();
-                    },
-                    error
-                );
-                UserData.Instance.GetSprintSeason(error: error);
-            },
+            OnlineManager.ShareManager().PlayerId,
+            OnBattles,
             error
         );
+
+        void OnBattles(PlayerCampaignBattles battles)
+        {
+            step?.Invoke(80);
+            UserData.Instance.CampaignBattles = battles;
+            UserData.Instance.GetSeason(_ => OnSeason(), error);
+            UserData.Instance.GetSprintSeason(error: error);
+        }
+
+        void OnSeason()
+        {
+            GameManager.ShareManager().RemoveSwallowMask();
+            step?.Invoke(100);
+            success();
+        }
     }
 
     /// <summary>Keeps the reply of the account service and returns the token; null if it lacks what a login needs.</summary>

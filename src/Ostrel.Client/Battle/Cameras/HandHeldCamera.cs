@@ -13,7 +13,7 @@ public sealed class HandHeldCamera : Component
     public Node Rig = null!;
     public GameFreeLookCamera FreeCamera = null!;
 
-    /// <summary>What is left of the way from the last pivot to the present one.</summary>
+    /// <summary>What is left of the way from the last pivot to the current one.</summary>
     private Vector3 _glide;
 
     /// <summary>The locked enemy.</summary>

@@ -106,7 +106,7 @@ public sealed partial class UserData
 
     public long GetOpenTimes(long id) => _boxOpenTimes?.GetValueOrDefault(id) ?? 0;
 
-    /// <summary>Tells the server in which scene the player is.</summary>
+    /// <summary>Reports the player's scene to the server.</summary>
     public void SendEnterSceneToServer(SceneId id)
     {
         if (id == currentSceneId)

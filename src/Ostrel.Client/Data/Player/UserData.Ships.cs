@@ -55,7 +55,7 @@ public sealed partial class UserData
             ShipChanged(last);
     }
 
-    /// <summary>Tells that somebody changed a ship's record in place.</summary>
+    /// <summary>Posts that a ship's record was changed in place.</summary>
     public static void ShipChanged(PlayerShip playerShip) =>
         NotificationCenter.DefaultCenter.Announce(PlayerTopics.ShipRecordChanged, playerShip);
 

@@ -6,7 +6,7 @@ using Ostrel.Rules.Items;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>Tells what a stored item is, how many the player has, and what it pays for, and leads to where it is used.</summary>
+/// <summary>Shows what a stored item is, how many the player has, and what it pays for, and leads to where it is used.</summary>
 public sealed class StorageItemInfoPanel : Component
 {
     private Item _item = null!;

@@ -4,7 +4,7 @@ using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>Tells what the chosen consumable does and costs, and buys and loads it.</summary>
+/// <summary>Shows what the chosen consumable does and costs, and buys and loads it.</summary>
 public sealed class SupplyInfo : Component
 {
     public ItemHead Head = null!;

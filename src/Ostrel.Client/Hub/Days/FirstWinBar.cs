@@ -4,7 +4,7 @@ using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>Tells how much more a first victory earns, and for how long. Held down, it explains itself.</summary>
+/// <summary>Shows how much more a first victory earns, and for how long. Held down, it explains itself.</summary>
 public sealed class FirstWinBar : Component
 {
     /// <summary>There only while a first victory earns more.</summary>

@@ -38,7 +38,7 @@ public sealed class HarbourScenery : Component
         }
     }
 
-    /// <summary>Begins to shape the harbour on other threads, so that it is at hand when it is first shown.</summary>
+    /// <summary>Builds the harbour's meshes on other threads, before it is first shown.</summary>
     public static void Prepare() => _ = s_shapes.Value;
 
     protected override void OnCreated()

@@ -43,7 +43,7 @@ public sealed class UIBackgroundScene : Component
         private set => s_instance.Value = value;
     }
 
-    /// <summary>Called once, when the next harbour is there.</summary>
+    /// <summary>Raised once, when the next harbour is loaded.</summary>
     public static event Action? Onstart
     {
         add => s_onstart.Value += value;
@@ -66,7 +66,7 @@ public sealed class UIBackgroundScene : Component
 
     public bool IsNight { get; private set; }
 
-    /// <summary>Shows a ship of a type in place of the present one.</summary>
+    /// <summary>Shows a ship of a type in place of the current one.</summary>
     /// <param name="isLock">She is away: her berth stays empty.</param>
     /// <param name="callback">Called when she is there; not if she was already.</param>
     public void ShowShipById(long shipId, bool isLock, Action? callback, string postfix)

@@ -15,7 +15,7 @@ public sealed class TipsHelper : Component
     /// <summary>Who waits for the end of the promotion that is going on.</summary>
     private Action? _waiting;
 
-    /// <summary>None outside the hub.</summary>
+    /// <summary>Null outside the hub.</summary>
     public static TipsHelper? Instance => Engine.Current.Singles.Get<TipsHelper>();
 
     private static UserData Player => UserData.Instance;
@@ -77,7 +77,7 @@ public sealed class TipsHelper : Component
                 }
             );
 
-    /// <summary>Tells what the player's rank has opened. Crew and simulation have guides that do it.</summary>
+    /// <summary>Shows what the player's rank has opened. Crew and simulation have guides that do it.</summary>
     public static void CheckRegularkBattle(Action? callback)
     {
         if (UnlockItem.At(Player.GetItem("rank", 1)) is not { keyName: not ("Sailor" or "Simulation") } feature)

@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Hub;
 
-/// <summary>Tells of several features that have opened, one at a time: the player takes one up, or goes on to the next.</summary>
+/// <summary>Shows several features that have opened, one at a time: the player takes one up, or goes on to the next.</summary>
 public sealed class UnlockTipsBox : Component
 {
     public Label FeatureNameLabel = null!,

@@ -20,7 +20,7 @@ public sealed class MainSceneTaskPanel : Component
     public Node Body = null!;
     public TweenRotation Arrow = null!;
 
-    /// <summary>Tells of rewards while the tasks are folded away.</summary>
+    /// <summary>Marks rewards while the tasks are folded away.</summary>
     public Node Dot = null!;
 
     private readonly List<MainSceneTaskItem> _items = [];

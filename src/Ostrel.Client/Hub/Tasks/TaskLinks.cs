@@ -79,7 +79,7 @@ internal static class TaskLinks
             BattleEntry.SetOut(mode);
     }
 
-    /// <summary>Tells the player the rank that he lacks.</summary>
+    /// <summary>Shows the rank that the player lacks.</summary>
     private static bool IsLocked(string feature, [NameOf("text")] string text)
     {
         long rank = GameDataManager.ShareManager.GetFeatureUnlockRank(feature);

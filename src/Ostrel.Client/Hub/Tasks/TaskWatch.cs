@@ -9,7 +9,7 @@ public sealed class TaskWatch : HubPart
 {
     public MainSceneTaskPanel Tracker = null!;
 
-    /// <summary>None outside the hub.</summary>
+    /// <summary>Null outside the hub.</summary>
     public static TaskWatch? Instance => Engine.Current.Singles.Get<TaskWatch>();
 
     private static UserData Player => UserData.Instance;

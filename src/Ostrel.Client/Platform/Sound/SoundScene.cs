@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Platform;
 
-/// <summary>Tells the sounds of the player who is logged in.</summary>
+/// <summary>Gives the sounds access to the player who is logged in.</summary>
 public sealed class SoundScene : ISoundScene
 {
     /// <summary>The tutorial sets it while its battle runs.</summary>

@@ -22,7 +22,7 @@ public sealed class WebPagePanel : Component
     public Node Sections = null!;
     public Node BrowserButton = null!;
 
-    /// <summary>Tells the player where the browser would take him.</summary>
+    /// <summary>Shows the player where the browser would take him.</summary>
     public Label Host = null!;
 
     /// <summary>Empty for a page that only the game has.</summary>

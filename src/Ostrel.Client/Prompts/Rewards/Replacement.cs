@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Prompts;
 
-/// <summary>Tells what the player got in place of a ship or component that he already had.</summary>
+/// <summary>Shows what the player got in place of a ship or component that he already had.</summary>
 public sealed class Replacement : Component
 {
     public Sprite Icon = null!;

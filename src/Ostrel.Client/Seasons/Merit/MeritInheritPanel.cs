@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Seasons;
 
-/// <summary>Tells a player in which league he begins the new season, and what the last one has earned him.</summary>
+/// <summary>Shows in which league the player begins the new season, and what the last one has earned him.</summary>
 public sealed class MeritInheritPanel : Component
 {
     public Sprite MeritIcon = null!;

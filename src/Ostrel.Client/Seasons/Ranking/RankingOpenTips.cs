@@ -5,7 +5,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Seasons;
 
-/// <summary>Tells a player which ships his league can earn him, when he first thinks of a ranked match in a season.</summary>
+/// <summary>Shows which ships the player's league can earn him, when he first thinks of a ranked match in a season.</summary>
 public sealed class RankingOpenTips : PopupPanelView
 {
     public Label Season = null!;

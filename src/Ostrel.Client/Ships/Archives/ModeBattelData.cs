@@ -62,15 +62,7 @@ public sealed class ModeBattelData : Component
     {
         if (IsDestroyed)
             return;
-        title.Key =
-            !IsRanking ? "Archives_Ladder_Title"
-            : _isSeasonData ? "archives_ranking_season"
-            : "Archives_Ranking_Title_Total";
-        BtnchangeLab.Key = _isSeasonData ? "Archives_Ranking_Button_Total" : "Archives_Ranking_Button_Season";
-        MeritLevel best = GameDataManager.ShareManager.GetMeritLevel(data.MostMerit);
-        GameUtil.SetPlayerRankSprite(meritIcon, best.level);
-        meritName.Text = Localized.Text("archives_best_league", Engine.Texts[best.nameKey]);
-
+        ShowLeague(data.MostMerit);
         var record = new BattleRecord(
             data.BattleCount,
             data.WinCount,
@@ -82,6 +74,23 @@ public sealed class ModeBattelData : Component
             data.MostSink
         );
         Figures.Show(record);
+        ShowLists(data, record);
+    }
+
+    private void ShowLeague(long mostMerit)
+    {
+        title.Key =
+            !IsRanking ? "Archives_Ladder_Title"
+            : _isSeasonData ? "archives_ranking_season"
+            : "Archives_Ranking_Title_Total";
+        BtnchangeLab.Key = _isSeasonData ? "Archives_Ranking_Button_Total" : "Archives_Ranking_Button_Season";
+        MeritLevel best = GameDataManager.ShareManager.GetMeritLevel(mostMerit);
+        GameUtil.SetPlayerRankSprite(meritIcon, best.level);
+        meritName.Text = Localized.Text("archives_best_league", Engine.Texts[best.nameKey]);
+    }
+
+    private void ShowLists(PlayerModeBattleData data, BattleRecord record)
+    {
         long modules =
             data.MagazineBreakdown
             + data.GunBreakdown

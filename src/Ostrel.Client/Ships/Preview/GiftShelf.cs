@@ -18,7 +18,7 @@ public sealed class GiftShelf : Component
     public Label PatternName = null!,
         AttributeDesLabel = null!;
 
-    /// <param name="showContent">Tells what the first skin does.</param>
+    /// <param name="showContent">Shows what the first skin does.</param>
     public void Show(IReadOnlyList<ItemDetail> goods, ShipProto ship, bool showContent)
     {
         Node.Active = goods.Count > 0;

@@ -48,7 +48,7 @@ public sealed class PreviewShipView : Component
     }
 
     /// <summary>Shows a ship as part of a gift that can be bought.</summary>
-    /// <param name="showContent">Tells what the gift's skin does.</param>
+    /// <param name="showContent">Shows what the gift's skin does.</param>
     public void InitView(GiftInfoPrototype gift, ShipProto ship, bool showContent)
     {
         InitView(ship);

@@ -2,7 +2,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;
 
-/// <summary>Tells the screens which ship types were researched, refitted, bought or sold.</summary>
+/// <summary>Notifies the screens of which ship types were researched, refitted, bought or sold.</summary>
 public sealed class RefitManager
 {
     public static RefitManager Instance => Scope.Program.Get<RefitManager>();

@@ -19,7 +19,7 @@ public sealed class ShipIconForSelect : Component
         TypeSprite = null!;
     public Label ShipNameLabel = null!;
 
-    /// <summary>Tells the ship's experience.</summary>
+    /// <summary>Shows the ship's experience.</summary>
     public Label ShipCapacityLabel = null!;
 
     public Node FirstWinTip = null!,

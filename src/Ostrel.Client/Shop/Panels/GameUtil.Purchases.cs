@@ -5,7 +5,7 @@ namespace Ostrel.Client;
 /// <remarks>Opens the panels in which something is bought. The caller fills those that are returned.</remarks>
 public static partial class GameUtil
 {
-    /// <summary>Tells that something has run short, with a way to earn it (left) and one to get it at once (right).</summary>
+    /// <summary>Shows that something has run short, with a way to earn it (left) and one to get it at once (right).</summary>
     public static void LackOfResource(string text, Action? left, Action? right, LackResourceKind type) =>
         UiRoot.Open<LackResourcePanel>("LackResourcesTips")?.SetData(text, left, right, type);
 

@@ -2,7 +2,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Social;
 
-/// <summary>Tells when a player was last in the game.</summary>
+/// <summary>Shows when a player was last in the game.</summary>
 public static class LastLogin
 {
     private const long MinuteMilliSeconds = 60_000;

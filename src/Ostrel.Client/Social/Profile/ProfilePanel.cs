@@ -6,7 +6,7 @@ using Ostrel.Rules.Players;
 namespace Ostrel.Client.Social;
 
 /// <summary>
-/// Tells about a player, and offers what can be done about him: his record, a chat, friendship. Every list of players opens it.
+/// Shows a player, and offers what can be done about him: his record, a chat, friendship. Every list of players opens it.
 /// </summary>
 public sealed class ProfilePanel : Component
 {

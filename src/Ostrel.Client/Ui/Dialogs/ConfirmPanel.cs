@@ -19,7 +19,7 @@ public sealed class ConfirmPanel : Component
     public Label TextLabel = null!;
     public Label SmallTextLabel = null!;
 
-    /// <summary>Tells a question from a message at a glance; a panel with a title has none.</summary>
+    /// <summary>Distinguishes questions and messages; a panel with a title has none.</summary>
     public Sprite? Sign;
 
     private Action? _bgCloseEvent;

@@ -43,7 +43,7 @@ public static partial class GameUtil
 
     /// <summary>How long an item of a season can be used, by the device's clock.</summary>
     /// <param name="seasonPassExclusive">It ends at all.</param>
-    /// <param name="isStopTime">Tells when it has ended.</param>
+    /// <param name="isStopTime">Shows a text of its own once the time is over.</param>
     /// <param name="hardMode">Adds the next smaller unit.</param>
     public static string CountDownTimeFormatStringForSeasonItem(bool seasonPassExclusive, DateTime time, bool isStopTime, bool hardMode)
     {

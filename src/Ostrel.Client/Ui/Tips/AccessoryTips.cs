@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Tells what an accessory changes, and which ships it fits.</summary>
+/// <summary>Shows what an accessory changes, and which ships it fits.</summary>
 public sealed class AccessoryTips : PictureTip
 {
     public Label LimitNation = null!;

@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Tells what an item is, or shows a ship.</summary>
+/// <summary>Explains an item, or shows a ship.</summary>
 public sealed class ItemTips : PictureTip
 {
     /// <summary>Shows in place of the frame and the text.</summary>

@@ -3,7 +3,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Tells what is in a box.</summary>
+/// <summary>Shows what is in a box.</summary>
 public sealed class PackageTips : PictureTip
 {
     public Picture texture = null!;

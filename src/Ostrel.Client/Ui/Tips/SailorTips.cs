@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ui;
 
-/// <summary>Tells who a sailor is that the player may get: his job, his nation and what he can do.</summary>
+/// <summary>Shows a sailor that the player may get: his job, his nation and what he can do.</summary>
 public sealed class SailorTips : PictureTip
 {
     /// <summary>Books of experience are listed among the sailors.</summary>

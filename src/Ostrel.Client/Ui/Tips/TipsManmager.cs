@@ -6,7 +6,7 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Ui;
 
 /// <summary>
-/// Tells what things are while they are held down. Each kind of tip is made once for a scene and used again; one shows at a
+/// Explains things while they are held down. Each kind of tip is made once for a scene and used again; one shows at a
 /// time.
 /// </summary>
 public static class TipsManmager

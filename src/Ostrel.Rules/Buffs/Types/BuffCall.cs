@@ -26,11 +26,11 @@ public readonly record struct BuffCall(BuffHook Hook, BuffParams Params)
 
     private long Now => Rules.UnixNow;
 
-    /// <summary>The caller told so much about the moment.</summary>
-    public bool IsTold(int index) => Hook.Data?.Count > index;
+    /// <summary>The caller passed a value at this index.</summary>
+    public bool HasData(int index) => Hook.Data?.Count > index;
 
-    /// <summary>What the caller told about the moment; 0 where it told nothing.</summary>
-    public long Told(int index) => IsTold(index) ? Hook.Data![index] : 0;
+    /// <summary>The value that the caller passed at this index, or 0.</summary>
+    public long Data(int index) => HasData(index) ? Hook.Data![index] : 0;
 
     public bool Chance(double percent) => Rules.Chance(percent);
 

@@ -64,8 +64,8 @@ internal static partial class BuffTypes
             ),
             (303, NotAttacking, c => c.Chance(c.X) ? null : BreakDown(c, c.E)),
             (304, NotAttacking, c => c.IsRamming && c.A.IsAlly(c.E) ? Unreported(Brace(c, c.X)) : null),
-            // Told is the rammed ship's speed.
-            (305, NotAttacking, c => c.IsTold(1) && c.X >= c.Told(1) && c.Chance(c.Y) ? c.AddBuff(c.E, c.A, c.S) : null),
+            // The data of the call is the rammed ship's speed.
+            (305, NotAttacking, c => c.HasData(1) && c.X >= c.Data(1) && c.Chance(c.Y) ? c.AddBuff(c.E, c.A, c.S) : null),
             (306, Attacking, c => c.Chance(c.X) ? c.Cause(c.Rules.RandomItem(RammingDebuffs)) : null),
             (
                 307,

@@ -10,7 +10,7 @@ internal static partial class BuffTypes
     private const long EventBegins = 3;
     private const long EventEnds = 4;
 
-    /// <summary>Told are the weapon fired and the number of tries.</summary>
+    /// <summary>The data of the call are the weapon fired and the number of tries.</summary>
     private static IEnumerable<BuffConfig> Fire =>
         At(
             BuffEffPosFire,
@@ -25,17 +25,17 @@ internal static partial class BuffTypes
                 801,
                 Attacker,
                 c =>
-                    c.IsTold(0) && !HasOwnStatus(c) && OxygenPercent(c.A.ShipData) <= c.X && c.Chance(c.Y)
+                    c.HasData(0) && !HasOwnStatus(c) && OxygenPercent(c.A.ShipData) <= c.X && c.Chance(c.Y)
                         ? c.AddBuff(c.A, null, Self)
                         : null
             )
         );
 
-    /// <summary>Told is the kind of event.</summary>
+    /// <summary>The data of the call is the kind of event.</summary>
     private static IEnumerable<BuffConfig> Events =>
         At(
             BuffEffPosEvent,
-            (901, Anyone, c => c.IsTold(2) && c.Told(1) == c.X && c.Rules.RandomRange(0, 100) < c.Y ? c.AddBuff(c.A, null, Self) : null),
+            (901, Anyone, c => c.HasData(2) && c.Data(1) == c.X && c.Rules.RandomRange(0, 100) < c.Y ? c.AddBuff(c.A, null, Self) : null),
             (
                 902,
                 Anyone,
@@ -48,8 +48,8 @@ internal static partial class BuffTypes
                 903,
                 Anyone,
                 c =>
-                    c.Told(1) == EventBegins ? c.AddBuff(c.A, null, Self)
-                    : c.Told(1) == EventEnds ? EndOwnStatus(c)
+                    c.Data(1) == EventBegins ? c.AddBuff(c.A, null, Self)
+                    : c.Data(1) == EventEnds ? EndOwnStatus(c)
                     : null
             )
         );
@@ -80,9 +80,9 @@ internal static partial class BuffTypes
 
     private static bool Fires(BuffCall c, BattleAttackType weapon)
     {
-        if (!c.IsTold(2) || (c.Told(1) != 0 && c.Told(1) != (long)weapon) || HasOwnStatus(c))
+        if (!c.HasData(2) || (c.Data(1) != 0 && c.Data(1) != (long)weapon) || HasOwnStatus(c))
             return false;
-        for (var tries = c.Told(2); tries > 0; tries--)
+        for (var tries = c.Data(2); tries > 0; tries--)
         {
             if (c.Chance(c.X))
                 return true;

@@ -7,7 +7,7 @@ namespace Orvanta.Common.Battle;
 /// <summary>Effects that act when a ship sinks, when a hit is settled, and at the end of a battle.</summary>
 internal static partial class BuffTypes
 {
-    /// <summary>Told are the owner of the ship that sank, and the player who sank it.</summary>
+    /// <summary>The data of the call are the owner of the ship that sank, and the player who sank it.</summary>
     private static IEnumerable<BuffConfig> Sinkings =>
         At(
             BuffEffPosSink,
@@ -15,8 +15,8 @@ internal static partial class BuffTypes
                 501,
                 Attacker,
                 c =>
-                    c.IsTold(2)
-                    && c.Told(2) == c.A.OwnerPlayerId
+                    c.HasData(2)
+                    && c.Data(2) == c.A.OwnerPlayerId
                     && Sunk(c) is { ShipData.IsSunk: true } sunk
                     && !c.A.IsAlly(sunk)
                     && WasHitBy(sunk, c.X)
@@ -28,11 +28,11 @@ internal static partial class BuffTypes
                 502,
                 NotAttacking,
                 c =>
-                    c.IsTold(2)
-                    && c.Told(1) == c.A.OwnerPlayerId
+                    c.HasData(2)
+                    && c.Data(1) == c.A.OwnerPlayerId
                     && (c.A.ShipData.IsSunk || WasHitBy(c.A, c.X))
                     && c.Chance(c.Y)
-                    && c.A.FindPlayer(c.Told(2)) is { } sinker
+                    && c.A.FindPlayer(c.Data(2)) is { } sinker
                         ? c.AddBuff(c.E, sinker, c.S)
                         : null
             ),
@@ -73,7 +73,7 @@ internal static partial class BuffTypes
             (
                 509,
                 hook => hook is { Atker: not null, Handling: HandlingType.HandlingOther },
-                c => c.IsTold(4) && Sunk(c) is { } sunk && c.A.IsAlly(sunk) && c.A.GetAliveAlliances() == 1 ? StandAlone(c) : null
+                c => c.HasData(4) && Sunk(c) is { } sunk && c.A.IsAlly(sunk) && c.A.GetAliveAlliances() == 1 ? StandAlone(c) : null
             )
         );
 
@@ -125,7 +125,7 @@ internal static partial class BuffTypes
             (704, Attacker, c => Reward(c, PrivilegeId.DescSailorSupplyGoldRaio, PrivilegeId.ShipRepairRatio))
         );
 
-    private static PlayerBattleData? Sunk(BuffCall c) => c.IsTold(1) ? c.A.FindPlayer(c.Told(1)) : null;
+    private static PlayerBattleData? Sunk(BuffCall c) => c.HasData(1) ? c.A.FindPlayer(c.Data(1)) : null;
 
     private static bool WasHitBy(PlayerBattleData player, long weapon) => IsSameAttackType(weapon, player.UnderDamage.AttackType);
 

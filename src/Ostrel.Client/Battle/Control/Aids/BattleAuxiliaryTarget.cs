@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>The button that keeps the lock on the present target while the view moves on.</summary>
+/// <summary>The button that keeps the lock on the current target while the view moves on.</summary>
 public sealed class BattleAuxiliaryTarget : Component
 {
     public Button btnAuxiliaryTarget = null!;

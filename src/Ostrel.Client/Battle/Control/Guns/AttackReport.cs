@@ -3,7 +3,7 @@ using Kind = Ostrel.Client.Battle.LSTurret.Projectile_Type;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Tells the battle server of a match what the player has fired.</summary>
+/// <summary>Reports the player's shots to the battle server of a match.</summary>
 internal static class AttackReport
 {
     /// <param name="first">Gives the weapon and the damage of one projectile.</param>

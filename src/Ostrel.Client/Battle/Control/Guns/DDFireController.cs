@@ -161,7 +161,7 @@ public sealed partial class DDFireController() : ShipControl(ShipDriver.Player)
         return true;
     }
 
-    /// <summary>Keeps the present tubes while they bear and are loaded; else prefers others that are both, then any that bear.</summary>
+    /// <summary>Keeps the current tubes while they bear and are loaded; else prefers others that are both, then any that bear.</summary>
     private void ChooseTubes()
     {
         if (Weapons.TorpedoTubes is not [var first, ..] all)
