@@ -56,6 +56,18 @@ public sealed class GuideTests : IDisposable
         Assert.False(Manager!.IsFindGuide());
     }
 
+    [Fact]
+    public void Who_closes_the_offer_of_a_lesson_is_not_asked_again_at_once()
+    {
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["SubmarineGuide"].order));
+        _port.Choose("UI");
+        Game.Message("SubmarineTutorialStartTipsTitle");
+        Press(Key.Escape);
+        Game.Engine.Play(seconds: 2);
+        Assert.Null(Game.Find<ConfirmPanel>());
+        Assert.False(GameGuideManager.IsSavePointFinish("SubmarineGuide"));
+    }
+
     private void Prepare(string guide)
     {
         switch (guide)

@@ -19,7 +19,10 @@ public sealed partial class GameGuideManager
         },
     ];
 
-    /// <summary>Asks whether the player wants the lesson for a ship's class, unless he took or declined it before.</summary>
+    /// <summary>
+    /// Asks whether the player wants the lesson for a ship's class, unless he took or declined it before. If he only closes the question, it
+    /// comes back after the next login.
+    /// </summary>
     /// <returns>Whether he was asked.</returns>
     public static bool CheckGuideTips(long shipId)
     {
@@ -28,7 +31,8 @@ public sealed partial class GameGuideManager
         GameUtil.Alert(
             Localized.Text(lesson.Question),
             () => BeginnersGuideManager.ShareManager().StartBattleTutorial(lesson.Ship, lesson.Chapter),
-            () => FinishAtOnce(lesson.SavePoint)
+            () => FinishAtOnce(lesson.SavePoint),
+            bgEvent: () => PutOff(lesson.SavePoint)
         );
         return true;
     }
@@ -53,7 +57,12 @@ public sealed partial class GameGuideManager
     {
         string? type = GameDataManager.ShareManager.GetShipProto(shipId)?.ShipType;
         foreach (ShipLesson lesson in s_shipLessons)
-            if (lesson.Class == type && UserData.Instance.PlayerLevel <= lesson.LastRank && !IsSavePointFinish(lesson.SavePoint))
+            if (
+                lesson.Class == type
+                && UserData.Instance.PlayerLevel <= lesson.LastRank
+                && !IsSavePointFinish(lesson.SavePoint)
+                && !IsPutOff(lesson.SavePoint)
+            )
                 return lesson;
         return null;
     }

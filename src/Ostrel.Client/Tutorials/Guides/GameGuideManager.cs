@@ -14,7 +14,7 @@ public sealed partial class GameGuideManager : Component
         LongestSearch = 8,
         LongestRefill = 1.5;
 
-    /// <summary>The guides that are put off until the next login.</summary>
+    /// <summary>The guides that are put off until the next login, and the save points of such lessons.</summary>
     private static readonly LoginValue<HashSet<string>?> s_later = new();
 
     public Node Guides = null!;
@@ -74,7 +74,7 @@ public sealed partial class GameGuideManager : Component
         if (CurrentStep is { } step && step.Chain.Any(static left => left.SavePoint.Length > 0))
         {
             _isQuiet = true;
-            PutOff(step);
+            PutOff(step.Node.Parent!.Name);
         }
         ShowStep(null);
     }
@@ -120,7 +120,7 @@ public sealed partial class GameGuideManager : Component
                 (done & savePoints) == 0
                 && rank >= first.RankLevel
                 && rank <= first.LastRank
-                && s_later.Value?.Contains(first.Node.Parent!.Name) != true
+                && !IsPutOff(first.Node.Parent!.Name)
                 && (_tours < MostTours || first.NextStep is null)
                 && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
                 && GuidePanel.CanClick(ControlPath.FindButton(first.ObjectPaths))
@@ -144,13 +144,15 @@ public sealed partial class GameGuideManager : Component
             if (!_isLost)
             {
                 Log.Default.WarnFormat("The guide {0} ends: there is no {1}", step.Node.Parent!.Name, step.ObjectPaths);
-                PutOff(step);
+                PutOff(step.Node.Parent!.Name);
             }
             ShowStep(null);
         }
     }
 
-    private static void PutOff(GuideStep step) => (s_later.Value ??= []).Add(step.Node.Parent!.Name);
+    private static void PutOff(string name) => (s_later.Value ??= []).Add(name);
+
+    private static bool IsPutOff(string name) => s_later.Value?.Contains(name) == true;
 
     /// <summary>The control may be in a list, which its screen scrolls too.</summary>
     private void KeepInView()
