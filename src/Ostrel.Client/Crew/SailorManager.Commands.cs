@@ -30,7 +30,13 @@ public sealed partial class SailorManager
     public void UnloadSailor(PlayerSailor sailor, Action? done = null) =>
         Commands.Sailor.UnloadSailor.Ask(
             new UnloadSailorRequest { PlayerShipId = sailor.EquippedShipId, Pos = sailor.EquippedPos },
-            _ => Changed(sailor, "SailorsHaveLeftOffice", done)
+            _ =>
+            {
+                Changed(sailor, "SailorsHaveLeftOffice", done);
+                // Several expired sailors are relieved at once, and leave together after the last.
+                if (HasExpired(sailor) && !UserData.Instance.HasExpiredRentSailorInUse(Ship, out List<PlayerShipSailorSlot> _))
+                    UserData.Instance.DeleteUnusedExpiredSailors();
+            }
         );
 
     /// <param name="index">The seat that the recruit must suit, and which he takes if it is free; -1 for anybody.</param>

@@ -137,23 +137,26 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_rented_sailor_trains_for_season_points_and_is_relieved_when_his_time_is_over()
+    public void Rented_sailors_train_for_season_points_and_leave_when_their_time_is_over()
     {
         _port.SetItem("season_pass_point_1", 500);
-        Give("sailor_corrigan", 1);
-        PlayerSailor rented = Select(ashore => ashore.SeasonPassExclusive);
-        Click("InfoPage/Appoint", "Seat0", "InfoPage/Practise", "Many/All");
+        Give("sailor_corrigan", 2);
+        PlayerSailor[] rented = [.. Crew.Ashore.Where(ashore => ashore.SeasonPassExclusive)];
+        Crew.LoadSailor(rented[0], 0, () => { });
+        Crew.LoadSailor(rented[1], 1, () => { });
+        Settle();
+        Click("Seat0", "InfoPage/Practise", "Many/All");
         Pay("SailorPractice(Clone)", "season_pass_point_1", "Confirm");
         MainUISwitchContrller.Instance.Back();
 
         Game.Clock.Skip(TimeSpan.FromDays(29));
         Click("Crew");
-        Assert.True(rented.IsSeated);
+        Assert.All(rented, sailor => Assert.True(sailor.IsSeated));
         MainUISwitchContrller.Instance.Back();
         Game.Clock.Skip(TimeSpan.FromDays(2));
         Click("Crew", "Yes");
 
-        Assert.False(rented.IsSeated);
+        Assert.Empty(rented.Intersect(Crew.playerSailors.Values));
         AssertSameAsServer();
     }
 

@@ -42,8 +42,10 @@ public sealed partial class UserData
                 request,
                 reply =>
                 {
-                    if (reply.Success)
-                        request.SailorIds.ForEach(id => PlayerSailors.Remove(id));
+                    if (!reply.Success)
+                        return;
+                    request.SailorIds.ForEach(id => PlayerSailors.Remove(id));
+                    NotificationCenter.DefaultCenter.Announce(PlayerTopics.SailorsChanged);
                 }
             );
         }
