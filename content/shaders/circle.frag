@@ -2,6 +2,7 @@
 #include "frame"
 #include "tone"
 centroid in vec2 texturePoint;
+centroid in vec3 worldPoint;
 
 uniform vec4 tint = vec4(1.0);
 // The colour of the side that is taking it, and in the alpha how far it has come.
@@ -15,6 +16,10 @@ void main()
     vec3 color = taken ? taker.rgb : tint.rgb;
     float dashes = taken ? 1.0 : 0.55 + 0.45 * step(0.35, fract(texturePoint.x * 48.0 - camera.w * 0.15));
     // Only the line is dashed: seen from a deck, dashes as high as the curtain would be a row of blocks.
-    float glow = texturePoint.y * texturePoint.y * (taken ? 0.45 : 0.35);
-    result = vec4(finished(color * color * 1.3), glow + smoothstep(0.75, 0.85, texturePoint.y) * 0.4 * dashes);
+    float glow = texturePoint.y * texturePoint.y * (taken ? 0.4 : 0.24);
+    float strength = glow + smoothstep(0.75, 0.85, texturePoint.y) * 0.4 * dashes;
+    // Where it is seen along its face it would pile up to a solid bar, which ends as if cut off.
+    vec3 face = normalize(cross(dFdx(worldPoint), dFdy(worldPoint)));
+    strength *= smoothstep(0.0, 0.4, abs(dot(face, normalize(worldPoint - camera.xyz))));
+    result = vec4(finished(color * color * 1.3), strength);
 }

@@ -182,6 +182,9 @@ void main()
 #if QUALITY == 0
     // Without glare to spread it, glitter that is brighter than white is only a flat blotch.
     shine /= 1.0 + shine.g * (0.7 + 2.0 * sun.w);
+#else
+    // Brighter than this it would only be white without form.
+    shine /= 1.0 + shine.g * 0.22;
 #endif
 
     // Light that went into the water and came back, more of it through thin crests against the sun.

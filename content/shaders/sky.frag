@@ -33,9 +33,10 @@ void main()
     }
     vec3 seen = withClouds(light, direction);
     // Where the camera cuts into a wave, there is water behind it.
-    seen = mix(seen, water.rgb, clamp(-direction.y * 12.0, 0.0, 1.0) * step(1e-6, water.b));
 #ifdef UNDERWATER
-    seen = mix(seen, throughAir(seen, direction * 1000.0), water.w);
+    seen = mix(seen, throughAir(seen, direction * 1000.0), max(water.w, smoothstep(0.0, -0.005, direction.y)));
+#else
+    seen = mix(seen, water.rgb, clamp(-direction.y * 12.0, 0.0, 1.0) * step(1e-6, water.b));
 #endif
     result = vec4(finished(seen), 1.0);
 }

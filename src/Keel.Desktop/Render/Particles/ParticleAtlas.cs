@@ -64,7 +64,7 @@ internal static unsafe class ParticleAtlas
                 < 11 => Flame(p, cell),
                 11 => Plain(MathF.Pow(Inside(p), 2.5f) * 0.6f + Step(0.6f, 0.95f, Inside(p)) * 0.4f),
                 12 => Bubble(p),
-                13 => Plain(Step(0, 0.7f, Inside(p) + Grain(p, 3, 2) * 0.5f) * Lace(p, 0.1f)),
+                13 => Plain(Step(0.05f, 1, Inside(p) * 1.3f + Grain(p, 3, 2) * 0.9f) * Lace(p, 0.1f)),
                 14 => Plain(Step(0.25f, 0.8f, p.Length() + Grain(p, 8, 3) * 0.35f) * Step(0.03f, 0.2f, Inside(p)) * Lace(p, 0.2f)),
                 _ => Plain(Inside(p) * Step(0, 1, Inside(p)) * (1 + Grain(p, 14, 7) * 1.6f)),
             };

@@ -7,8 +7,7 @@ namespace Ostrel.Client.Battle;
 public sealed class ShipDirectionArrow : Component
 {
     private const int Arrows = 5;
-    private const float TurnPerArrow = 15,
-        Submerged = -0.5f;
+    private const float TurnPerArrow = 15;
 
     public Color AheadColor = Color.White,
         AsternColor = Color.White;
@@ -38,7 +37,7 @@ public sealed class ShipDirectionArrow : Component
     private void Draw(GameShip ship, bool isAhead)
     {
         Vector3 end = isAhead ? ship.HeadPosition : ship.TailPosition;
-        Node.Position = end.Y > Submerged ? end with { Y = WaterShapes.Lift } : end;
+        Node.Position = WaterShapes.LevelOf(end);
         float spacing = ship.ShipLength / 10,
             yaw = Angles.YawOf(end - ship.Node.Position);
         Vector3 at = Vector3.Zero;

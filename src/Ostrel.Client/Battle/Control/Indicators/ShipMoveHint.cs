@@ -55,7 +55,7 @@ public sealed class ShipMoveHint : Component
         }
         if (JoystickController.Own is not { Ship: var ship } helm)
             return;
-        Node.Position = ship.Node.Position with { Y = WaterShapes.Lift };
+        Node.Position = WaterShapes.LevelOf(ship.Node.Position);
         Node.Rotation = Angles.ToRotation(0, Angles.YawOf(ship.Node.Forward));
         DirectionTag wanted = Wanted(helm.Stall, helm.TurningInput, GameUtil.GetKtByMps(ship.Physics.ForwardSpeed));
         // The stick's own arrows lie in the same place, and the telescope would look along them.

@@ -12,6 +12,8 @@ public sealed class WaterShapes : Component
     /// <summary>Above the sea, so that the two don't fight for depth.</summary>
     public const float Lift = 0.1f;
 
+    private const float Submerged = -0.5f;
+
     private const int MostQuads = 640;
     private const float DegreesPerQuad = 8;
 
@@ -26,6 +28,9 @@ public sealed class WaterShapes : Component
         Used = 0,
     };
     private int _count;
+
+    /// <summary>On the sea above a place, or around it if that is under water.</summary>
+    public static Vector3 LevelOf(Vector3 place) => place.Y > Submerged ? place with { Y = Lift } : place;
 
     public static Vector3 Along(float yaw)
     {
@@ -53,11 +58,11 @@ public sealed class WaterShapes : Component
         }
     }
 
-    /// <summary>An area that glows towards its rim.</summary>
+    /// <summary>An area that glows along its rim, and leaves the water within as it is.</summary>
     public void Sector(Vector3 centre, float fromYaw, float toYaw, float radius, Color color)
     {
         float rim = radius * 0.985f;
-        Arc(centre, fromYaw, toYaw, radius * 0.15f, rim, color.WithAlpha(0), color.WithAlpha(color.A * 0.24f));
+        Arc(centre, fromYaw, toYaw, radius * 0.72f, rim, color.WithAlpha(0), color.WithAlpha(color.A * 0.1f));
         Arc(centre, fromYaw, toYaw, rim, radius, color, color);
     }
 
@@ -76,8 +81,8 @@ public sealed class WaterShapes : Component
     /// <summary>The water that a salvo crosses: a tinted wedge between two lines.</summary>
     public void Lane(float yaw, float degrees, float from, float to, Color color)
     {
-        Color fill = color.WithAlpha(color.A * 0.35f);
-        Arc(Vector3.Zero, yaw - degrees / 2, yaw + degrees / 2, from, to, fill, fill);
+        Color fill = color.WithAlpha(color.A * 0.14f);
+        Arc(Vector3.Zero, yaw - degrees / 2, yaw + degrees / 2, from, to, fill, fill.WithAlpha(fill.A * 0.4f));
         Ray(yaw - degrees / 2, from, to, color);
         Ray(yaw + degrees / 2, from, to, color);
     }
