@@ -31,7 +31,7 @@ public sealed class ContentFiles
         return this;
     }
 
-    /// <summary>The file of that path and extension, or none. One that lies beside <paramref name="near"/> goes first.</summary>
+    /// <summary>The file of that path and extension, or null. One that lies beside <paramref name="near"/> goes first.</summary>
     /// <exception cref="AmbiguousContentException">Several files fit.</exception>
     public ContentFile? Find(string path, string extension, ContentFile? near = null)
     {

@@ -4,7 +4,7 @@ using Keel;
 namespace Ostrel.Client;
 
 /// <remarks>
-/// This part converts between the units of the tables ("world") and those of a scene ("game"). Every client has to come to the
+/// Converts between the units of the tables ("world") and those of a scene ("game"). Every client has to come to the
 /// same bits, so the order of the factors counts.
 /// </remarks>
 public static partial class GameUtil

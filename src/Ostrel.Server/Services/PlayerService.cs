@@ -9,7 +9,7 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
-/// <summary>What players ask about themselves. This part lets them in.</summary>
+/// <summary>Requests of players about themselves. Here is their login.</summary>
 public sealed partial class PlayerService(GameWorld world, AccountOffice accounts, ReportOffice reports, FleetOffice fleets)
 {
     private readonly PlayerState _state = world.Get<PlayerState>();

@@ -39,7 +39,7 @@ internal sealed class Ribbon
         _count++;
     }
 
-    /// <summary>The mesh of all points since <see cref="Begin"/>, or none for fewer than two.</summary>
+    /// <summary>The mesh of all points since <see cref="Begin"/>, or null for fewer than two.</summary>
     public Mesh? End()
     {
         if (_count < 2)

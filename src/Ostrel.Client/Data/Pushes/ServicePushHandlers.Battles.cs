@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Data;
 
 /// <remarks>
-/// This part has the battles that the server starts. It repeats the start until it is acknowledged.
+/// Battles that the server starts. It repeats the start until it is acknowledged.
 /// </remarks>
 public sealed partial class ServicePushHandlers
 {

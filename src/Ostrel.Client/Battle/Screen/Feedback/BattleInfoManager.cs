@@ -2,7 +2,7 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>The short-lived displays of a battle. This part has the info lines, the medals and the kill count.</summary>
+/// <summary>The short-lived displays of a battle. Here are the info lines, the medals and the kill count.</summary>
 [Single]
 public sealed partial class BattleInfoManager : Component
 {
