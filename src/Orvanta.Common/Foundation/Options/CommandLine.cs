@@ -33,7 +33,7 @@ public sealed class CommandLine(string program, params CommandLine.Option[] opti
             return null;
         output.WriteLine($"Usage: {program} [options]");
         foreach (Option option in _options)
-            output.WriteLine($"  {$"--{option.Name} {option.Value}", -24}{option.Meaning}");
+            output.WriteLine($"  {$"--{option.Name} {option.Value}", -28}{option.Meaning}");
         return 0;
 
         int Fail(string mistake)
