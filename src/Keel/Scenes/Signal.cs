@@ -118,6 +118,8 @@ internal static class NearestMethod
             foreach (Component c in n.Components)
                 if (from.Engine.Receivers.Call(c, method, argument))
                     return;
-        from.Engine.Log.Warn($"{from}: nobody above has the method {method}");
+        // What goes together with its listeners ends its signals, such as a hover, when they are gone already.
+        if (!from.IsDestroyed)
+            from.Engine.Log.Warn($"{from}: nobody above has the method {method}");
     }
 }

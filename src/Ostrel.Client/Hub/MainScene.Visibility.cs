@@ -19,6 +19,9 @@ public sealed partial class MainScene
     private readonly List<Node> _setAside = [];
     private FrozenView? _frozenView;
 
+    /// <summary>Where the strip ends in the hub, beside the start button.</summary>
+    private Anchor? _stripEnd;
+
     public void ShowGameTopBar(bool show) => TopBar.Active = show;
 
     /// <summary>Hides everything before the blurred harbour, or shows it again.</summary>
@@ -65,6 +68,8 @@ public sealed partial class MainScene
     {
         UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
         Face.Active = ShipStrip.Active = true;
+        if (_stripEnd is { } end)
+            ShipStrip.Need<Widget>().Right = end;
         TellParts(static part => part.OnHubShownAgain());
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);
         GameSoundManager.Instance.PlayRandomNationBGM();
@@ -72,7 +77,14 @@ public sealed partial class MainScene
 
     private void HideMainScneUI() => Face.Active = ShipStrip.Active = false;
 
-    private void ShowSelectShipPanel(bool show) => ShipStrip.Active = show;
+    /// <summary>Under a menu the strip is as wide as the screen.</summary>
+    private void ShowSelectShipPanel(bool show)
+    {
+        Widget strip = ShipStrip.Need<Widget>();
+        _stripEnd ??= strip.Right;
+        strip.Right = 0;
+        ShipStrip.Active = show;
+    }
 
     /// <summary>Loads the harbour, or shows the one that is loaded already, and then calls back.</summary>
     private IEnumerable<Wait> LoadUIBackgroundScene(Action callback)

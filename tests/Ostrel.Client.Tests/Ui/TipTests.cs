@@ -18,6 +18,21 @@ public class TipTests
     public void A_tip_stands_beside_the_touch_and_stays_on_the_screen(float x, float y, float width, float height, float left, float top) =>
         Assert.Equal(new Vector2(left, top), TipPlace.Beside(new Vector2(x, y), new Vector2(width, height), s_screen));
 
+    [Theory]
+    [InlineData(-900, -700)]
+    [InlineData(900, 700)]
+    public void A_text_leaves_what_it_explains_in_view_and_reaches_towards_the_middle(float x, float y)
+    {
+        var explained = new Rect(x - 100, y - 50, x + 100, y + 50);
+        var size = new Vector2(800, 400);
+
+        Vector2 corner = TipPlace.Clear(explained, new Vector2(x, y), size);
+
+        var tip = new Rect(corner.X, corner.Y - size.Y, corner.X + size.X, corner.Y);
+        Assert.False(tip.Overlaps(explained));
+        Assert.True(tip.Center.Length() < explained.Center.Length());
+    }
+
     [Fact]
     public void Each_kind_of_item_has_its_tip_and_one_shows_at_a_time()
     {

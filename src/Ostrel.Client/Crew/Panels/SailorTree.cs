@@ -60,7 +60,7 @@ public sealed class SailorTree : Component
         node.Part<Label>("Name").Text = job.Name();
         node.Part<Label>("Level").Text = Localized.Text("SailorTreeLevelTips", level);
         node.Child("Selected")!.Active = job.Id == _marked;
-        node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(job.Describe(level));
+        node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(job.Describe(level), node.Need<Widget>());
     }
 
     private void Connect(Vector2 start, Vector2 to)

@@ -27,7 +27,7 @@ public sealed class RefitTreeItemIcon : Component
     public void Bind(ShipProto type, Item component, int index, bool opensShips)
     {
         (_type, ItemProto, Node.Name, IconSprite.Name) = (type, component, component.KeyName, component.Icon);
-        Node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(Describe());
+        Node.Need<HoverTip>().Tell = () => TipsManmager.ShowSailorContentTips(Describe(), Node.Need<Widget>());
         (Grade.Text, Arrows.Node.Active, OpensShips.Active) = (GameUtil.GetRomanNumeralByLevel(index + 1), index > 0, opensShips);
     }
 

@@ -36,7 +36,7 @@ public sealed class HoverTip : Component
             return;
         _isTelling = true;
         if (Tell is null)
-            TipsManmager.ShowSailorContentTips(Localized.Text(Key));
+            TipsManmager.ShowSailorContentTips(Localized.Text(Key), Node.Need<Widget>());
         else
             Tell();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Ui;
 
@@ -8,6 +9,9 @@ public static class TipPlace
     /// <summary>From the touch to the near side of the tip.</summary>
     private const float Distance = 350;
     private const float Rise = 200;
+
+    /// <summary>Between a tip and what it explains.</summary>
+    private const float Gap = 12;
 
     /// <summary>Keeps clear of the bar at the top.</summary>
     private const float TopMargin = 190;
@@ -26,7 +30,7 @@ public static class TipPlace
         return new Vector2(x, Math.Max(y, tip.Y - end.Y));
     }
 
-    /// <summary>The middle of a tip that begins at the touch and reaches towards the middle of the screen.</summary>
-    public static Vector2 Towards(Vector2 touch, Vector2 tip) =>
-        new(touch.X + (touch.X <= 0 ? tip.X : -tip.X) / 2, touch.Y + (touch.Y <= 0 ? tip.Y : -tip.Y) / 2);
+    /// <summary>The upper left corner of a tip above or below what it explains, which it leaves in view, towards the middle of the screen.</summary>
+    public static Vector2 Clear(Rect explained, Vector2 touch, Vector2 tip) =>
+        new(touch.X <= 0 ? touch.X : touch.X - tip.X, touch.Y <= 0 ? explained.Max.Y + Gap + tip.Y : explained.Min.Y - Gap);
 }

@@ -43,14 +43,11 @@ public static class TipsManmager
             Show<AccessoryTips>(tip => tip.SetAccessory(accessory, playerAccessory.Values, playerAccessory.Level, playerAccessory));
     }
 
-    /// <summary>Shows a text beside what it explains.</summary>
-    public static void ShowSailorContentTips(string ret)
+    /// <summary>Shows a text above or below the widget that it explains.</summary>
+    public static void ShowSailorContentTips(string ret, Widget explained)
     {
-        if (Show<SailorContentTips>(tip => tip.SetData(ret)) is not { } tip || Root?.Get<Screen>() is not { } screen)
-            return;
-        Vector2 size = tip.Size,
-            middle = TipPlace.Towards(screen.FromWindow(screen.Engine.Ui.Pointers.Last), size);
-        Put(tip, middle + new Vector2(-size.X, size.Y) / 2);
+        if (Show<SailorContentTips>(tip => tip.SetData(ret)) is { } tip && Root?.Get<Screen>() is { } screen)
+            Put(tip, TipPlace.Clear(explained.RectIn(Root), screen.FromWindow(screen.Engine.Ui.Pointers.Last), tip.Size));
     }
 
     public static void HideTips()
