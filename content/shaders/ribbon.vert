@@ -8,6 +8,9 @@ layout(location = 4) in vec4 placeX;
 layout(location = 5) in vec4 placeY;
 layout(location = 6) in vec4 placeZ;
 
+// Above 0 for trails of light.
+uniform float soft = 0.0;
+
 out vec3 worldPoint;
 out vec4 tone;
 out float aside;
@@ -22,6 +25,8 @@ void main()
     // Never thinner than a pixel: far lines would break up.
     float pixel = length(toEye) * length(rayUp.xyz) * screen.w * 2.0;
     float width = max(abs(uv.x), pixel * 0.5);
+    // A tracer that leaves right beside a telescope would be a bar across the picture.
+    if (soft > 0.0) width = min(width, pixel * screen.y * 0.005);
     worldPoint += normalize(across + vec3(1e-6, 0.0, 0.0)) * width * sign(uv.x);
     aside = sign(uv.x);
     tone = color;

@@ -192,6 +192,10 @@ void main()
     vec3 sunlight = lightColor.rgb * (max(lightDirection.y, 0.0) * mix(0.25, 1.0, lit));
     vec3 body = deepColor.rgb * (sunlight * 0.55 + ambientUp.rgb * 0.6) + shallowColor.rgb * lightColor.rgb * through * 0.05 * lit;
 
+    // Seen from the air the sea has hardly a sky to mirror: the marks of the wind, and slopes towards the sun, keep it alive.
+    float above = smoothstep(0.55, 0.95, facing);
+    body *= 1.0 + above * (gust * 1.8 + clamp(dot(slope, -lightDirection.xz) * 5.0, -0.5, 0.8));
+
 #ifdef SHORE
     body = overSeabed(body, shore, sunlight + ambientUp.rgb, slope);
 #endif

@@ -19,8 +19,8 @@ vec3 throughAir(vec3 color, vec3 fromEye)
     float distance = length(fromEye);
     float part = distance / air.x;
     float clear = exp2(-part * sqrt(part));
-    // The air that is near has the colour of the higher sky: the horizon's glow lies far behind it.
-    vec3 seen = mix(skyLight(vec3(fromEye.x, max(fromEye.y, clear * clear * 0.22 * distance), fromEye.z) / distance), color, clear);
+    // The air that is near or below has the colour of the higher sky: the horizon's glow lies far behind it.
+    vec3 seen = mix(skyLight(vec3(fromEye.x, max(abs(fromEye.y), clear * clear * 0.22 * distance), fromEye.z) / distance), color, clear);
 #ifdef UNDERWATER
     // It is darker below than towards the surface.
     vec3 deep = water.rgb * exp2(fromEye.y / distance * 1.6 + min(camera.y, 0.0) * 0.05);

@@ -44,7 +44,11 @@ public sealed class GunCrosshair : Component
             SetData(own);
         bool isAfloat = _ship is { isSunk: false, IsDestroyed: false };
         Centre.Active = isAfloat && !_isSniper && _mode != AttackMode.B_Depthcharge;
-        foreach (GunMarker marker in _markers)
-            marker.Refresh(isWanted: isAfloat && _mode == AttackMode.B_Fire, isSmoothed: _isSniper);
+        for (int i = 0; i < _markers.Count; i++)
+        {
+            _markers[i].Refresh(isWanted: isAfloat && _mode == AttackMode.B_Fire, isSmoothed: _isSniper);
+            for (int earlier = 0; earlier < i; earlier++)
+                _markers[i].ClearNumberOf(_markers[earlier]);
+        }
     }
 }

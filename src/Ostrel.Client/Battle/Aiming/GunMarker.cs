@@ -8,7 +8,8 @@ public sealed class GunMarker : Component
 {
     private const float SmoothingPerSecond = 12,
         TurningAlpha = 0.85f,
-        Spacing = 84;
+        Spacing = 84,
+        NumberWidth = 46;
 
     public Sprite Ring = null!;
     public Label Index = null!;
@@ -41,6 +42,14 @@ public sealed class GunMarker : Component
         (Ring.Color, Ring.Fill) = (isLocked ? LockedColor : TurningColor, _turret.ShortReloadProgressValue);
         Node.Need<Widget>().Alpha = isLocked ? 1 : TurningAlpha;
         Index.Node.Active = !isLocked;
+    }
+
+    /// <summary>Two numbers on each other would read as another one: this one gives way.</summary>
+    internal void ClearNumberOf(GunMarker earlier)
+    {
+        bool isNumbered = earlier.Node.Active && earlier.Index.Node.Active;
+        if (isNumbered && MathF.Abs(earlier.Node.Position.X - Node.Position.X) < NumberWidth)
+            Index.Node.Active = false;
     }
 
     /// <summary>As high as the aim point, and across where the barrels point; those far off wait side by side.</summary>
