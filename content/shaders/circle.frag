@@ -19,7 +19,10 @@ void main()
     float glow = texturePoint.y * texturePoint.y * (taken ? 0.4 : 0.24);
     float strength = glow + smoothstep(0.75, 0.85, texturePoint.y) * 0.4 * dashes;
     // Where it is seen along its face it would pile up to a solid bar, which ends as if cut off.
+    vec3 sight = worldPoint - camera.xyz;
     vec3 face = normalize(cross(dFdx(worldPoint), dFdy(worldPoint)));
-    strength *= smoothstep(0.0, 0.4, abs(dot(face, normalize(worldPoint - camera.xyz))));
+    strength *= smoothstep(0.0, 0.4, abs(dot(face, normalize(sight))));
+    // Close by it would be a broad band across the own ship.
+    strength *= mix(0.25, 1.0, smoothstep(30.0, 160.0, length(sight)));
     result = vec4(finished(color * color * 1.3), strength);
 }
