@@ -36,7 +36,8 @@ public sealed class RefitTreeItemIcon : Component
         RefitOffer offer = RefitOffer.For(new RefitChoice(_type, ItemProto));
         PlayerShip? record = UserData.Instance.GetResearchedPlayerShip(_type.ShipProtoId);
         bool isLocked = offer.Obstacle is not null,
-            isKnown = offer.Step is RefitStep.InUse or RefitStep.Fit;
+            isKnown = offer.Step is RefitStep.InUse or RefitStep.Fit,
+            isAsDelivered = UserData.Instance.GetShipByProto(_type.ShipProtoId) is null && _type.DefualtEquipItemList.Contains(ItemProto);
         Node.Need<Button>().NormalSprite =
             offer.Step is RefitStep.InUse ? "TreeOwned"
             : isLocked ? "TreeLocked"
@@ -54,7 +55,7 @@ public sealed class RefitTreeItemIcon : Component
         Status.Text = offer.Step switch
         {
             RefitStep.ResearchComponent => GameUtil.ConvertToString(offer.Experience),
-            RefitStep.InUse when record is null => Localized.Text("refit_standard"),
+            RefitStep.InUse when isAsDelivered => Localized.Text("refit_standard"),
             RefitStep.InUse => LeaseOf(record) ?? Localized.Text("ShipAttributePanelLabel0"),
             RefitStep.Fit => LeaseOf(record) ?? Localized.Text("refit_in_store"),
             _ => Localized.Text("RentTag"),
