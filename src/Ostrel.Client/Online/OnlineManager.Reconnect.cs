@@ -12,7 +12,7 @@ public sealed partial class OnlineManager
     /// <summary>Key of the timer of the next try; 0 for none.</summary>
     private long _retry;
 
-    /// <summary>When the connection was lost, by the server's clock.</summary>
+    /// <summary>When the connection was lost, by the machine's clock: the server's stands still in a paused battle.</summary>
     private long _lostAt;
 
     private bool IsReconnecting => _retry != 0;
@@ -36,7 +36,7 @@ public sealed partial class OnlineManager
             return;
         Log.Default.Info("Disconnect server!");
         Engine.Current.Receivers.Broadcast("OnServiceDisconnect");
-        _lostAt = ServerNowTimestamp;
+        _lostAt = Util.Clock.UnixNow;
         Reconnect();
     }
 
@@ -51,13 +51,13 @@ public sealed partial class OnlineManager
 
         // A scheduled battle may be returned to until it is over.
         long battleEnd = BattleData?.GameGo?.Channel?.Schedule?.EndAt ?? 0;
-        long now = ServerNowTimestamp;
-        if (now >= Math.Max(_lostAt + MaxTryReconnectMilSeconds, battleEnd + RetryMilliseconds))
+        long lostFor = Util.Clock.UnixNow - _lostAt;
+        if (lostFor >= MaxTryReconnectMilSeconds && ServerNowTimestamp >= battleEnd + RetryMilliseconds)
         {
             TryLogin();
             return;
         }
-        Log.Default.ErrorFormat("reconnect servie {0}s!!", (now - _lostAt) / 1000);
+        Log.Default.ErrorFormat("reconnect servie {0}s!!", lostFor / 1000);
         _retry = Timeout.Lasting.Add(RetryMilliseconds, Reconnect);
     }
 

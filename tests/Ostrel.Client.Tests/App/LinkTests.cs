@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
@@ -125,6 +126,35 @@ public sealed class LinkTests : IDisposable
             _game.PlayUntil(() => !ShowsLoss);
             Assert.Equal((SceneLoader.Main, supplies), (SceneLoader.loadedSceneName, Supplies()));
         }
+    }
+
+    [Fact]
+    public void A_campaign_battle_stands_still_without_a_link_and_ends_when_it_stays_lost()
+    {
+        _game.Logged.ExpectLostLink();
+        using Cable cable = _game.LogInByCable();
+        _game.Give("experience", 5000);
+        PVEManager.Instance.Begin(PVEManager.Tables.Battle(1)!, UserData.Instance.Ships!.Ships[0]);
+        _game.PlayUntil(() => _game.Battle?.RestTime > 0);
+        BattleManager battle = _game.Battle!;
+
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        long left = battle.RestTime;
+        Pass(seconds: 10);
+        Assert.Equal(left, battle.RestTime);
+        cable.Mend();
+        Pass(seconds: 2);
+        _game.PlayUntil(() => battle.RestTime < left);
+
+        cable.Cut();
+        _game.PlayUntil(() => ShowsLoss);
+        Pass(seconds: 44);
+        Button ok = _game.Message("ServiceNdeeRelogin").OkButton;
+        cable.Mend();
+        ok.Click();
+        _game.PlayUntil(_game.OffersLogin);
+        Assert.Equal(1, _game.Engine.Time.Scale);
     }
 
     [Fact]

@@ -110,6 +110,11 @@ public abstract class Mission : Component
         Screen.ConditionPanel.Refresh();
     }
 
+    /// <summary>The player can do nothing until the link is back, so nobody may shoot at him.</summary>
+    private void OnServiceDisconnect() => Battle.Pause(this);
+
+    private void OnServiceConnect() => Battle.Resume(this);
+
     private void OnShipSunk(long playerId)
     {
         Battle.CountInReport(playerId, "sunk");

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
@@ -18,7 +19,10 @@ public sealed class PVEBattleEndPopupPanel : Component
     ];
 
     public Label Title = null!,
-        Level = null!;
+        Level = null!,
+        PlayerLevelLabel = null!,
+        PlayerExperienceLabel = null!;
+    public ProgressBar PlayerLevelSlider = null!;
 
     /// <summary>All that takes <see cref="FailedColor"/> after a defeat.</summary>
     public List<Widget> Lights = [];
@@ -48,6 +52,7 @@ public sealed class PVEBattleEndPopupPanel : Component
             star.Active = index < outcome.Score;
         CampaignLook.ListConditions(Conditions, Condition, battle, i => StarBits.IsMet(outcome.ScoreInfo, i, battle.ConditionDatas.Count));
         ShowPay(reply);
+        PlayerBlock.ShowRank(PlayerLevelLabel, PlayerLevelSlider, PlayerExperienceLabel);
     }
 
     /// <summary>A new rank is celebrated in the hub.</summary>

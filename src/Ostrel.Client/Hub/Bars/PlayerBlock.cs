@@ -12,13 +12,7 @@ public sealed class PlayerBlock : Component
 
     public void Show()
     {
-        GameDataManager tables = GameDataManager.ShareManager;
-        long experience = UserData.Instance.PlayerExperience,
-            next = tables.GetNextRank(experience).Level;
-        long from = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next - 1);
-        long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
-        ShowProgress(Bar, Experience, experience - from, to - from);
-        Rank.Text = Localized.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
+        ShowRank(Rank, Bar, Experience);
         ShowName();
     }
 
@@ -28,6 +22,18 @@ public sealed class PlayerBlock : Component
             UserData.Instance.GetCurrentPlayerVipLevel(),
             GameDataManager.ShareManager.GetCurrentMeritLevel().level
         );
+
+    /// <summary>The player's own rank, and the experience on the way to the next one.</summary>
+    internal static void ShowRank(Label rank, ProgressBar bar, Label numbers)
+    {
+        GameDataManager tables = GameDataManager.ShareManager;
+        long experience = UserData.Instance.PlayerExperience,
+            next = tables.GetNextRank(experience).Level;
+        long from = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next - 1);
+        long to = GameDataManager.RankRequireExperienceInfo.GetValueOrDefault(next);
+        ShowProgress(bar, numbers, experience - from, to - from);
+        rank.Text = Localized.Text("UserRankLevel", tables.GetCurrentRank(experience).Level);
+    }
 
     /// <summary>With nothing left to reach, the bar is full.</summary>
     internal static void ShowProgress(ProgressBar bar, Label numbers, long reached, long needed)
