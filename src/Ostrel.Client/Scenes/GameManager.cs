@@ -33,7 +33,7 @@ public sealed partial class GameManager : Component
             return;
         foreach (Feature feature in Feature.All)
             feature.OnEnteringGame();
-        TranslateLevel(SceneLoader.Main);
+        ReturnToPort();
     }
 
     /// <summary>Fetches the player's fleet, if he has one.</summary>

@@ -32,6 +32,6 @@ public sealed class LanguageBox : Component
         LanguageManager.Instance.SwitchLanguage(_selected);
         // Menus that wait out of sight hold texts as well.
         if (SceneLoader.loadedSceneName == SceneLoader.Main)
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
     }
 }

@@ -209,7 +209,7 @@ public sealed partial class BattleLoadingScene : Component
     private void ReturnToPort()
     {
         HWManager.Disconnect();
-        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        GameManager.ShareManager().ReturnToPort();
     }
 
     /// <summary>The player is on his way back to port, maybe by a pop-up's button.</summary>

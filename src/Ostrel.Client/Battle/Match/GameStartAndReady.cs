@@ -72,7 +72,7 @@ public sealed class GameStartAndReady : Component
         if (BattleSummarizeController.LastEnded != null)
             BattleSummarizeController.CheckSummarize();
         else if (HasCome() || OnlineManager.ServiceConnection.IsConnected)
-            GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+            GameManager.ShareManager().ReturnToPort();
         else
             GameUtil.Alarm("ServiceNdeeRelogin", ChannelManager.CloseConnection, noCloseBg: true);
     }

@@ -64,12 +64,12 @@ public sealed class MatchRoster : Component
         row.Child("Team/Number")!.Need<Label>().Text = team.ToString();
         if (GameDataManager.ShareManager.GetShipProto(player.BattlePlayerShip?.PlayerShip?.PiShipId ?? 0) is not { } type)
             return;
-        Label ship = row.Child("Ship")!.Need<Label>();
+        Label ship = row.Part<Label>("Ship");
         ship.Text = type.Name;
         if (type.CanBuyByDiamond)
             ship.Color = Premium;
-        GameUtil.SetShipTypeSprite(row.Child("Type")!.Need<Sprite>(), type, player.BattlePlayerShip!.PlayerShip, false);
-        row.Child("Grade")!.Need<Sprite>().Name = type.GradeSpriteName;
+        GameUtil.SetShipTypeSprite(row.Part<Sprite>("Type"), type, player.BattlePlayerShip!.PlayerShip, false);
+        row.Part<Sprite>("Grade").Name = type.GradeSpriteName;
     }
 
     private static long RankLevelOf(BattlePlayer player) => GameDataManager.ShareManager.GetMeritLevel(player.Merit).level;

@@ -154,7 +154,7 @@ public sealed partial class PVPBattleController : Component
     private void ReturnToPort()
     {
         HWManager.Disconnect();
-        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        GameManager.ShareManager().ReturnToPort();
     }
 
     /// <summary>Another client takes the ship over.</summary>

@@ -60,7 +60,7 @@ public sealed class QueueView : Component
             Sailors,
             type.SailorStaions.Count,
             crew,
-            static (slot, sailor) => slot.Child("Portrait")!.Need<Sprite>().Name = sailor.Avatar ?? ""
+            static (slot, sailor) => slot.Part<Sprite>("Portrait").Name = sailor.Avatar ?? ""
         );
         FillSlots(Accessories, (int)type.AccessoryLimit, ship.Accessories.Select(static seat => seat.Accessory?.PiAccessoryId ?? 0));
         FillSlots(Supply, ship.ConsumeSlots.Count, ship.ConsumeSlots.Select(slot => slot.ConsumeItemId));
@@ -77,9 +77,9 @@ public sealed class QueueView : Component
             if (!_counts.TryGetValue(waiting.Id, out Label? count))
             {
                 Node row = ShipTypeCountRowProto.Spawn(ShipCountsGrid);
-                row.Child("Class")!.Need<Sprite>().Name = Util.GetSeasonShipKeyname(family.KeyName)!;
-                row.Child("Type")!.Need<Label>().Key = family.KeyName;
-                _counts[waiting.Id] = count = row.Child("Count")!.Need<Label>();
+                row.Part<Sprite>("Class").Name = Util.GetSeasonShipKeyname(family.KeyName)!;
+                row.Part<Label>("Type").Key = family.KeyName;
+                _counts[waiting.Id] = count = row.Part<Label>("Count");
             }
             count.Text = waiting.Value.ToString();
         }

@@ -42,7 +42,7 @@ public sealed class Beginner
     private static float BearingOf(Node place)
     {
         Vector3 way = Own.Node.WorldPose.ToInside(place.Position);
-        return MathF.Atan2(way.X, way.Z) * Angles.ToDegrees;
+        return Angles.YawOf(way);
     }
 
     /// <summary>As fast as a hand moves the mouse.</summary>

@@ -26,7 +26,7 @@ public abstract partial class Lesson
         return sea!.Nearest(Towards(bearing));
 
         Vector3 Towards(float angle) =>
-            here + Vector3.Transform(Vector3.UnitZ * distance, Angles.ToRotation(0, HeadingOf(Own.Node) + angle));
+            here + Vector3.Transform(Vector3.UnitZ * distance, Angles.ToRotation(0, Angles.YawOf(Own.Node.Forward) + angle));
     }
 
     /// <summary>An enemy who lies still and holds her fire, with her side to the player.</summary>
@@ -41,7 +41,7 @@ public abstract partial class Lesson
     )
     {
         Vector3 way = place - Own.Node.Position;
-        float heading = (MathF.Atan2(way.X, way.Z) * Angles.ToDegrees) + 90;
+        float heading = Angles.YawOf(way) + 90;
         GameShip ship = Place(playerId, name, BattleManager.EnemiesCamp, type, place, heading);
         ship.Captain.Enabled = false;
         ship.stopMove = ship.stopFire = true;
@@ -52,8 +52,6 @@ public abstract partial class Lesson
 
     /// <summary>Brings the ship to a stop, and keeps her there until the lock is disposed.</summary>
     protected IDisposable HoldShip() => new HeldShip(Own);
-
-    private static float HeadingOf(Node ship) => MathF.Atan2(ship.Forward.X, ship.Forward.Z) * Angles.ToDegrees;
 
     private void CreateBattleTutorialPlayerShip()
     {

@@ -72,7 +72,7 @@ public abstract partial class Lesson : Component
     protected void ReturnToPort()
     {
         Battle.IsBattleEnd = true;
-        GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+        GameManager.ShareManager().ReturnToPort();
     }
 
     /// <summary>Runs the steps again from the first one, which may be those of another part by now.</summary>

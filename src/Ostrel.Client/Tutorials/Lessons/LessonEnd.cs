@@ -37,5 +37,5 @@ public sealed class LessonEnd : Component
             Start(chapter);
     }
 
-    public void OnSkipButtonClick() => GameManager.ShareManager().TranslateLevel(SceneLoader.Main);
+    public void OnSkipButtonClick() => GameManager.ShareManager().ReturnToPort();
 }

@@ -65,8 +65,8 @@ public sealed class NameAndNationPickUpBox : Component
         {
             Node row = NationRowItem.Spawn(NationGrid);
             row.Name = code;
-            row.Child("Text")!.Need<Label>().Key = name;
-            GameUtil.SetNationIconTexture(row.Child("Flag")!.Need<Sprite>(), code, makePixelPerfect: false);
+            row.Part<Label>("Text").Key = name;
+            GameUtil.SetNationIconTexture(row.Part<Sprite>("Flag"), code, makePixelPerfect: false);
         }
     }
 
