@@ -6,15 +6,38 @@ namespace Keel.Desktop;
 /// <summary>Makes sounds heard on the machine's sound device.</summary>
 internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
 {
-    private readonly List<Stream> _streams = [];
+    private readonly int _rate;
+
+    // The audio thread reads this array, so it is replaced and never changed.
+    private volatile MixedVoice[] _mixed = [];
 
     // Held for as long as the audio thread may call it.
     private readonly Processor _limit;
 
     private RaylibSound()
     {
+        // Raylib tells the rate of its mix only with a sound.
+        short silence = 0;
+        var wave = new Wave
+        {
+            Data = &silence,
+            SampleCount = 1,
+            SampleRate = 44100,
+            SampleSize = 16,
+            Channels = 1,
+        };
+        Sound probe = Raylib.LoadSoundFromWave(wave);
+        _rate = (int)probe.Stream.SampleRate;
+        Raylib.UnloadSound(probe);
+
         var limiter = new Limiter();
-        _limit = (samples, frames) => limiter.Process(new Span<float>(samples, (int)frames * 2));
+        _limit = (samples, frames) =>
+        {
+            var mix = new Span<float>(samples, (int)frames * 2);
+            foreach (MixedVoice voice in _mixed)
+                voice.AddTo(mix);
+            limiter.Process(mix);
+        };
         Raylib.AttachAudioMixedProcessor(LimitPointer);
     }
 
@@ -38,7 +61,7 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
     public ISoundVoice? Start(SoundClip clip, bool loops, bool isLong)
     {
         if (isLong || loops)
-            return StartStream(clip, loops);
+            return Mix(clip, loops);
         Prepare(clip);
         if (clip.Uploaded is not Sound sound || !Raylib.IsSoundValid(sound))
             return null;
@@ -59,28 +82,35 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
 
     public void Update()
     {
-        foreach (Stream stream in _streams)
-            Raylib.UpdateMusicStream(stream.Music);
+        if (Array.Exists(_mixed, static voice => voice.IsOver))
+            _mixed = Array.FindAll(_mixed, static voice => !voice.IsOver);
     }
 
     public void Dispose()
     {
-        foreach (Stream stream in _streams.ToArray())
-            stream.Stop();
         Raylib.DetachAudioMixedProcessor(LimitPointer);
         Raylib.CloseAudioDevice();
     }
 
-    private Stream? StartStream(SoundClip clip, bool loops)
+    /// <summary>Raylib can't stream QOA from memory: it plays the bytes behind its buffer, until the program crashes.</summary>
+    private MixedVoice Mix(SoundClip clip, bool loops)
     {
-        Music music = Raylib.LoadMusicStreamFromMemory(clip.Extension, clip.Data);
-        if (!Raylib.IsMusicValid(music))
-            return null;
-        music.Looping = loops;
-        Raylib.PlayMusicStream(music);
-        var stream = new Stream(music, _streams);
-        _streams.Add(stream);
-        return stream;
+        var voice = new MixedVoice(loops);
+        _mixed = [.. _mixed, voice];
+        // A piece of music takes longer to decode than a frame may.
+        Task.Run(() => voice.Begin(Decode(clip)));
+        return voice;
+    }
+
+    private short[] Decode(SoundClip clip)
+    {
+        Wave wave = Raylib.LoadWaveFromMemory(clip.Extension, clip.Data);
+        if (!Raylib.IsWaveValid(wave))
+            return [];
+        Raylib.WaveFormat(ref wave, _rate, 16, 2);
+        short[] samples = new Span<short>(wave.Data, (int)wave.SampleCount * 2).ToArray();
+        Raylib.UnloadWave(wave);
+        return samples;
     }
 
     /// <summary>Raylib counts from 0 at the right to 1 at the left.</summary>
@@ -99,25 +129,6 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
         {
             Raylib.StopSound(alias);
             Raylib.UnloadSoundAlias(alias);
-        }
-    }
-
-    private sealed class Stream(Music music, List<Stream> all) : ISoundVoice
-    {
-        public Music Music => music;
-
-        public void Set(float volume, float pitch, float pan)
-        {
-            Raylib.SetMusicVolume(music, volume);
-            Raylib.SetMusicPitch(music, pitch);
-            Raylib.SetMusicPan(music, Balance(pan));
-        }
-
-        public void Stop()
-        {
-            all.Remove(this);
-            Raylib.StopMusicStream(music);
-            Raylib.UnloadMusicStream(music);
         }
     }
 }

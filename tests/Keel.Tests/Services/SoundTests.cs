@@ -109,4 +109,24 @@ public sealed class SoundTests : IDisposable
         music.Play("nothing");
         Assert.Equal("SEA", music.List);
     }
+
+    [Fact]
+    public void A_loop_that_the_game_mixes_has_no_gap_and_music_ends()
+    {
+        short[] steady = [.. Enumerable.Range(0, 200).Select(static i => (short)(i % 2 == 0 ? 16384 : 0))];
+        foreach (bool loops in new[] { true, false })
+        {
+            var voice = new MixedVoice(loops);
+            voice.Set(1, 1.3f, -1);
+            voice.AddTo(new float[2000]);
+            voice.Begin(steady);
+            var mix = new float[20_000];
+            voice.AddTo(mix);
+            for (int i = 10_000; i < mix.Length; i++)
+                Assert.Equal(loops && i % 2 == 0 ? 0.5f : 0, mix[i], 0.001f);
+            voice.Stop();
+            voice.AddTo(mix);
+            Assert.True(voice.IsOver);
+        }
+    }
 }
