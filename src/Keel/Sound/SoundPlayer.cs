@@ -65,10 +65,12 @@ public sealed class SoundPlayer
             Output.Prepare(clip);
     }
 
+    /// <summary>What loops belongs to the scene and goes on.</summary>
     public void StopEffects()
     {
         foreach (PlayingSound sound in _effects)
-            sound.Stop();
+            if (!sound.Options.Loops)
+                sound.Stop();
     }
 
     internal void Update(float seconds)

@@ -12,6 +12,9 @@ public sealed class EffectSound : Component
     /// <summary>In units a second: slow enough to notice, fast enough to tell which flash a boom belongs to.</summary>
     private const float SpeedOfSound = 450;
 
+    /// <summary>The player's own guns are heard as they fire.</summary>
+    private const float Near = 40;
+
     private PlayingSound? _loop;
 
     public string Clip { get; set; } = "";
@@ -40,7 +43,7 @@ public sealed class EffectSound : Component
                 Reach = Reach,
                 Volume = Volume,
                 Pitch = Detuned() / MathF.Pow(size, 0.12f),
-                Delay = distance < 40 ? 0 : distance / SpeedOfSound,
+                Delay = MathF.Max(0, distance - Near) / SpeedOfSound,
                 IsExpendable = true,
             }
         );

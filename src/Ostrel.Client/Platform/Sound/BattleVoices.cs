@@ -56,7 +56,8 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
     private void Play(BattleVoiceNode line, SoundClip clip)
     {
         engine.Sound.Play(clip);
-        var milliseconds = (long)clip.Length * 1000;
+        // Whole seconds, but never none: most signals are shorter.
+        var milliseconds = Math.Max((long)clip.Length, 1) * 1000;
         _current = line.Name;
         timeout.Add(
             milliseconds,
