@@ -80,6 +80,8 @@ public static class QuiteOkAudio
         BinaryPrimitives.WriteInt32BigEndian(data.AsSpan(4), tape.Length);
         Span<Predictor> predictors = [Predictor.New, Predictor.New];
         Span<int> scales = stackalloc int[Channels];
+        // A loop goes on from its end: without having heard that, the first samples would be guessed badly, and click.
+        EncodeFrame(tape, Math.Max(tape.Length - FrameLength, 0), new byte[8 + (16 + SlicesAFrame * 8) * Channels], predictors, scales);
         int at = 8;
         for (int start = 0; start < tape.Length; start += FrameLength)
             at += EncodeFrame(tape, start, data.AsSpan(at), predictors, scales);

@@ -69,9 +69,16 @@ public unsafe class StudioTests
     [Fact]
     public void A_loop_has_no_seam()
     {
-        float[] hum = EffectReader.Read("hum loop=0.2\n  tone 103 time=1.013 hold=1")["hum"].Left;
-        float largestStep = hum.Zip(hum.Skip(1), (a, b) => MathF.Abs(a - b)).Max();
-        Assert.InRange(MathF.Abs(hum[^1] - hum[0]), 0, largestStep);
+        Tape hum = EffectReader.Read("hum loop=0.2\n  tone 103 time=1.013 hold=1")["hum"];
+        Wave wave = Raylib.LoadWaveFromMemory(".qoa", QuiteOkAudio.Encode(hum));
+        short[] heard = new ReadOnlySpan<short>(wave.Data, hum.Length * 2).ToArray();
+        Raylib.UnloadWave(wave);
+
+        Assert.InRange(Enumerable.Range(0, 20).Max(Bend), 0, Enumerable.Range(1000, 20_000).Max(Bend) * 2);
+
+        // How far a sample lies off the line through the two before it.
+        int Bend(int at) => Math.Abs(Left(at) - 2 * Left(at - 1) + Left(at - 2));
+        int Left(int at) => heard[(at + hum.Length) % hum.Length * 2];
     }
 
     [Theory]
