@@ -72,6 +72,7 @@ internal sealed class PictureTargets : IDisposable
 {
     private readonly Dictionary<(int Width, int Height), PictureTarget> _targets = [];
     private QualityLevel _quality;
+    private (int Width, int Height) _window;
 
     /// <param name="scale">Size of the picture in that of its target.</param>
     public PictureTarget For(Camera camera, QualityLevel quality, float scale)
@@ -79,13 +80,20 @@ internal sealed class PictureTargets : IDisposable
         if (quality != _quality)
             Dispose();
         _quality = quality;
-        Vector2 size = Vector2.Max(camera.PictureSize * scale, Vector2.One);
-        if (_targets.TryGetValue(((int)size.X, (int)size.Y), out PictureTarget? target))
+        Vector2 exact = Vector2.Max(camera.PictureSize * scale, Vector2.One);
+        (int Width, int Height) size = ((int)exact.X, (int)exact.Y);
+        // A window that is being resized asks for many sizes, each of which takes hundreds of megabytes.
+        if (camera.Target == null && size != _window)
+        {
+            if (_targets.Remove(_window, out PictureTarget? old))
+                old.Dispose();
+            _window = size;
+        }
+        if (_targets.TryGetValue(size, out PictureTarget? target))
             return target;
-        // A window that is being resized asks for many sizes.
         if (_targets.Count > 8)
             Dispose();
-        return _targets[((int)size.X, (int)size.Y)] = new PictureTarget((int)size.X, (int)size.Y, quality);
+        return _targets[size] = new PictureTarget(size.Width, size.Height, quality);
     }
 
     /// <summary>Where the finished picture goes: the texture of the camera, or null for the window.</summary>

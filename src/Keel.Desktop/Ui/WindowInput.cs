@@ -55,8 +55,8 @@ internal sealed class WindowInput(Engine engine)
         Vector2 motion = _cursor.Update(engine.Input.Mouse.IsCaptured);
         int count = 0;
         Vector2 scale = new(
-            Raylib.GetRenderWidth() / (float)Raylib.GetScreenWidth(),
-            Raylib.GetRenderHeight() / (float)Raylib.GetScreenHeight()
+            Raylib.GetRenderWidth() / (float)Math.Max(Raylib.GetScreenWidth(), 1),
+            Raylib.GetRenderHeight() / (float)Math.Max(Raylib.GetScreenHeight(), 1)
         );
         _pointers[count++] = new PointerState(PointerState.Mouse, Raylib.GetMousePosition() * scale, _left.Read());
         for (int i = 0; i < Raylib.GetTouchPointCount() && count < _pointers.Length; i++)

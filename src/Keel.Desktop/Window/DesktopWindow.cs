@@ -99,8 +99,15 @@ public sealed class DesktopWindow : IDisposable
     public void Frame(double seconds)
     {
         Play(seconds);
-        Draw();
-        HandOverPictures();
+        if (Raylib.IsWindowMinimized() && _engine.Graphics.PicturesWanted.Count == 0)
+        {
+            Raylib.BeginDrawing();
+        }
+        else
+        {
+            Draw();
+            HandOverPictures();
+        }
         Raylib.EndDrawing();
         EndFrame();
     }
@@ -129,7 +136,7 @@ public sealed class DesktopWindow : IDisposable
         Draw();
         HandOverPictures();
         Rlgl.DrawRenderBatchActive();
-        Image picture = Raylib.LoadImageFromScreen();
+        Image picture = ReadWindow();
         bool saved = Raylib.ExportImage(picture, file);
         Raylib.UnloadImage(picture);
         Raylib.EndDrawing();
@@ -148,9 +155,22 @@ public sealed class DesktopWindow : IDisposable
         Raylib.CloseWindow();
     }
 
+    /// <summary>Raylib's own way multiplies the size by the monitor's scale, and reads past the window.</summary>
+    private unsafe Image ReadWindow() =>
+        new()
+        {
+            Data = Rlgl.ReadScreenPixels(Width, Height),
+            Width = Width,
+            Height = Height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+
     private void Play(double seconds)
     {
-        _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
+        // A minimised window has no size on some systems; the game then keeps the last.
+        if (Width > 0 && Height > 0)
+            _engine.Graphics.ScreenSize = _engine.Ui.WindowSize = new Vector2(Width, Height);
         if (_engine.Suspension is { KeepsScreenAwake: true, IsPaused: false })
             _screenSaver.HoldOff(_engine.Time.RealNow);
         long start = Stopwatch.GetTimestamp();
@@ -171,7 +191,7 @@ public sealed class DesktopWindow : IDisposable
         if (_engine.Graphics.PicturesWanted.Count == 0)
             return;
         Rlgl.DrawRenderBatchActive();
-        Image screen = Raylib.LoadImageFromScreen();
+        Image screen = ReadWindow();
         var pixels = new ReadOnlySpan<byte>(screen.Data, screen.Width * screen.Height * 4);
         while (_engine.Graphics.PicturesWanted.TryDequeue(out Action<Texture>? done))
             done(new Texture("screen", screen.Width, screen.Height).SetPixels(pixels.ToArray()));
@@ -184,7 +204,7 @@ public sealed class DesktopWindow : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
         _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta);
-        _widgets.Draw(Width, Height);
+        _widgets.Draw((int)_engine.Ui.WindowSize.X, (int)_engine.Ui.WindowSize.Y);
         foreach (IWindowLayer layer in _layers)
             layer.Draw(Width, Height);
         DrawCalls = Gl.DrawCalls;

@@ -25,12 +25,17 @@ internal sealed class WindowFrame
         Preferences stored = engine.Preferences;
         int monitor = Raylib.GetCurrentMonitor();
         var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        var asked = new Vector2(options.Width, options.Height);
+        // Except on macOS sizes are in pixels, and a fine monitor needs more of them.
+        Vector2 first = OperatingSystem.IsMacOS()
+            ? asked
+            : Vector2.Max(asked, Vector2.Min(asked * Raylib.GetWindowScaleDPI(), screen * 0.85f));
         // The stored size may be that of a larger monitor.
         Vector2 size = Vector2.Min(
-            Vector2.Max(new(stored.GetInt(WidthKey, options.Width), stored.GetInt(HeightKey, options.Height)), new(800, 450)),
+            Vector2.Max(new(stored.GetInt(WidthKey, (int)first.X), stored.GetInt(HeightKey, (int)first.Y)), new(800, 450)),
             screen
         );
-        if (stored.Has(WidthKey) && screen.X > 0)
+        if (size != asked && screen.X > 0)
         {
             Vector2 corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
             Raylib.SetWindowSize((int)size.X, (int)size.Y);
@@ -52,6 +57,7 @@ internal sealed class WindowFrame
             _windowed = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         if (input.WasPressed(Key.F11) || input.WasPressed(Key.Enter) && (input.IsDown(Key.LeftAlt) || input.IsDown(Key.RightAlt)))
             Raylib.ToggleBorderlessWindowed();
+        LetOthersInFront();
     }
 
     public void Remember()
@@ -61,6 +67,21 @@ internal sealed class WindowFrame
         stored.Set(HeightKey, _windowed.Height);
         stored.Set(FullScreenKey, IsFullScreen ? 1 : 0);
         stored.Set(MaximisedKey, Raylib.IsWindowMaximized() ? 1 : 0);
+    }
+
+    /// <summary>
+    /// Raylib keeps a full screen above all other windows, so Alt+Tab would show nothing. Only Linux needs that, to cover its
+    /// panels, and only while the game has the focus.
+    /// </summary>
+    private static void LetOthersInFront()
+    {
+        bool stays = IsFullScreen && OperatingSystem.IsLinux() && Raylib.IsWindowFocused();
+        if (stays == Raylib.IsWindowState(ConfigFlags.TopmostWindow))
+            return;
+        if (stays)
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     private static unsafe void SetIcon(AtlasSprite sprite)

@@ -20,7 +20,8 @@ internal static unsafe class GlLoader
             nint text = Marshal.StringToCoTaskMemUTF8(name);
             nint found = Ask((byte*)text);
             Marshal.FreeCoTaskMem(text);
-            if (found != 0)
+            // Some drivers for Windows answer -1 to 3 where they know nothing.
+            if (found > 3)
                 return found;
         }
         return NativeLibrary.GetExport(Library, name);
