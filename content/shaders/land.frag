@@ -17,7 +17,7 @@ void main()
     vec2 place = worldPoint.xz + worldPoint.y * vec2(0.45, 0.3);
     vec4 large = texture(noise, place * 0.0065), fine = texture(noise, place * 0.034);
     float wood = smoothstep(0.42, 0.58, vertexColor.a + (large.g - 0.5) * 0.26 + (fine.a - 0.5) * 0.3) * step(0.02, vertexColor.a);
-    float rock = smoothstep(0.72, 0.60, n.y - worldPoint.y * 0.0016 + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.07 + wood * 0.06);
+    float rock = 1.0 - smoothstep(0.60, 0.72, n.y - worldPoint.y * 0.0016 + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.07 + wood * 0.06);
 
     vec3 meadow = vertexColor.rgb * vertexColor.rgb * (0.72 + 0.3 * large.r + 0.16 * fine.a);
     vec3 leaves = mix(vec3(0.016, 0.036, 0.014), vec3(0.040, 0.062, 0.018), large.r) * (0.35 + 1.25 * fine.a);

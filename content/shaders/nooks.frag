@@ -44,5 +44,5 @@ void main()
         float far = length(way) + 1e-4;
         hidden += max(dot(way, normal) / far - 0.15, 0.0) * clamp(1.5 - far / reach, 0.0, 1.0);
     }
-    result = vec4(1.0 - min(hidden * 2.1 / float(looks), 0.7) * smoothstep(140.0, 90.0, distance));
+    result = vec4(1.0 - min(hidden * 2.1 / float(looks), 0.7) * (1.0 - smoothstep(90.0, 140.0, distance)));
 }

@@ -12,7 +12,7 @@ float stars(vec3 direction)
     vec3 cell = floor(cells);
     vec3 random = fract(sin(vec3(dot(cell, vec3(12.99, 78.23, 37.72)), dot(cell, vec3(39.35, 11.14, 83.16)), dot(cell, vec3(73.16, 52.24, 9.15)))) * 43758.5453);
     float size = random.x * random.x * random.x;
-    float spot = smoothstep(0.30, 0.0, length(fract(cells) - 0.5 - (random - 0.5) * 0.4));
+    float spot = 1.0 - smoothstep(0.0, 0.30, length(fract(cells) - 0.5 - (random - 0.5) * 0.4));
     return step(0.93, random.y) * size * spot * (0.8 + 0.2 * sin(camera.w * 3.0 + random.z * 40.0));
 }
 
@@ -34,7 +34,7 @@ void main()
     vec3 seen = withClouds(light, direction);
     // Where the camera cuts into a wave, there is water behind it.
 #ifdef UNDERWATER
-    seen = mix(seen, throughAir(seen, direction * 1000.0), max(water.w, smoothstep(0.0, -0.005, direction.y)));
+    seen = mix(seen, throughAir(seen, direction * 1000.0), max(water.w, 1.0 - smoothstep(-0.005, 0.0, direction.y)));
 #else
     seen = mix(seen, water.rgb, clamp(-direction.y * 12.0, 0.0, 1.0) * step(1e-6, water.b));
 #endif

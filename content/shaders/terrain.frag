@@ -35,7 +35,7 @@ void main()
 #else
     vec4 fine = texture(noise, slanted * 0.031);
 #endif
-    float bare = smoothstep(steep + 0.05, steep - 0.05, n.y + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.08);
+    float bare = 1.0 - smoothstep(steep - 0.05, steep + 0.05, n.y + (large.a - 0.5) * 0.16 + (fine.g - 0.5) * 0.08);
     float wood = smoothstep(0.56, 0.68, ground.a + (large.a - 0.5) * 0.16);
 
     float pixel = length(fwidth(worldPoint)) * 0.4;

@@ -21,7 +21,7 @@ flat out vec3 toSun;
 void main()
 {
     vec3 right = normalize(rayRight.xyz), up = normalize(rayUp.xyz), fromEye = foot - camera.xyz;
-    float height = corner.z * smoothstep(range, range * 0.7, length(fromEye));
+    float height = corner.z * (1.0 - smoothstep(range * 0.7, range, length(fromEye)));
     place = corner.xy;
     own = tree.xy;
     toSun = vec3(dot(lightDirection.xyz, right), dot(lightDirection.xyz, up), -dot(lightDirection.xyz, rayForward.xyz));

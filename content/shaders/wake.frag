@@ -15,7 +15,7 @@ void main()
     float streaks = texture(noise, point * 0.045).g;
 
     float width = hull.y * (0.42 + 0.012 * max(fromStern, 0.0));
-    float churned = smoothstep(width, width * 0.35, abs(aside)) * smoothstep(-0.5, 1.5, fromStern);
+    float churned = (1.0 - smoothstep(width * 0.35, width, abs(aside))) * smoothstep(-0.5, 1.5, fromStern);
     float edges = smoothstep(0.5, 0.95, abs(aside) / width);
     float foam = churned * speed * (exp(-fromStern * 0.035) * 0.75 + fresh * 0.45) * (0.75 + 0.35 * edges) * (0.65 + streaks * 0.7);
 

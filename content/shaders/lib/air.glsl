@@ -25,7 +25,7 @@ vec3 throughAir(vec3 color, vec3 fromEye)
     // It is darker below than towards the surface.
     vec3 deep = water.rgb * exp2(fromEye.y / distance * 1.6 + min(camera.y, 0.0) * 0.05);
     // While the camera passes the surface, what lies below it is seen through water already.
-    float wet = max(water.w, smoothstep(0.0, -0.5, camera.y + fromEye.y));
+    float wet = max(water.w, 1.0 - smoothstep(-0.5, 0.0, camera.y + fromEye.y));
     return mix(seen, mix(deep, color, exp(-distance * vec3(0.09, 0.034, 0.028))), wet);
 #else
     return seen;
