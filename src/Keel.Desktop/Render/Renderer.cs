@@ -41,6 +41,9 @@ internal sealed unsafe class Renderer : IDisposable
         _shared.Set("noise", Noise.NewTexture());
     }
 
+    /// <summary>Whether frames follow the clock, so that their length tells how fast this machine draws.</summary>
+    public bool FollowsClock { get; set; }
+
     /// <summary>Draws everything into the window, or into the pictures that cameras have for their own.</summary>
     public void Draw(GraphicsWorld world, double seconds, float frameSeconds, bool intoWindow = true)
     {
@@ -49,7 +52,7 @@ internal sealed unsafe class Renderer : IDisposable
         // A software renderer walks over every texel of a slanted face: that can take minutes for one picture.
         GpuTexture.MostAnisotropy = world.Quality == QualityLevel.Low || world.Device == GraphicsDevice.Software ? 1 : 16;
         GlState.Begin();
-        float scale = _scale.Next(world.Quality, frameSeconds);
+        float scale = _scale.Next(world.Quality, frameSeconds, FollowsClock && world.Device != GraphicsDevice.Software);
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items)
             if (intoWindow || camera.Target != null)

@@ -69,6 +69,8 @@ public sealed class DesktopWindow : IDisposable
     {
         options ??= new WindowOptions();
         using var window = new DesktopWindow(engine, options);
+        // A monitor that shows less than this holds up the fastest card; 0 is unknown.
+        window._renderer.FollowsClock = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is 0 or >= 50;
         using RaylibSound? sound = RaylibSound.Open(engine.Log);
         engine.Sound.Output = sound;
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
