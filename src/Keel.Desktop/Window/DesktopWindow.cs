@@ -9,6 +9,9 @@ public sealed class DesktopWindow : IDisposable
 {
     private const int MinimisedFramesPerSecond = 20;
 
+    /// <summary>The monitor sets the pace. The cap lies a little above it, or a frame would be left out now and then.</summary>
+    private const float AboveMonitor = 1.05f;
+
     private readonly Engine _engine;
     private readonly Renderer _renderer;
     private readonly UiLayer _widgets;
@@ -28,6 +31,8 @@ public sealed class DesktopWindow : IDisposable
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (!options.Visible)
             flags |= ConfigFlags.HiddenWindow;
+        if (options.FramesPerSecond > 0)
+            flags |= ConfigFlags.VSyncHint;
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
@@ -45,7 +50,7 @@ public sealed class DesktopWindow : IDisposable
         engine.Pictures = new SkiaPictureReader();
         Raylib.SetWindowMinSize(Math.Min(options.Width, 800), Math.Min(options.Height, 450));
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS(options.FramesPerSecond);
+        Raylib.SetTargetFPS((int)(options.FramesPerSecond * AboveMonitor));
     }
 
     public int Width => Raylib.GetRenderWidth();
@@ -76,7 +81,9 @@ public sealed class DesktopWindow : IDisposable
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
-        engine.Suspension.Changed.Add(isPaused => Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : options.FramesPerSecond));
+        engine.Suspension.Changed.Add(isPaused =>
+            Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : (int)(options.FramesPerSecond * AboveMonitor))
+        );
         var frame = new WindowFrame(engine, options);
         opened?.Invoke(window);
         while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
