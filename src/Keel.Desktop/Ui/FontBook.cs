@@ -11,11 +11,11 @@ internal sealed class FontFace
     /// <summary>Shaping works in whole numbers; this many make the font size.</summary>
     public const int Em = 4096;
 
-    public FontFace(SKTypeface typeface, Feature[] features)
+    private FontFace(SKTypeface typeface, SKStreamAsset file, int index, Feature[] features)
     {
         Typeface = typeface;
         Features = features;
-        using Blob blob = typeface.OpenStream(out int index).ToHarfBuzzBlob();
+        using Blob blob = file.ToHarfBuzzBlob();
         using var face = new Face(blob, index);
         Shaper = new HarfBuzzSharp.Font(face);
         Shaper.SetScale(Em, Em);
@@ -24,6 +24,10 @@ internal sealed class FontFace
     }
 
     private readonly SKFont _letters;
+
+    /// <summary>Null if the typeface has no letters to read, as the one that Skia calls its default.</summary>
+    public static FontFace? Open(SKTypeface? typeface, Feature[] features) =>
+        typeface?.OpenStream(out int index) is { } file ? new FontFace(typeface, file, index, features) : null;
 
     public SKTypeface Typeface { get; }
 
@@ -36,11 +40,12 @@ internal sealed class FontFace
 
 /// <summary>
 /// The fonts of the style sheet: <c>font-text = Inter 500, Noto Sans CJK SC</c> names families with their weights. A letter
-/// comes from the first that has it, or else from any font of the system.
+/// comes from the first that has it, or else from any font of the system. A file <c>fonts/Inter 500.otf</c> of the content goes
+/// before the system's font of that name.
 /// </summary>
-internal sealed class FontBook(StyleSheet style, EngineLog log)
+internal sealed class FontBook(Assets assets, EngineLog log)
 {
-    private const string Otherwise = "Inter 500, Noto Sans CJK SC, Noto Sans, DejaVu Sans";
+    private const string Otherwise = "Inter 500, Noto Sans CJK SC, Segoe UI, Helvetica Neue, Noto Sans, DejaVu Sans";
 
     private readonly Dictionary<string, Chain> _chains = [];
     private readonly Dictionary<(string Name, string Features), int> _known = [];
@@ -72,34 +77,36 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
 
     private int AskSystem(Chain chain, Rune letter)
     {
-        using SKTypeface? found = SKFontManager.Default.MatchCharacter(letter.Value);
-        if (found == null)
+        // Chinese letters in a bold line are bold, too.
+        SKFontStyle like = _faces[chain.Faces[0]].Typeface.FontStyle;
+        SKTypeface? found = SKFontManager.Default.MatchCharacter(null, like, null, letter.Value);
+        if (found != null && Take($"{found.FamilyName} {found.FontWeight}", found, "") is { } face)
         {
-            if (!_lacksLetters)
-                log.Warn($"No font has the letter {letter}: please install one with Chinese and Korean.");
-            _lacksLetters = true;
-            return chain.Faces[0];
+            chain.Faces.Add(face);
+            return face;
         }
-        int face = Take(found.FamilyName, SKFontManager.Default.MatchCharacter(letter.Value), "");
-        chain.Faces.Add(face);
-        return face;
+        if (!_lacksLetters)
+            log.Warn($"No font has the letter {letter}: please install one with Chinese and Korean.");
+        _lacksLetters = true;
+        return chain.Faces[0];
     }
 
     private Chain ChainOf(string font)
     {
         if (_chains.TryGetValue(font, out Chain? chain))
             return chain;
-        _chains.Add(font, chain = new Chain());
-        string families = style.Find("font-" + font) ?? style.Find("font-text") ?? Otherwise;
-        foreach (string family in families.Trim('"').Split(',', StringSplitOptions.TrimEntries))
-            if (Find(family) is { } face)
-                chain.Faces.Add(face);
-        if (chain.Faces.Count > 0)
-            return chain;
-        log.Warn($"None of the fonts {families} is installed");
-        chain.Faces.Add(Take("", SKTypeface.Default, ""));
-        return chain;
+        chain = new Chain();
+        string families = assets.Style.Find("font-" + font) ?? assets.Style.Find("font-text") ?? Otherwise;
+        chain.Faces.AddRange(FindAll(families));
+        if (chain.Faces.Count == 0)
+            chain.Faces.AddRange(FindAll(Otherwise));
+        if (chain.Faces.Count == 0)
+            chain.Faces.AddRange(FindAll(string.Join(',', SKFontManager.Default.FontFamilies)).Take(1));
+        return _chains[font] = chain;
     }
+
+    private IEnumerable<int> FindAll(string families) =>
+        families.Trim('"').Split(',', StringSplitOptions.TrimEntries).Select(Find).OfType<int>();
 
     /// <summary>"Inter Display 700 +tnum": a family, a weight, and switches of the font.</summary>
     private int? Find(string text)
@@ -112,18 +119,22 @@ internal sealed class FontBook(StyleSheet style, EngineLog log)
         int weight = 400;
         if (space > 0 && int.TryParse(text[(space + 1)..], out int given))
             (text, weight) = (text[..space], given);
+        if (assets.Files.Find($"fonts/{text} {weight}", ".otf") is { } own)
+            return Take($"{text} {weight}", SKTypeface.FromData(SKData.CreateCopy(own.ReadBytes())), features);
         SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
         return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
             ? null
             : Take($"{text} {weight}", typeface, features);
     }
 
-    private int Take(string name, SKTypeface typeface, string features)
+    private int? Take(string name, SKTypeface typeface, string features)
     {
         if (_known.TryGetValue((name, features), out int face))
             return face;
         Feature[] switches = features.Length == 0 ? [] : [.. features.Split('+').Select(static f => Feature.Parse(f.Trim()))];
-        _faces.Add(new FontFace(typeface, switches));
+        if (FontFace.Open(typeface, switches) is not { } opened)
+            return null;
+        _faces.Add(opened);
         return _known[(name, features)] = _faces.Count - 1;
     }
 }

@@ -12,7 +12,7 @@ public sealed class SkiaTextShaper : ITextShaper
     private readonly List<ShapedGlyph> _glyphs = [];
     private readonly Texts _texts;
 
-    public SkiaTextShaper(Engine engine) => (Fonts, _texts) = (new FontBook(engine.Assets.Style, engine.Log), engine.Texts);
+    public SkiaTextShaper(Engine engine) => (Fonts, _texts) = (new FontBook(engine.Assets, engine.Log), engine.Texts);
 
     internal FontBook Fonts { get; }
 

@@ -12,6 +12,7 @@ internal sealed class WindowFrame
         FullScreenKey = "WindowFullScreen",
         MaximisedKey = "WindowMaximised";
     private const int IconSize = 128;
+    private const float LargestFirst = 0.85f;
 
     private readonly Engine _engine;
     private (int Width, int Height) _windowed;
@@ -25,17 +26,15 @@ internal sealed class WindowFrame
         Preferences stored = engine.Preferences;
         int monitor = Raylib.GetCurrentMonitor();
         var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        var asked = new Vector2(options.Width, options.Height);
-        // Except on macOS sizes are in pixels, and a fine monitor needs more of them.
-        Vector2 first = OperatingSystem.IsMacOS()
-            ? asked
-            : Vector2.Max(asked, Vector2.Min(asked * Raylib.GetWindowScaleDPI(), screen * 0.85f));
+        // A monitor of fine pixels would show the first window as a stamp; macOS alone scales it. The desktop's bars need room, too.
+        float scale = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().X;
+        Vector2 first = Vector2.Min(new Vector2(options.Width, options.Height) * scale, screen * LargestFirst);
         // The stored size may be that of a larger monitor.
         Vector2 size = Vector2.Min(
             Vector2.Max(new(stored.GetInt(WidthKey, (int)first.X), stored.GetInt(HeightKey, (int)first.Y)), new(800, 450)),
             screen
         );
-        if (size != asked && screen.X > 0)
+        if (screen.X > 0)
         {
             Vector2 corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
             Raylib.SetWindowSize((int)size.X, (int)size.Y);

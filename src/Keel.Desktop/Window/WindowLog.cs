@@ -31,7 +31,7 @@ internal static unsafe class WindowLog
             return;
         string? missing = text.Substring("GLFW: Error: ".Length, 5) switch
         {
-            NoPlatform => "no display was found",
+            NoPlatform => "no display was found (a Wayland desktop needs Xwayland)",
             NoApi or NoVersion or NoFormat => "the graphics driver lacks OpenGL 3.3",
             _ => null,
         };

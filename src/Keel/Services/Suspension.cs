@@ -17,7 +17,10 @@ public sealed class Suspension
     public bool IsPaused { get; private set; }
 
     /// <summary>The system slept before this frame. Network links may be dead without having closed.</summary>
-    public bool HasSlept { get; private set; }
+    public bool HasSlept => SleptFor > TimeSpan.Zero;
+
+    /// <summary>How long it slept before this frame.</summary>
+    public TimeSpan SleptFor { get; private set; }
 
     /// <summary>The screen neither dims nor sleeps, however long the player touches nothing, unless the game is set aside.</summary>
     public bool KeepsScreenAwake { get; set; }
@@ -27,7 +30,7 @@ public sealed class Suspension
     /// <summary>The window calls this before each frame.</summary>
     public void Update(bool isMinimised, DateTime utcNow)
     {
-        HasSlept = utcNow - _lastFrame > s_sleep;
+        SleptFor = utcNow - _lastFrame is { } gap && gap > s_sleep ? gap : TimeSpan.Zero;
         if (HasSlept)
             Set(true);
         _lastFrame = utcNow;

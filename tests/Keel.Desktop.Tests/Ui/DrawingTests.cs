@@ -41,6 +41,14 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal(3, forms.Count);
     }
 
+    [Fact]
+    public void Letters_show_also_where_none_of_the_named_fonts_is_installed()
+    {
+        using var engine = new Engine();
+        engine.Assets.Files.AddText("style.txt", "font-text = Nowhere 500");
+        Assert.NotEqual(0, new SkiaTextShaper(engine).Shape("A", "text").Glyphs[0].Glyph);
+    }
+
     private T Add<T>(Action<T> setUp, Node? parent = null)
         where T : Widget, new() => new Node("w", parent ?? _root).Add(setUp);
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hawser;
 using Orvanta.Common.proto;
+using Ostrel.Server.Battles;
 using static Ostrel.Server.Tests.Fighter;
 using BattlePacket = Hawser.HawserPacket.Packet;
 
@@ -116,6 +117,21 @@ public sealed class RelayTests : IDisposable
         Assert.Equal(slow.Id, slow.Take<PlayerControler>(BattlePacket.SyncPlayerControler).Single().ControlBy);
         _arena.Pass(6 + 20);
         Assert.InRange(slow.Take(BattlePacket.GameTick).Count, 10, 11);
+    }
+
+    [Fact]
+    public void After_the_server_slept_or_its_clock_was_set_the_match_goes_on_where_it_stood()
+    {
+        Fighter fighter = _arena.Fight(Arena.Ladder, Two())[0];
+        Match match = _arena.MatchOf(fighter.Player)!;
+        long end = match.Schedule!.EndAt;
+        foreach (int hours in new[] { 1, -1 })
+        {
+            _arena.Server.Time.AdjustTime(_arena.Server.Time.GetUtcNow().AddHours(hours));
+            _arena.Pass(1);
+            Assert.False(match.IsOver);
+            Assert.InRange(match.Schedule.EndAt - end, Math.Max(0, hours) * 3_600_000, Math.Max(0, hours) * 3_600_000 + 1000);
+        }
     }
 
     [Fact]

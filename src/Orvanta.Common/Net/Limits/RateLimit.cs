@@ -7,15 +7,16 @@ public sealed class RateLimit<TKey>(int burst, TimeSpan interval, TimeProvider t
     private const int FirstSweep = 1024;
 
     private readonly Lock _lock = new();
-    private readonly Dictionary<TKey, DateTimeOffset> _fullAt = [];
+    private readonly Dictionary<TKey, TimeSpan> _fullAt = [];
     private int _sweepAt = FirstSweep;
 
     public bool TryTake(TKey key)
     {
-        DateTimeOffset now = time.GetUtcNow();
+        // Not by the wall clock: set back, it would refuse everybody until it has caught up.
+        TimeSpan now = time.GetElapsedTime(0);
         lock (_lock)
         {
-            DateTimeOffset fullAt = (_fullAt.TryGetValue(key, out var known) && known > now ? known : now) + interval;
+            TimeSpan fullAt = (_fullAt.TryGetValue(key, out var known) && known > now ? known : now) + interval;
             if (fullAt - now > interval * burst)
                 return false;
             _fullAt[key] = fullAt;
@@ -25,7 +26,7 @@ public sealed class RateLimit<TKey>(int burst, TimeSpan interval, TimeProvider t
         }
     }
 
-    private void ForgetFullBuckets(DateTimeOffset now)
+    private void ForgetFullBuckets(TimeSpan now)
     {
         foreach (var (key, fullAt) in _fullAt)
             if (fullAt <= now)

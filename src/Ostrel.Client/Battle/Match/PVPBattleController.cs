@@ -151,6 +151,13 @@ public sealed partial class PVPBattleController : Component
         _sender.SendFlakHits();
     }
 
+    /// <summary>The game's own server slept as long, and goes on where the match stood.</summary>
+    private void OnApplicationPause(bool isPaused)
+    {
+        if (isPaused && _sender is not null && GameSettings.Current.HasOwnServer && Channel.Schedule is { } schedule)
+            schedule.EndAt += (long)Engine.Suspension.SleptFor.TotalMilliseconds;
+    }
+
     private void ReturnToPort()
     {
         HWManager.Disconnect();

@@ -22,6 +22,9 @@ public sealed partial class Match : IDisposable
     private const long TickPeriod = 200,
         PacePeriod = 2000;
 
+    /// <summary>Milliseconds. A tick comes so late only when this machine slept, or when its clock was set.</summary>
+    private const long LongestGap = 10_000;
+
     /// <summary>After the end clients report how far they sailed, and leave three seconds later.</summary>
     private const long LastReports = 1000,
         Linger = 10_000;
@@ -33,11 +36,12 @@ public sealed partial class Match : IDisposable
     private readonly Handovers _handovers;
     private readonly Combat _combat;
     private readonly string _password = Secrets.New();
-    private readonly long _openedAt;
+    private long _openedAt;
     private ITimer? _timer;
     private Action? _ended;
     private bool _isClosed;
-    private long _tickedAt,
+    private long _timedAt,
+        _tickedAt,
         _paceAt,
         _attendedAt,
         _endedAt;
@@ -195,6 +199,9 @@ public sealed partial class Match : IDisposable
     {
         if (IsOver)
             return;
+        if (_timedAt != 0 && Math.Abs(now - _timedAt) > LongestGap)
+            GoOnAfter(now - _timedAt);
+        _timedAt = now;
         DropSilentClients();
         _handovers.Tick(now);
         bool isDeserted = Array.TrueForAll(_channel.People, seat => seat.HasQuit);
@@ -217,6 +224,21 @@ public sealed partial class Match : IDisposable
             if (Referee.Verdict is not null || now >= schedule.EndAt)
                 End(Referee.Standing);
         }
+    }
+
+    /// <summary>Nobody could play while the server slept: the match goes on where it stood.</summary>
+    private void GoOnAfter(long gap)
+    {
+        _openedAt += gap;
+        _attendedAt += gap;
+        _tickedAt += gap;
+        _paceAt += gap;
+        if (Schedule is not { } schedule)
+            return;
+        schedule.StartAt += gap;
+        schedule.EndAt += gap;
+        schedule.LockShipAt += gap;
+        _channel.SendAll(HawserPacket.Packet.UpdateScheduleNotify, schedule);
     }
 
     private void StartIfReady()
