@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -6,6 +7,8 @@ namespace Keel.Desktop;
 /// <summary>Makes sounds heard on the machine's sound device.</summary>
 internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
 {
+    private static readonly ConcurrentQueue<Sound> s_unused = new();
+
     private readonly int _rate;
 
     // The audio thread reads this array, so it is replaced and never changed.
@@ -63,12 +66,12 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
         if (isLong || loops)
             return Mix(clip, loops);
         Prepare(clip);
-        if (clip.Uploaded is not Sound sound || !Raylib.IsSoundValid(sound))
+        if (clip.Uploaded is not Samples samples || !Raylib.IsSoundValid(samples.Sound))
             return null;
         // An alias shares the samples and has its own place in them: one clip can sound several times at once.
-        Sound alias = Raylib.LoadSoundAlias(sound);
+        Sound alias = Raylib.LoadSoundAlias(samples.Sound);
         Raylib.PlaySound(alias);
-        return new Effect(alias);
+        return new Effect(alias, samples);
     }
 
     public void Prepare(SoundClip clip)
@@ -76,12 +79,14 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
         if (clip.Uploaded != null)
             return;
         Wave wave = Raylib.LoadWaveFromMemory(clip.Extension, clip.Data);
-        clip.Uploaded = Raylib.LoadSoundFromWave(wave);
+        clip.Uploaded = new Samples(Raylib.LoadSoundFromWave(wave));
         Raylib.UnloadWave(wave);
     }
 
     public void Update()
     {
+        while (s_unused.TryDequeue(out Sound unused))
+            Raylib.UnloadSound(unused);
         if (Array.Exists(_mixed, static voice => voice.IsOver))
             _mixed = Array.FindAll(_mixed, static voice => !voice.IsOver);
     }
@@ -116,7 +121,15 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
     /// <summary>Raylib counts from 0 at the right to 1 at the left.</summary>
     private static float Balance(float pan) => 0.5f - pan / 2;
 
-    private sealed class Effect(Sound alias) : ISoundVoice
+    /// <summary>Decoded samples. They end with their clip, on the window's thread.</summary>
+    private sealed class Samples(Sound sound)
+    {
+        ~Samples() => s_unused.Enqueue(sound);
+
+        public Sound Sound => sound;
+    }
+
+    private sealed class Effect(Sound alias, Samples samples) : ISoundVoice
     {
         public void Set(float volume, float pitch, float pan)
         {
@@ -129,6 +142,8 @@ internal sealed unsafe class RaylibSound : ISoundOutput, IDisposable
         {
             Raylib.StopSound(alias);
             Raylib.UnloadSoundAlias(alias);
+            // The alias has played them until now.
+            GC.KeepAlive(samples);
         }
     }
 }

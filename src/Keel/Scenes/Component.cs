@@ -148,6 +148,8 @@ public abstract partial class Component
         IsCreated = false;
         Type.Dismiss(this);
         Guard(static c => c.OnDestroyed());
+        if (Type.Single != null)
+            Engine.Singles.Release(this);
     }
 
     internal void Step() => OnStep();

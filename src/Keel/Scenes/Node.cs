@@ -186,6 +186,16 @@ public sealed partial class Node
     {
         SetActiveInTree(false);
         ReleaseComponents();
+        LetGo();
+    }
+
+    /// <summary>Whoever still holds one part of a destroyed scene must not hold all of it.</summary>
+    private void LetGo()
+    {
+        foreach (Node child in _children)
+            child.LetGo();
+        _children.Clear();
+        _components.Clear();
     }
 
     private void ReleaseComponents()

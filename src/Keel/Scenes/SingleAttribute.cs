@@ -31,4 +31,11 @@ public sealed class Singles
         _holders[type] = component;
         return true;
     }
+
+    /// <summary>A destroyed component would keep its whole scene in memory.</summary>
+    internal void Release(Component component)
+    {
+        if (_holders.GetValueOrDefault(component.GetType()) == component)
+            _holders.Remove(component.GetType());
+    }
 }

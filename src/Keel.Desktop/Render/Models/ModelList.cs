@@ -30,6 +30,9 @@ internal sealed unsafe class ModelList : IDisposable
     public void Collect(GraphicsWorld world, Kind kind, uint layers, in Matrix4x4 view, Vector3 eye)
     {
         var frustum = new Frustum(view);
+        // What has left the picture must not be held: a whole battle hangs on it.
+        Array.Clear(_models, 0, _count);
+        Array.Clear(_meshes, 0, _count);
         _count = 0;
         foreach (Drawable model in world.Drawables.Items)
         {
