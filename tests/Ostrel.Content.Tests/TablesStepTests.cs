@@ -87,6 +87,12 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
     [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
     [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
+    [InlineData(
+        "texts/ships.tsv",
+        "\tBattleship\t戰艦",
+        "\tBattleship\t戰列艦",
+        "the text \"battleship\" says \"戰列艦\"; the game's word is \"戰艦\""
+    )]
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]
     [InlineData(
         "tables/sql/options.sql",

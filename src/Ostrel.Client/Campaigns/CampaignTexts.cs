@@ -12,7 +12,7 @@ public static class CampaignTexts
         string key = condition.type.ToString();
         return condition.type switch
         {
-            costTime or killEnmyShipNum => Localized.Text(key, condition.arg0),
+            costTime or killEnmyShipNum or flagshipLeftBlood => Localized.Text(key, condition.arg0),
             leftBlood => Localized.Text(key, Percent(condition.arg0)),
             killTargetEnmy or friendShipAlive => Localized.Text(key, ShipName(condition.arg0)),
             firendShipBlood => Localized.Text(key, ShipName(condition.arg0), Percent(condition.arg1)),

@@ -52,11 +52,13 @@ public static class CatalogueTexts
     {
         /// <summary>The ships that can carry the component.</summary>
         public string GetComponentEquipInfo() =>
-            Text("itemEquipInfo")
-            + ": "
-            + string.Join(
-                Text("LocalizeString303"),
-                item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship))
+            Localized.Text(
+                "ui_label_value",
+                Text("itemEquipInfo"),
+                string.Join(
+                    Text("LocalizeString303"),
+                    item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship))
+                )
             );
 
         /// <summary>What a player reads about the item.</summary>

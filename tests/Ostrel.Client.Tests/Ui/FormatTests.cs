@@ -96,6 +96,20 @@ public sealed class FormatTests : IDisposable
     }
 
     [Theory]
+    [InlineData("{0}을(를) 내고", "골드 1,000", "골드 1,000을 내고")]
+    [InlineData("{0}을(를) 내고", "카드 2", "카드 2를 내고")]
+    [InlineData("{0}이(가) 나갔습니다.", "Nelson", "Nelson이 나갔습니다.")]
+    [InlineData("\"{0}\"은(는)", "[FFB547]후드[-]", "\"[FFB547]후드[-]\"는")]
+    [InlineData("{0}와(과) 비교", "주포", "주포와 비교")]
+    [InlineData("{0}(으)로", "함장", "함장으로")]
+    [InlineData("{0}(으)로", "서울", "서울로")]
+    public void Korean_particles_follow_the_sound_before_them(string pattern, string value, string text)
+    {
+        _screen.Engine.Texts.Replace("Korean", new Dictionary<string, string> { ["line"] = pattern }, "ko");
+        Assert.Equal(text, Localized.Text("line", value));
+    }
+
+    [Theory]
     [InlineData("zh_HK.UTF-8", "Traditional Chinese")]
     [InlineData("zh_CN", "Chinese")]
     [InlineData("ko_KR.UTF-8", "Korean")]

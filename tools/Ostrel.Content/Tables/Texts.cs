@@ -9,6 +9,7 @@ public sealed class Texts(Report report)
 {
     private static readonly string[] _languages = ["zh", "en", "tw", "ko"];
     private readonly Dictionary<string, (Source At, string[] Languages)> _texts = [];
+    private readonly ReplacedWords _replaced = new();
 
     public static int LanguageCount => _languages.Length;
 
@@ -28,6 +29,7 @@ public sealed class Texts(Report report)
 
     public void Load(string root)
     {
+        _replaced.Load(root, report);
         foreach (var path in ContentFiles.In(root, "texts", "*.tsv"))
         {
             if (TableReader.Read(root, path, report) is not { } file)
@@ -47,6 +49,8 @@ public sealed class Texts(Report report)
         if (Array.FindIndex(languages, l => l.Length == 0) is >= 0 and var missing)
             report.Error(at, $"the text \"{key}\" has no {_languages[missing]}");
         CheckPlaceholders(at, key, languages);
+        for (var i = 0; i < languages.Length; i++)
+            _replaced.Check(at, key, _languages[i], languages[i], report);
     }
 
     public void AddTables(Dataset data)

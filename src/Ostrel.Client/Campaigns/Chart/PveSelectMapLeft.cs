@@ -39,7 +39,7 @@ public sealed class PveSelectMapLeft : Component
     {
         (_campaign, curDegree) = (campaign, degree);
         sprBgMap.Texture = CampaignLook.ChartOf(campaign);
-        labMapName.Text = $"{campaign.Chapter()}: {Localized.Text(campaign.Name)}";
+        labMapName.Text = Localized.Text("ui_label_value", campaign.Chapter(), Localized.Text(campaign.Name));
         Stars.Text = campaign.StarCount(degree);
         HardLock.Active = !PVEManager.Progress.IsUnlocked(campaign, Degree.Hard);
         Tabs.Current = degree - Degree.Normal;

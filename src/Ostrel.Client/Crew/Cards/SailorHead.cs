@@ -21,6 +21,6 @@ public sealed class SailorHead : Component
         Rank.Name = $"MilitaryRank_{sailor.Job().Quality - 1}";
         Origin.Text = $"{Localized.Text($"sqilorQuality{sailor.Quality()}")} · {CrewTexts.Nation(sailor.Nation)}";
         if (sailor.SeasonPassExclusive)
-            Origin.Text += $" · {Localized.Text("RentTag")}: {CrewTexts.Lease(sailor, hardMode: true)}";
+            Origin.Text += $" · {Localized.Text("ui_label_value", Localized.Text("RentTag"), CrewTexts.Lease(sailor, hardMode: true))}";
     }
 }

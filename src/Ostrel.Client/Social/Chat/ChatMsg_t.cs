@@ -22,7 +22,7 @@ public sealed record ChatMsg_t(
 
     /// <summary>For places that have room for one line only.</summary>
     public string Brief =>
-        $"{PlayerName}: {Message}"
+        Localized.Text("ui_label_value", PlayerName, Message)
         + (Shared is null ? "" : $" [{Localized.Text(ItemManager.GetAccessory(Shared.PiAccessoryId)!.NameKey)}]");
 
     public static ChatMsg_t From(TextMessage line) =>

@@ -19,7 +19,7 @@ public static partial class KeyNames
     public static string Fill(string text)
     {
         string accent = Engine.Current.Assets.Style.Find("accent")!.TrimStart('#');
-        return Places().Replace(text, place => $"[{accent}]{Of(ActionOf(place))}[-]");
+        return KoreanParticles.Choose(Places().Replace(text, place => $"[{accent}]{Of(ActionOf(place))}[-]"));
     }
 
     /// <summary>The actions that a text names, in its order.</summary>

@@ -15,7 +15,7 @@ public static class Localized
         string pattern = Engine.Current.Texts[key];
         try
         {
-            return string.Format(CultureInfo.InvariantCulture, pattern, values);
+            return KoreanParticles.Choose(string.Format(CultureInfo.InvariantCulture, pattern, values));
         }
         catch (FormatException)
         {

@@ -60,7 +60,7 @@ public sealed class LeadScale : Component
         {
             int knots = Math.Abs(steps) * KnotsPerTick;
             tick.GetBelow<Label>()!.Text =
-                Math.Abs(steps) == TicksPerSide ? Localized.Text("sniper_knots", knots)
+                Math.Abs(steps) == TicksPerSide ? Localized.Text("speed_knots", knots)
                 : steps % 2 == 0 ? $"{knots}"
                 : "";
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Keel;
 
 namespace Ostrel.Client.Battle;
@@ -23,9 +24,9 @@ public sealed class SniperTargetMoveInfo : Component
             seconds = MathF.Round(TimeTo(ship, distance), 2),
             kilometres = MathF.Round(GameUtil.GetWorldLengthByGameLength(distance), 1);
         if (seconds != _shown.Seconds)
-            TimeLabel.Text = FormattableString.Invariant($"{seconds:0.00}s");
+            TimeLabel.Text = Localized.Text("miaoLab", seconds.ToString("0.00", CultureInfo.InvariantCulture));
         if (kilometres != _shown.Kilometres)
-            DistanceLabel.Text = FormattableString.Invariant($"{kilometres:0.0}km");
+            DistanceLabel.Text = Localized.Text("sniper_km", kilometres.ToString("0.0", CultureInfo.InvariantCulture));
         _shown = (seconds, kilometres);
     }
 

@@ -38,6 +38,7 @@ public sealed class ShipVelocityTips : Component
     private int _reportedGear,
         _reportedSide;
     private double _nextRefresh;
+    private string _speedFormat = "";
 
     public void On_JoystickMove(Vector2 push) =>
         (Left.Active, Right.Active, Up.Active, Down.Active) = (push.X < 0, push.X > 0, push.Y > 0, push.Y < 0);
@@ -53,7 +54,11 @@ public sealed class ShipVelocityTips : Component
         _hint = MoveHint.Spawn();
     }
 
-    protected override void OnShown() => ShowHint(true);
+    protected override void OnShown()
+    {
+        ShowHint(true);
+        OnLanguageChanged();
+    }
 
     protected override void OnHidden() => ShowHint(false);
 
@@ -73,6 +78,8 @@ public sealed class ShipVelocityTips : Component
         for (int i = 0; i < labels.Count; i++)
             labels[i].Alpha = i == index ? 1 : DimAlpha;
     }
+
+    private void OnLanguageChanged() => _speedFormat = Localized.Text("speed_knots", "0.0");
 
     private void ShowHint(bool isShown)
     {
@@ -117,6 +124,6 @@ public sealed class ShipVelocityTips : Component
             return;
         _nextRefresh = Engine.Time.RealNow + RefreshSeconds;
         // Adding zero turns the "-0.0" of a ship that drifts into "0.0".
-        RealTimeVelocityLabel.ShowNumber(MathF.Round(knots, 1) + 0f, "0.0'Kt'");
+        RealTimeVelocityLabel.ShowNumber(MathF.Round(knots, 1) + 0f, _speedFormat);
     }
 }

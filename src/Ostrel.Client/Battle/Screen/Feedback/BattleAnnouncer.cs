@@ -94,7 +94,7 @@ public sealed class BattleAnnouncer : Component
         if (!ship.IsLocalPlayer)
         {
             if (!ship.isAlliance && buff.AtkPlayerId == _battle.LocalPlayerId)
-                ShowStatus(LineColors.Dealt, GainedPrefix + kind, _battle.GetPlayerName(ship.playerId) + ":");
+                ShowStatus(LineColors.Dealt, GainedPrefix + kind, _battle.GetPlayerName(ship.playerId));
             return;
         }
         ShowStatus(kind < BuffStatus.debuff_max ? LineColors.Taken : LineColors.Good, GainedPrefix + kind);
@@ -111,9 +111,13 @@ public sealed class BattleAnnouncer : Component
     }
 
     /// <summary>Only the statuses that are worth a line have a text.</summary>
-    private void ShowStatus(Color color, string key, string name = "")
+    private void ShowStatus(Color color, string key, string? victim = null)
     {
-        if (Engine.Texts.Has(key))
-            BattleInformationDisplay.Show(color, key, name);
+        if (!Engine.Texts.Has(key))
+            return;
+        if (victim is null)
+            BattleInformationDisplay.Show(color, key);
+        else
+            BattleInformationDisplay.Show(color, "ui_label_value", victim, Localized.Text(key));
     }
 }

@@ -8,9 +8,9 @@ public sealed class BattleInformationDisplay : LineFeed
 {
     public static BattleInformationDisplay? Instance => Engine.Current.Singles.Get<BattleInformationDisplay>();
 
-    /// <summary>Adds the text of a key, with a name in its place {0}.</summary>
-    public static void Show(Color color, [NameOf("text")] string key, string name = "") =>
-        Instance?.UpdateLabels(new BattleInforType(Localized.Text(key, name).Trim(), color));
+    /// <summary>Adds the text of a key with values in its places.</summary>
+    public static void Show(Color color, [NameOf("text")] string key, params ReadOnlySpan<object?> values) =>
+        Instance?.UpdateLabels(new BattleInforType(Localized.Text(key, values), color));
 
     public void UpdateLabels(BattleInforType bit) => Add(bit.str, bit.color);
 
