@@ -38,5 +38,9 @@ void main()
 #else
     seen = mix(seen, water.rgb, clamp(-direction.y * 12.0, 0.0, 1.0) * step(1e-6, water.b));
 #endif
+#if QUALITY > 0
+    // The picture keeps light in coarse steps, the blue ones twice as high. Without noise they would show as bands.
+    seen *= 1.0 + (fract(dot(gl_FragCoord.xy, vec2(0.7549, 0.5698))) - 0.5) * vec3(0.012, 0.012, 0.024);
+#endif
     result = vec4(finished(seen), 1.0);
 }

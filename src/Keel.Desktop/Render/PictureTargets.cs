@@ -5,26 +5,35 @@ namespace Keel.Desktop;
 /// <summary>Where a camera draws: a picture in light rather than colours, with smooth edges, unless the quality is lowest.</summary>
 internal sealed unsafe class PictureTarget : IDisposable
 {
-    private const int Samples = 4;
+    /// <summary>From so many pixels on they are so fine that two samples make smooth edges of them; four take twice the memory.</summary>
+    private const int FinePixels = 6_000_000;
 
     private readonly uint _framebuffer,
         _color,
         _depth;
 
-    public PictureTarget(int width, int height, QualityLevel quality)
+    /// <param name="hasAlpha">Without it light takes half the memory.</param>
+    public PictureTarget(int width, int height, QualityLevel quality, bool hasAlpha)
     {
-        int format = quality == QualityLevel.Low ? Gl.Rgba8 : Gl.Rgba16F;
+        int format =
+            quality == QualityLevel.Low ? Gl.Rgba8
+            : hasAlpha ? Gl.Rgba16F
+            : Gl.R11G11B10F;
         Plain = new RenderTarget(width, height, format, Gl.DepthComponent24);
         if (quality == QualityLevel.Low)
             return;
+        int samples = quality < QualityLevel.Best && width * height > FinePixels ? 2 : 4;
         _framebuffer = Gl.NewFramebuffer();
         Gl.BindFramebuffer(Gl.Framebuffer, _framebuffer);
-        _color = Attach(Gl.ColorAttachment0, format);
-        _depth = Attach(Gl.DepthAttachment, Gl.DepthComponent24);
+        _color = Attach(Gl.ColorAttachment0, format, samples);
+        _depth = Attach(Gl.DepthAttachment, Gl.DepthComponent24, samples);
     }
 
     /// <summary>The picture so far, to be read by later passes.</summary>
     public RenderTarget Plain { get; }
+
+    /// <summary>Whether a camera drew here in this frame.</summary>
+    public bool IsUsed { get; set; }
 
     public void Begin()
     {
@@ -56,23 +65,23 @@ internal sealed unsafe class PictureTarget : IDisposable
         Gl.DeleteRenderbuffers(2, buffers);
     }
 
-    private uint Attach(int place, int format)
+    private uint Attach(int place, int format, int samples)
     {
         uint buffer;
         Gl.GenRenderbuffers(1, &buffer);
         Gl.BindRenderbuffer(Gl.Renderbuffer, buffer);
-        Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, Samples, format, Plain.Width, Plain.Height);
+        Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, samples, format, Plain.Width, Plain.Height);
         Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, buffer);
         return buffer;
     }
 }
 
-/// <summary>The targets of all cameras, by size.</summary>
+/// <summary>The targets of all cameras: one for the window, and for those with a picture of their own one of each size.</summary>
 internal sealed class PictureTargets : IDisposable
 {
     private readonly Dictionary<(int Width, int Height), PictureTarget> _targets = [];
+    private PictureTarget? _window;
     private QualityLevel _quality;
-    private (int Width, int Height) _window;
 
     /// <param name="scale">Size of the picture in that of its target.</param>
     public PictureTarget For(Camera camera, QualityLevel quality, float scale)
@@ -82,18 +91,35 @@ internal sealed class PictureTargets : IDisposable
         _quality = quality;
         Vector2 exact = Vector2.Max(camera.PictureSize * scale, Vector2.One);
         (int Width, int Height) size = ((int)exact.X, (int)exact.Y);
-        // A window that is being resized asks for many sizes, each of which takes hundreds of megabytes.
-        if (camera.Target == null && size != _window)
+        if (camera.Target == null)
+            return ForWindow(size);
+        if (!_targets.TryGetValue(size, out PictureTarget? target))
+            _targets[size] = target = new PictureTarget(size.Width, size.Height, quality, hasAlpha: true);
+        target.IsUsed = true;
+        return target;
+    }
+
+    /// <summary>Ends a frame. Many a camera takes one picture and is gone.</summary>
+    public void FreeUnused()
+    {
+        foreach ((var size, PictureTarget target) in _targets)
         {
-            if (_targets.Remove(_window, out PictureTarget? old))
-                old.Dispose();
-            _window = size;
+            if (!target.IsUsed)
+            {
+                target.Dispose();
+                _targets.Remove(size);
+            }
+            target.IsUsed = false;
         }
-        if (_targets.TryGetValue(size, out PictureTarget? target))
-            return target;
-        if (_targets.Count > 8)
-            Dispose();
-        return _targets[size] = new PictureTarget(size.Width, size.Height, quality);
+    }
+
+    /// <summary>It takes hundreds of megabytes, so the old one goes first when the window is resized.</summary>
+    private PictureTarget ForWindow((int Width, int Height) size)
+    {
+        if (_window is { Plain: var plain } && (plain.Width, plain.Height) == size)
+            return _window;
+        _window?.Dispose();
+        return _window = new PictureTarget(size.Width, size.Height, _quality, hasAlpha: false);
     }
 
     /// <summary>Where the finished picture goes: the texture of the camera, or null for the window.</summary>
@@ -130,5 +156,7 @@ internal sealed class PictureTargets : IDisposable
         foreach (PictureTarget target in _targets.Values)
             target.Dispose();
         _targets.Clear();
+        _window?.Dispose();
+        _window = null;
     }
 }

@@ -71,6 +71,7 @@ internal sealed unsafe class Renderer : IDisposable
             target.Resolve();
             _finish.Draw(camera, target.Plain, PictureTargets.Result(camera));
         }
+        _targets.FreeUnused();
         _shaders.IsUnderWater = false;
         GlState.End();
     }

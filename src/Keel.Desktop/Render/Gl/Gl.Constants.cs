@@ -33,6 +33,7 @@ internal static partial class Gl
     public const int R8 = 0x8229;
     public const int Rgba8 = 0x8058;
     public const int Rgba16F = 0x881A;
+    public const int R11G11B10F = 0x8C3A;
     public const int DepthComponent24 = 0x81A6;
     public const int Texture2D = 0xDE1;
     public const int Texture2DArray = 0x8C1A;

@@ -3,31 +3,39 @@ using System.Numerics;
 namespace Keel.Desktop;
 
 /// <summary>The waves of this frame as textures, one layer for each band. The ships' water height comes from the same numbers.</summary>
+/// <remarks>
+/// There are two sets in turn: the card may still be drawing the last frame, and an upload into its textures would wait for that.
+/// </remarks>
 internal sealed unsafe class WaveTextures : IDisposable
 {
-    private readonly uint _displacement = NewTexture(),
-        _slope = NewTexture();
+    private readonly (uint Displacement, uint Slope)[] _sets = [(NewTexture(), NewTexture()), (NewTexture(), NewTexture())];
+    private int _turn;
 
     public void Update(WaveField waves, SharedTextures shared)
     {
+        _turn = (_turn + 1) % _sets.Length;
+        (uint displacement, uint slope) = _sets[_turn];
         for (int band = 0; band < WaveField.Bands; band++)
         {
-            Upload(_displacement, band, waves.All[band].Displacement);
-            Upload(_slope, band, waves.All[band].Slope);
+            Upload(displacement, band, waves.All[band].Displacement);
+            Upload(slope, band, waves.All[band].Slope);
         }
-        foreach (uint texture in stackalloc[] { _displacement, _slope })
+        foreach (uint texture in stackalloc[] { displacement, slope })
         {
             Gl.BindTexture(Gl.Texture2DArray, texture);
             Gl.GenerateMipmap(Gl.Texture2DArray);
         }
-        shared.Set("waveDisplacement", _displacement);
-        shared.Set("waveSlope", _slope);
+        shared.Set("waveDisplacement", displacement);
+        shared.Set("waveSlope", slope);
     }
 
     public void Dispose()
     {
-        Gl.DeleteTexture(_displacement);
-        Gl.DeleteTexture(_slope);
+        foreach ((uint displacement, uint slope) in _sets)
+        {
+            Gl.DeleteTexture(displacement);
+            Gl.DeleteTexture(slope);
+        }
     }
 
     private static void Upload(uint texture, int band, Vector4[] texels)
