@@ -31,6 +31,9 @@ public class Texture(string name, int width, int height)
         Version++;
         return this;
     }
+
+    /// <summary>The renderer has a copy of its own.</summary>
+    internal void ReleasePixels() => Pixels = [];
 }
 
 /// <summary>A picture that a camera draws into.</summary>

@@ -5,16 +5,19 @@ using Keel;
 namespace Ostrel.Client.Models;
 
 /// <summary>
-/// Gives the models of the game's ships by key name, and their paint. Each is made once. Any thread may ask, so that the ships
-/// of a battle can be made ahead.
+/// Gives the models of the game's ships by key name, and their paint. Any thread may ask, so that the ships of a battle can be made
+/// ahead.
 /// </summary>
 public sealed class Shipyard
 {
+    /// <summary>The ships of two large battles. Each takes about a megabyte.</summary>
+    private const int KeptModels = 48;
+
     private static readonly ConditionalWeakTable<Engine, Shipyard> s_yards = [];
 
     private readonly Dictionary<string, ShipPlan> _plans;
     private readonly ShipModelBuilder _builder;
-    private readonly ConcurrentDictionary<ShipPlan, Lazy<ShipModel>> _models = new();
+    private readonly RecentCache<ShipPlan, ShipModel> _models = new(KeptModels);
     private readonly ConcurrentDictionary<(string, PlaneKind), Mesh[]> _planes = new();
 
     public Shipyard(ContentFiles content)
@@ -39,7 +42,7 @@ public sealed class Shipyard
     public ShipModel? Model(string keyName, bool isRefitted = false) =>
         _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan with { IsRefitted = isRefitted }) : null;
 
-    public ShipModel Model(ShipPlan plan) => _models.GetOrAdd(plan, p => new Lazy<ShipModel>(() => _builder.Build(p))).Value;
+    public ShipModel Model(ShipPlan plan) => _models.Get(plan, _builder.Build);
 
     /// <summary>A flying plane: near, middle and far.</summary>
     public Mesh[] Plane(string nation, PlaneKind kind) =>

@@ -1,12 +1,11 @@
-using System.Collections.Concurrent;
 using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Battle;
 
 /// <summary>
-/// The part of a map that decides battles: land, shores, collision meshes and navigation. It is immutable and built once for each
-/// sheet, so all battles of a process share it.
+/// The part of a map that decides battles: land, shores, collision meshes and navigation. It is immutable, and all
+/// battles of a process share it.
 /// </summary>
 public sealed class MapGeometry
 {
@@ -20,8 +19,9 @@ public sealed class MapGeometry
     private const float WallBottom = -30,
         WallTop = 0.6f;
 
+    /// <summary>Each takes about eight megabytes.</summary>
     [ProcessWide("A cache of geometry that never changes once built")]
-    private static readonly ConcurrentDictionary<(string Sheet, Vector2 Size), Lazy<MapGeometry>> s_built = new();
+    private static readonly RecentCache<(string Sheet, Vector2 Size), MapGeometry> s_built = new(capacity: 3);
 
     private readonly Lazy<NavMesh> _narrow,
         _wide;
@@ -61,9 +61,7 @@ public sealed class MapGeometry
         ContentFile file =
             content.Find($"maps/{field.Key}", ".txt") ?? throw new FormatException($"maps/{field.Key}.txt:1: the file is missing");
         string text = file.ReadText();
-        return s_built
-            .GetOrAdd((text, field.Size), _ => new(() => new MapGeometry(new MapSheet(text, file.Path, field.Center), field.Size)))
-            .Value;
+        return s_built.Get((text, field.Size), key => new MapGeometry(new MapSheet(text, file.Path, field.Center), key.Size));
     }
 
     public NavMesh Navigation(float clearance) => (clearance <= NarrowClearance ? _narrow : _wide).Value;

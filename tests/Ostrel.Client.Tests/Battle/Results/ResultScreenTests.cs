@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
@@ -60,6 +61,14 @@ public sealed class ResultScreenTests : IDisposable
         Game.Press<LadderSummarizePanel>("GoOn");
         Game.PlayUntil(() => Game.Battle is null);
         Assert.NotEqual(first.Id, Game.ReachFight().Id);
+    }
+
+    [Fact]
+    public void Back_in_port_nothing_holds_the_battle_in_memory()
+    {
+        WeakReference battle = FightAndReturn();
+        GC.Collect();
+        Assert.False(battle.IsAlive);
     }
 
     [Fact]
@@ -133,5 +142,18 @@ public sealed class ResultScreenTests : IDisposable
         LadderSummarizePanel result = LadderSummarizePanel.Open()!;
         result.SetData(summary, delay: false, isBrieBattle: true);
         return result;
+    }
+
+    /// <summary>A method of its own, so that no local variable holds the battle.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference FightAndReturn()
+    {
+        Game.StartMatch();
+        var battle = new WeakReference(Game.Battle);
+        Game.EndMatch();
+        Game.Press<BattleMvpPanel>("Continue");
+        Game.Press<LadderSummarizePanel>("Port");
+        Game.ReachHub();
+        return battle;
     }
 }
