@@ -8,11 +8,14 @@ namespace Keel;
 /// </summary>
 public sealed class Preferences
 {
-    private readonly string? _file;
     private readonly EngineLog _log;
+    private string? _file;
+
+    /// <summary>When the file changed last, as far as this game knows.</summary>
+    private DateTime _changedAt;
 
     /// <summary>Each value is a string, a long or a double.</summary>
-    private readonly Dictionary<string, object> _values = [];
+    private Dictionary<string, object> _values = [];
 
     /// <summary>Without a file they last as long as the program.</summary>
     public Preferences(EngineLog log, string? file = null)
@@ -20,7 +23,7 @@ public sealed class Preferences
         _log = log;
         _file = file;
         if (_file != null && File.Exists(_file))
-            Read(_file);
+            Open(_file);
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
@@ -60,6 +63,7 @@ public sealed class Preferences
 
     public void Delete(string key)
     {
+        TakeChangesOfOthers();
         if (_values.Remove(key))
             Write();
     }
@@ -74,28 +78,58 @@ public sealed class Preferences
     {
         if (value.Equals(_values.GetValueOrDefault(key)))
             return;
+        TakeChangesOfOthers();
         _values[key] = value;
         Write();
     }
 
-    private void Read(string file)
+    private void Open(string file)
     {
         try
         {
-            using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
-            foreach (JsonProperty p in document.RootElement.EnumerateObject())
-                _values[p.Name] =
-                    p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
-                    : p.Value.TryGetInt64(out long whole) ? whole
-                    : p.Value.GetDouble();
+            Read(file);
         }
-        catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException)
+        catch (Exception e) when (IsDamage(e))
         {
             _log.Error($"{file} is damaged: it is kept as .bad, and all preferences start anew", e);
-            _values.Clear();
             File.Move(file, file + ".bad", overwrite: true);
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            _log.Error($"{file} can't be read: it is left as it is, and nothing is remembered", e);
+            _file = null;
+        }
     }
+
+    /// <summary>Two games can share a file. Each would undo what the other has changed if it wrote only what it knows.</summary>
+    private void TakeChangesOfOthers()
+    {
+        if (_file == null || !File.Exists(_file) || File.GetLastWriteTimeUtc(_file) == _changedAt)
+            return;
+        try
+        {
+            Read(_file);
+        }
+        catch (Exception e) when (IsDamage(e) || e is IOException or UnauthorizedAccessException)
+        {
+            _log.Warn($"{_file} was changed and can't be read: {e.Message}");
+        }
+    }
+
+    private void Read(string file)
+    {
+        var values = new Dictionary<string, object>();
+        _changedAt = File.GetLastWriteTimeUtc(file);
+        using JsonDocument document = JsonDocument.Parse(File.ReadAllBytes(file));
+        foreach (JsonProperty p in document.RootElement.EnumerateObject())
+            values[p.Name] =
+                p.Value.ValueKind == JsonValueKind.String ? p.Value.GetString()!
+                : p.Value.TryGetInt64(out long whole) ? whole
+                : p.Value.GetDouble();
+        _values = values;
+    }
+
+    private static bool IsDamage(Exception e) => e is JsonException or InvalidOperationException or FormatException;
 
     /// <summary>The new file is complete before it takes the old one's name. Only the player may read it.</summary>
     private void Write()
@@ -113,6 +147,7 @@ public sealed class Preferences
             using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true }))
                 WriteAll(writer);
             File.Move(next, _file, overwrite: true);
+            _changedAt = File.GetLastWriteTimeUtc(_file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -32,6 +32,21 @@ public sealed class PreferencesTests : IDisposable
         Assert.Single(Directory.GetFiles(Path.Combine(_folder, "player")));
     }
 
+    [Fact]
+    public void Two_games_on_one_file_keep_what_the_other_changes()
+    {
+        Preferences first = Open(),
+            second = Open();
+        first.Set("volume", 1);
+        second.Set("language", "ko");
+        first.Set("name", "Anna");
+        second.Delete("volume");
+
+        Preferences next = Open();
+        Assert.Equal(("ko", "Anna", false), (next.GetText("language"), next.GetText("name"), next.Has("volume")));
+        Assert.Empty(_lines);
+    }
+
     [Theory]
     [InlineData("{\"a\":1,")]
     [InlineData("[]")]

@@ -34,7 +34,7 @@ public static class DeviceLogin
     /// <summary>The name for servers on this machine.</summary>
     private static string LocalName(Preferences preferences)
     {
-        if (!preferences.Has(Key))
+        if (preferences.GetText(Key).Length == 0)
             preferences.Set(Key, Convert.ToHexStringLower(SecretFile.ReadOrMake("device.id", size: 16)));
         return preferences.GetText(Key);
     }
