@@ -155,4 +155,22 @@ public sealed class DatabaseTests : IDisposable
 
         public string Title => Name;
     }
+
+    [Fact]
+    public void A_damaged_file_that_the_machine_wrote_itself_is_set_aside_and_begins_anew()
+    {
+        using Scope game = Scope.Begin();
+        var logged = new List<string>();
+        using IDisposable log = Log.RedirectTo((_, text) => logged.Add(text));
+        string file = Path.Combine(_folder, "lines.sqlite3");
+        File.WriteAllText(file, new string('x', 5000));
+        DB.DbConfigs = [new DbConfig("lines", file, Writable: true)];
+
+        DB.Get("lines").Run("CREATE TABLE lines (id)");
+        DB.ReleaseAllDb();
+        Assert.Equal(new string('x', 5000), File.ReadAllText(file + ".bad"));
+        Assert.Contains(logged, line => line.Contains("is damaged"));
+        DB.Get("lines").Run("INSERT INTO lines VALUES (1)");
+        DB.ReleaseAllDb();
+    }
 }

@@ -88,6 +88,20 @@ public sealed class DB : IDisposable
     /// <summary>Runs a statement that changes data.</summary>
     public DbQuery? Run(string query, object? _params = null) => ReadOne(query, _params);
 
+    /// <summary>Reads the whole file to see whether it is broken.</summary>
+    internal bool IsDamaged()
+    {
+        try
+        {
+            using DbQuery? result = ReadOne("pragma quick_check(1)");
+            return result?.GetString(0) != "ok";
+        }
+        catch (DatabaseException)
+        {
+            return _connection is not null && DamagedDatabase.IsDamage(raw.sqlite3_errcode(_connection));
+        }
+    }
+
     /// <summary>Closes the connection and every cursor still open on it.</summary>
     public void Destory()
     {

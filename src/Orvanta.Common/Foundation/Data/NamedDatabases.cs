@@ -45,7 +45,19 @@ internal sealed class NamedDatabases : IDisposable
         var config = Configs.FirstOrDefault(c => c.Name == name) ?? throw new DatabaseException("no db:" + name);
         if (name == DefaultName)
             NoteFile(config.Path);
-        return _open[name] = new DB(config);
+        var db = new DB(config);
+        // What a player's machine gathers by itself begins anew; the shipped tables are replaced by an update.
+        if (config.Writable && db.IsDamaged())
+        {
+            db.Destory();
+            Log.Default.ErrorFormat(
+                "{0} is damaged: it is kept as {1}, and begins anew",
+                config.Path,
+                DamagedDatabase.SetAside(config.Path)
+            );
+            db = new DB(config);
+        }
+        return _open[name] = db;
     }
 
     private void NoteFile(string path)
