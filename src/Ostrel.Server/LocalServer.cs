@@ -19,7 +19,7 @@ public sealed class LocalServer : IDisposable
     private LocalServer(ServerSettings settings, Stack<Action> endings)
     {
         _endings = endings;
-        var store = new GameStore(settings.Database);
+        var store = new GameStore(settings.Database, settings.Time);
         endings.Push(store.Dispose);
         var tables = new GameTables(settings.Tables);
         endings.Push(tables.Dispose);
@@ -52,6 +52,8 @@ public sealed class LocalServer : IDisposable
             endings.Push(captains.Dispose);
             captains.SignOn();
         }
+        store.File.Copies.Keep();
+        RestoredFrom = store.File.RestoredFrom;
     }
 
     /// <summary>Where clients find the list of servers, as "host:port".</summary>
@@ -63,8 +65,11 @@ public sealed class LocalServer : IDisposable
 
     public GameWorld World { get; }
 
-    /// <exception cref="IOException">A port of the settings is taken, or another server uses the same file.</exception>
-    /// <exception cref="System.Data.Common.DbException">The file is damaged.</exception>
+    /// <inheritdoc cref="SaveFile.RestoredFrom"/>
+    public DateTimeOffset? RestoredFrom { get; }
+
+    /// <exception cref="SaveException">The saved game can't be opened.</exception>
+    /// <exception cref="IOException">A port of the settings is taken.</exception>
     public static LocalServer Start(ServerSettings? settings = null)
     {
         var endings = new Stack<Action>();

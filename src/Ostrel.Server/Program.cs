@@ -1,4 +1,3 @@
-using System.Data.Common;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
@@ -55,7 +54,7 @@ try
     server = LocalServer.Start(settings);
 }
 catch (Exception failure)
-    when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException or DbException)
+    when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException)
 {
     Console.Error.WriteLine($"The server can't start: {failure.Message}");
     return 1;

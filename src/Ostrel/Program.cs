@@ -24,8 +24,11 @@ using IDisposable? quiet = commandLine.Has("verbose") ? null : Log.OnlyProblems(
 Folders.Data = commandLine["data"] ?? Folders.Data;
 
 // Each start notes the code that it needed, and the next has it compiled on another core before it is called.
-ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(Folders.Data).FullName);
-ProfileOptimization.StartProfile("start.profile");
+if (Folders.ProblemOf(Folders.Data, room: 0) == FolderProblem.None)
+{
+    ProfileOptimization.SetProfileRoot(Folders.Data);
+    ProfileOptimization.StartProfile("start.profile");
+}
 
 Folders.Config = TablesFolder.Find();
 string settingsFile = commandLine["settings"] ?? Path.Combine(AppContext.BaseDirectory, "settings.json");

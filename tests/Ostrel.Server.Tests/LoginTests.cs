@@ -1,6 +1,7 @@
-using System.Data.Common;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
+using Ostrel.Server.Accounts;
+using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Tests;
 
@@ -56,7 +57,7 @@ public sealed class LoginTests : IDisposable
         ServerSettings other = _server.Settings with { Database = _server.Settings.Database + ";other" };
         string damaged = new('x', 5000);
         File.WriteAllText(other.Database, damaged);
-        Assert.ThrowsAny<DbException>(() => LocalServer.Start(other));
+        Assert.Throws<SaveException>(() => LocalServer.Start(other));
         Assert.Equal(damaged, File.ReadAllText(other.Database));
 
         File.Delete(other.Database);
@@ -70,6 +71,23 @@ public sealed class LoginTests : IDisposable
         TestPlayer first = _server.LogIn("a");
         Assert.Equal(first.Id, _server.LogIn("a").Id);
         Assert.NotEqual(first.Id, _server.LogIn("b").Id);
+    }
+
+    [Fact]
+    public void A_saved_game_opens_for_its_only_person_from_a_device_that_it_does_not_know()
+    {
+        long owner = _server.LogIn("old device").Id;
+        Adopt("new device");
+        Adopt("new device");
+        Assert.Equal(owner, _server.LogIn("new device").Id);
+        Assert.Equal(owner, _server.LogIn("old device").Id);
+
+        Assert.NotEqual(owner, _server.LogIn("somebody else").Id);
+        Adopt("whose device?");
+        Assert.NotEqual(owner, _server.LogIn("whose device?").Id);
+
+        void Adopt(string account) =>
+            _server.Server.World.Get<AccountOffice>().Adopt(AccountOffice.DeviceDomain, TestPlayer.DeviceName(account));
     }
 
     [Fact]
@@ -102,7 +120,8 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_second_server_does_not_start_on_the_same_file() => Assert.Throws<IOException>(() => LocalServer.Start(_server.Settings));
+    public void A_second_server_does_not_start_on_the_same_file() =>
+        Assert.Equal(SaveProblem.InUse, Assert.Throws<SaveException>(() => LocalServer.Start(_server.Settings)).Problem);
 
     [Fact]
     public void A_request_that_unpacks_to_megabytes_is_not_read()

@@ -87,6 +87,31 @@ public sealed class AccountOffice(GameStore store, GameWorld world, ServerSettin
         });
     }
 
+    /// <summary>
+    /// Gives an account that is new the player of a saved game that has only one. Without this the file would be worth nothing
+    /// where the name of his device is lost.
+    /// </summary>
+    /// <remarks>
+    /// Only the program that holds the file may ask for this, and never for a name that came over a connection: it would open the
+    /// player's account to everybody on this machine.
+    /// </remarks>
+    public void Adopt(string domain, string account) =>
+        store.Do(work =>
+        {
+            List<long> players = work.Find("select distinct player_id from accounts limit 2", new { }, row => row.GetInt64(0));
+            if (players is [var player])
+                work.Write(
+                    "insert or ignore into accounts (domain, name, player_id) values (@domain, @name, @player)",
+                    new
+                    {
+                        domain,
+                        name = Hash(account),
+                        player,
+                    }
+                );
+            return true;
+        });
+
     public string GiveToken(TokenPurpose purpose, long playerId)
     {
         string token = Convert.ToHexString(RandomNumberGenerator.GetBytes(24));

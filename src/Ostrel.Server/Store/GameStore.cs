@@ -36,26 +36,25 @@ public sealed class GameStore : IDisposable
     private readonly Lock _lock = new();
     private readonly Dictionary<long, Dictionary<Type, Record>> _records = [];
     private readonly Statements _db;
-    private readonly FileStream _claim;
     private bool _busy;
 
-    /// <exception cref="IOException">Another server uses the file: each would overwrite what the other saved.</exception>
-    public GameStore(string path)
+    /// <exception cref="SaveException">The file can't be opened.</exception>
+    public GameStore(string path, TimeProvider time)
     {
-        if (Path.GetDirectoryName(path) is { Length: > 0 } folder)
-            Directory.CreateDirectory(folder);
-        _claim = new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        File = new SaveFile(path, time);
         _db = new Statements(new Sqlite(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString()));
         try
         {
             _db.Run(Schema);
         }
-        catch
+        catch (SqliteException failure)
         {
             Dispose();
-            throw;
+            throw File.Explain(failure);
         }
     }
+
+    public SaveFile File { get; }
 
     /// <summary>Whose records are cached between transactions, beside the shared ones. All others are read each time.</summary>
     public Func<long, bool> StaysInMemory { get; set; } = _ => false;
@@ -112,7 +111,7 @@ public sealed class GameStore : IDisposable
     {
         lock (_lock)
             _db.Dispose();
-        _claim.Dispose();
+        File.Dispose();
     }
 
     internal Record Get((long Owner, Type Kind) key)

@@ -10,8 +10,18 @@ public static class RecordFormat
         record is WireMessage message ? message.ToBytes() : JsonSerializer.SerializeToUtf8Bytes(record, record.GetType());
 
     /// <summary>No bytes give a new record.</summary>
-    public static object Read(Type kind, byte[] bytes) =>
-        kind.IsAssignableTo(typeof(WireMessage)) ? Protobuf.Deserialize(bytes, kind)
-        : bytes.Length == 0 ? Activator.CreateInstance(kind)!
-        : JsonSerializer.Deserialize(bytes, kind)!;
+    /// <exception cref="InvalidDataException">The bytes are no such record: the file that holds them is damaged.</exception>
+    public static object Read(Type kind, byte[] bytes)
+    {
+        try
+        {
+            return kind.IsAssignableTo(typeof(WireMessage)) ? Protobuf.Deserialize(bytes, kind)
+                : bytes.Length == 0 ? Activator.CreateInstance(kind)!
+                : JsonSerializer.Deserialize(bytes, kind) ?? throw new JsonException("null");
+        }
+        catch (Exception unreadable) when (unreadable is ProtoException or JsonException)
+        {
+            throw new InvalidDataException($"A saved {kind.Name} can't be read", unreadable);
+        }
+    }
 }

@@ -11,9 +11,17 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
 {
     private const string VersionKey = "ProtocolVersion";
 
-    /// <summary>All texts are in the tables, so this one can't be.</summary>
+    // All texts are in the tables, so these can't be.
     private const string NoTables =
         "The game's data is damaged or missing.\n游戏数据已损坏或丢失。\n遊戲資料已損毀或遺失。\n게임 데이터가 손상되었거나 없습니다.";
+
+    private const string DiskFull =
+        "The disk is full. Make some room and try again.\n磁盘已满。请腾出一些空间，然后重试。\n"
+        + "磁碟已滿。請騰出一些空間，然後重試。\n디스크가 가득 찼습니다. 공간을 확보한 뒤 다시 시도해 주세요.";
+
+    private const string NotWritable =
+        "Ostrel can't save anything in this folder. Allow changes to it, and try again.\n无法写入此文件夹。请允许写入，然后重试。\n"
+        + "無法寫入此資料夾。請允許寫入，然後重試。\n이 폴더에 저장할 수 없습니다. 쓰기를 허용한 뒤 다시 시도해 주세요.\n";
 
     private static readonly ProgramValue<Download?> s_current = new();
 
@@ -34,7 +42,7 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
     {
         ResourceManager.Clear();
         while (!TryPlaceTables())
-            foreach (Wait wait in Tell(NoTables))
+            foreach (Wait wait in Tell(WhyNoTables()))
                 yield return wait;
     }
 
@@ -58,6 +66,14 @@ public sealed class ResourceUpdateManager(GameSettings settings, GameFiles files
         Current = null;
         callback(_hasChanged);
     }
+
+    private static string WhyNoTables() =>
+        Folders.ProblemOf(Folders.Data) switch
+        {
+            FolderProblem.Full => DiskFull,
+            FolderProblem.NotWritable => NotWritable + Folders.Data,
+            _ => NoTables,
+        };
 
     private bool TryPlaceTables()
     {
