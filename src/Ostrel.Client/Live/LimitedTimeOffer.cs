@@ -37,6 +37,7 @@ public sealed class LimitedTimeOffer : Component
     private void InitStatus(ShipProto type, long end, string key)
     {
         (shipIcon.ShipProto, _key) = (type, key);
+        shipIcon.LeaseEnded.Add(Node.Destroy);
         float hours = (end - OnlineManager.ServerNowTimestamp) / (float)Constants.HourMilliSeconds;
         string discount = SystemConfigManager.Instance.GetCurrentTimeLimitShipDiscount(hours);
         descrationLab.Text = Localized.Text(

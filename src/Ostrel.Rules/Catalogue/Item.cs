@@ -92,7 +92,7 @@ public class Item
     public bool CanModify { get; init; }
 
     /// <summary>The attributes as JSON text.</summary>
-    public string AttributesText { get; init; } = "{}";
+    internal string AttributesText { get; init; } = "{}";
 
     public JsonObject Attributes => field ??= AttributesText.Length == 0 ? [] : Json.Parse(AttributesText) as JsonObject ?? [];
 
@@ -149,6 +149,9 @@ public class Item
         Attributes["open_deadline"] is JsonValue value && value.TryGetValue<string>(out var text) && DateTime.TryParse(text, out _);
 
     private AttributeView View => new(AttributesText);
+
+    /// <summary>The attributes of a record that is made now: what is only lent is lent from now on.</summary>
+    public string AttributesFrom(TimeProvider time) => Rental.Begin(AttributesText, time);
 
     /// <summary>How a profit card starts: 0 for what is no such card, 1 by itself, 2 when the player uses it.</summary>
     public int GetProfitCardType()

@@ -129,9 +129,6 @@ public sealed partial class ShipProto
 
     public IEnumerable<ShipProto> PreShipProtos => UnlockInfos.Select(info => info.UnlockByShip);
 
-    /// <summary>The attributes as JSON text.</summary>
-    public string AttributesText { get; }
-
     public JsonObject Attributes => field ??= AttributesText.Length == 0 ? [] : Json.Parse(AttributesText) as JsonObject ?? [];
 
     public bool SeasonPassExclusive => View.SeasonPassExclusive;
@@ -150,7 +147,12 @@ public sealed partial class ShipProto
 
     public string GradeSpriteName => (IsGold ? "GradeGold_" : "Grade_") + Stars;
 
+    private string AttributesText { get; }
+
     private AttributeView View => new(AttributesText);
+
+    /// <summary>The attributes of a record that is made now: what is only lent is lent from now on.</summary>
+    public string AttributesFrom(TimeProvider time) => Rental.Begin(AttributesText, time);
 
     private static List<(string TextKey, string Link)> ParseOrigin(string text)
     {

@@ -14,7 +14,7 @@ public sealed class ReadyShips(GameWorld world)
     {
         PlayerShip ship = world.Harbour.Hand(player, type);
         foreach (Item component in type.CanEquipItemList.Where(component => !Shipyard.Knows(ship, component.Id)))
-            ship.Components!.ResearchedComponents.Add(new() { ComponentId = component.Id, Attributes = component.AttributesText });
+            world.Harbour.Teach(ship, component);
         foreach (int seat in world.Crew.FreeSeats(ship))
         {
             PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);

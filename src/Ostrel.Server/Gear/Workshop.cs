@@ -18,7 +18,7 @@ public sealed class Workshop(GameWorld world)
             Id = player.NewId(),
             PiAccessoryId = kind.Id,
             CreatedAt = world.Clock.UnixNow,
-            Attributes = kind.AttributesText,
+            Attributes = kind.AttributesFrom(world.Clock.Time),
         };
         if (!Tables.Rolls.TryGetValue(kind.Id, out UpgradeableAccessoryProperty? roll))
             return made;

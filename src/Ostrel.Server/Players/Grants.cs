@@ -4,6 +4,7 @@ using Ostrel.Server.Battles;
 using Ostrel.Server.Gear;
 using Ostrel.Server.Live;
 using Ostrel.Server.Seasons;
+using Ostrel.Server.Ships;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Players;
@@ -89,15 +90,11 @@ public sealed class Grants(GameWorld world)
     private bool GiveComponent(Player player, Item component, PlayerItem reward, ItemChangedReason reason)
     {
         PlayerShip? ship = player.Ships.Find(ship =>
-            ship.Status == ShipStatus.Normal
-            && component.EquipTargetShips.Contains(ship.PiShipId)
-            && !ship.Components!.ResearchedComponents.Exists(known => known.ComponentId == component.Id)
+            ship.Status == ShipStatus.Normal && component.EquipTargetShips.Contains(ship.PiShipId) && !Shipyard.Knows(ship, component.Id)
         );
         if (ship is not null)
         {
-            ship.Components!.ResearchedComponents.Add(
-                new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesText }
-            );
+            world.Harbour.Teach(ship, component);
             player.ShipChanged(ship);
             return true;
         }

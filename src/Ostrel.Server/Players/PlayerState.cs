@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
+using Ostrel.Server.Ships;
 using Ostrel.Server.Store;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
@@ -33,8 +34,11 @@ public sealed class PlayerState(GameWorld world)
         return Read(player);
     }
 
-    public PlayerAuthResponse Read(Player player) =>
-        new()
+    public PlayerAuthResponse Read(Player player)
+    {
+        // It may give the player another current ship.
+        world.Get<Leases>().End(player);
+        return new PlayerAuthResponse
         {
             Success = true,
             SystemConfig = System,
@@ -57,6 +61,7 @@ public sealed class PlayerState(GameWorld world)
             OpenPackageTimes = Protobuf.Serialize(player.Get<PackageOpenTimesResponse>().OpenInfo),
             UsedInviteCode = world.Get<Invitations>().UsedBy(player),
         };
+    }
 
     private static SystemConfig MakeSystem()
     {

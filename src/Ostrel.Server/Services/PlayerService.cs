@@ -42,12 +42,13 @@ public sealed partial class PlayerService(GameWorld world, AccountOffice account
             player =>
             {
                 world.Get<Matches>().Resume(player);
+                PlayerAuthResponse state = _state.Read(player);
                 return new RecheckSessionResponse
                 {
                     Success = true,
                     PlayerItems = player.Get<PlayerItems>(),
                     PlayerShip = player.FindShip(player.Items["equiped_ship_id"]) ?? player.Ships[0],
-                    State = _state.Read(player),
+                    State = state,
                 };
             }
         );

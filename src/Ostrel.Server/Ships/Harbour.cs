@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
@@ -25,7 +26,7 @@ public sealed class Harbour(GameWorld world)
             Components = type.GetInitialComponents(),
             Status = ShipStatus.Researched,
             SailorAutoSupply = true,
-            Attributes = type.AttributesText,
+            Attributes = type.AttributesFrom(world.Clock.Time),
         };
         ship.ConsumeSlots.AddRange(
             InitialSupplies(type.ShipProtoId).Select((item, index) => new PlayerShipConsumeSlot { Index = index, ConsumeItemId = item })
@@ -41,15 +42,32 @@ public sealed class Harbour(GameWorld world)
     {
         PlayerShip ship = Research(player, type);
         long now = world.Clock.UnixNow;
-        bool owned = ship.Status == ShipStatus.Normal && (ship.ExpiredAt == 0 || ship.ExpiredAt > now);
-        ship.ExpiredAt = duration == 0 ? 0 : (owned ? ship.ExpiredAt : now) + duration;
+        bool owned = ship.Status == ShipStatus.Normal;
+        ship.ExpiredAt = duration == 0 || ship.IsPermanent ? 0 : (owned ? ship.ExpiredAt : now) + duration;
         if (!owned)
-            ship.GaindAt = now;
+            (ship.GaindAt, ship.Attributes) = (now, type.AttributesFrom(world.Clock.Time));
         ship.Status = ShipStatus.Normal;
         player.ShipChanged(ship);
         if (!owned)
             world.Count(player, GoalKind.ShipGained);
         return ship;
+    }
+
+    /// <summary>The ship can be fitted with the component from now on.</summary>
+    public void Teach(PlayerShip ship, Item component) =>
+        ship.Components!.ResearchedComponents.Add(
+            new PlayerShipResearchedComponent { ComponentId = component.Id, Attributes = component.AttributesFrom(world.Clock.Time) }
+        );
+
+    /// <summary>The ship is the player's no more. Her crew goes ashore, and what she wore is free.</summary>
+    public void Release(Player player, PlayerShip ship, ShipStatus status)
+    {
+        foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
+            world.Crew.Unseat(player, ship, slot);
+        ship.Accessories.Clear();
+        (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (status, 0, false);
+        if (player.Items["equiped_ship_id"] == ship.Id && player.Ships.Find(ShipReserve.IsInPort) is { } next)
+            Equip(player, next.Id);
     }
 
     /// <summary>The ship with which the player goes out.</summary>

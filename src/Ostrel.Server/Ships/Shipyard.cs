@@ -80,9 +80,7 @@ public sealed class Shipyard(GameWorld world)
                 ItemChangedReason.ReasonResarchComponent,
                 nameof(ResearchError.InsufficientBalance)
             );
-        ship.Components!.ResearchedComponents.Add(
-            new PlayerShipResearchedComponent { ComponentId = componentId, Attributes = component.AttributesText }
-        );
+        world.Harbour.Teach(ship, component);
         player.ShipChanged(ship);
         world.Count(player, GoalKind.ComponentResearched);
     }
@@ -127,12 +125,7 @@ public sealed class Shipyard(GameWorld world)
             ShipPrices.Sale(type, world.Tables.Number("exchange_gold_rate"), world.Tables.Number("ship_sell_rate")),
             ItemChangedReason.ReasonSellShip
         );
-        foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
-            world.Crew.Unseat(player, ship, slot);
-        ship.Accessories.Clear();
-        (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (ShipStatus.Sold, 0, false);
-        if (player.Items["equiped_ship_id"] == shipId)
-            world.Harbour.Equip(player, player.Ships.First(ShipReserve.IsInPort).Id);
+        world.Harbour.Release(player, ship, ShipStatus.Sold);
     }
 
     /// <returns>The gold paid.</returns>

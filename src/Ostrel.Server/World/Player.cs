@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Server.Ships;
 using Ostrel.Server.Store;
 
 [assembly: MessageSavedAs(typeof(PlayerInfo), "PlayerInfo")]
@@ -11,6 +12,7 @@ namespace Ostrel.Server.World;
 public sealed class Player(Transaction transaction, long id)
 {
     private readonly Dictionary<string, object> _collected = [];
+    private bool _areLeasesChecked;
 
     public long Id { get; } = id;
 
@@ -28,7 +30,15 @@ public sealed class Player(Transaction transaction, long id)
     /// The player's record of a kind, to be read and changed in place. A class with a <see cref="SavedAsAttribute"/> is all that a new feature needs.
     /// </summary>
     public T Get<T>()
-        where T : class, new() => transaction.Work.Get<T>(Id);
+        where T : class, new()
+    {
+        if (!_areLeasesChecked && Leases.Concern(typeof(T)))
+        {
+            _areLeasesChecked = true;
+            World.Get<Leases>().End(this);
+        }
+        return transaction.Work.Get<T>(Id);
+    }
 
     /// <summary>A record that all players share.</summary>
     public T Shared<T>()
@@ -40,11 +50,13 @@ public sealed class Player(Transaction transaction, long id)
     /// <exception cref="Refusal">He does not.</exception>
     public PlayerShip OwnShip(long shipId)
     {
-        if (FindShip(shipId) is not { Status: ShipStatus.Normal } ship)
-            throw new Refusal(Constants.PlayerShipNotFound);
-        if (ship.ExpiredAt != 0 && ship.ExpiredAt <= World.Clock.UnixNow)
-            throw new Refusal(Constants.PlayerShipExpired);
-        return ship;
+        PlayerShip? ship = FindShip(shipId);
+        return ship?.Status switch
+        {
+            ShipStatus.Normal => ship,
+            ShipStatus.Expired => throw new Refusal(Constants.PlayerShipExpired),
+            _ => throw new Refusal(Constants.PlayerShipNotFound),
+        };
     }
 
     /// <summary>Sends a push after the transaction, if the player is online then.</summary>

@@ -17,6 +17,9 @@ public sealed partial class UserData
     public int SeatsTaken =>
         AllShips.Count(ship => ship.IsPermanent && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
 
+    /// <summary>Ships that were lent for a time that is over.</summary>
+    public IEnumerable<PlayerShip> ExpiredShips => AllShips.Where(HasGone);
+
     private List<PlayerShip> AllShips => Ships?.Ships ?? [];
 
     public PlayerShip? GetShip(long shipId)
@@ -29,10 +32,7 @@ public sealed partial class UserData
 
     /// <summary>The player's ship of a type, while it is his.</summary>
     public PlayerShip? GetShipByProto(long shipProtoId) =>
-        AllShips.Find(ship => ship.PiShipId == shipProtoId && ship.Status == ShipStatus.Normal) is { } ship
-        && (ship.ExpiredAt == 0 || ship.ExpiredAt > clock.UnixNow)
-            ? ship
-            : null;
+        AllShips.Find(ship => ship.PiShipId == shipProtoId && ship.Status == ShipStatus.Normal && !HasGone(ship));
 
     /// <summary>The player's record of a ship type, also of one that is only researched, sold or expired.</summary>
     public PlayerShip? GetResearchedPlayerShip(long shipProtoId) => AllShips.Find(ship => ship.PiShipId == shipProtoId);
@@ -51,6 +51,7 @@ public sealed partial class UserData
             ship.GaindAt = clock.UnixNow;
             Replace(ship);
         }
+        InitEquipedAccessoryIdSet();
         if (playerShips.Ships.LastOrDefault() is { } last)
             ShipChanged(last);
     }
@@ -65,6 +66,8 @@ public sealed partial class UserData
 
     public void InusePlayerShipComponent(PlayerShip playerShip, long componentType, long componentItemId) =>
         (playerShip.Components ??= new PlayerShipComponents()).SetInuseComponent(componentType, componentItemId);
+
+    private bool HasGone(PlayerShip ship) => ship.ExpiredAt != 0 && ship.ExpiredAt <= clock.UnixNow;
 
     private void Replace(PlayerShip ship)
     {

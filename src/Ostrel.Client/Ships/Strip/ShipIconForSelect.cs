@@ -86,7 +86,6 @@ public sealed class ShipIconForSelect : Component
         if (PlayerShip is not { ExpiredAt: not 0 } lent || lent.ExpiredAt >= OnlineManager.ServerNowTimestamp)
             return;
         Unschedule(Tick);
-        GameUtil.CleanExpiredShipData(lent);
         LeaseEnded.Raise();
     }
 

@@ -66,6 +66,8 @@ public sealed class ShipSelectPanel : HubPart
 
     private static GameDataManager Tables => GameDataManager.ShareManager;
 
+    private static MainUISwitchContrller Menus => MainUISwitchContrller.Instance;
+
     private static string FilterKey => OwnPreferences.Key("ShowShipFilter");
 
     public override void OnHubReady()
@@ -78,6 +80,9 @@ public sealed class ShipSelectPanel : HubPart
     /// <param name="autoSetFocusShip">A ship is chosen if none is.</param>
     public void UpdateShipsIcon(bool autoSetFocusShip)
     {
+        // The server has done the same by the time it is asked for one of them.
+        foreach (PlayerShip gone in Player.ExpiredShips)
+            GameUtil.CleanExpiredShipData(gone);
         Deal([.. Tables.AllShipProtos.Where(type => type.IsEnabled && Player.GetShipByProto(type.ShipProtoId) is not null)]);
         if (_cards.Count > 0 && CardOf(Player.GetShip(Player.EquipedShipId)) is null)
             GameUtil.EquipShip(Player.Ships!.Ships.First(ship => CardOf(ship) is not null).Id, null);
@@ -135,7 +140,7 @@ public sealed class ShipSelectPanel : HubPart
         var card = Card.Spawn(Row).Need<ShipIconForSelect>();
         card.Node.Name = type.KeyName;
         card.Clicked.Add(() => Choose(card));
-        card.LeaseEnded.Add(() => UpdateShipIconForDurShip(type));
+        card.LeaseEnded.Add(() => OnLeaseEnded(type));
         return card;
     }
 
@@ -178,10 +183,22 @@ public sealed class ShipSelectPanel : HubPart
         ShipProto? type = Tables.GetShipProto(ship.PiShipId);
         if (ship.Status == ShipStatus.Normal && CardOf(type) is null)
             FocusShip = type;
+        else if (ship.Status == ShipStatus.Expired && CardOf(type) is not null)
+            OnLeaseEnded(type!);
         else if (ship.Status != ShipStatus.Normal && CardOf(type) is not null)
             UpdateShipIconForDurShip(type);
         else
             UpdateShipsIcon(autoSetFocusShip: true);
+    }
+
+    /// <summary>A menu about the ship that is gone makes way for the hub.</summary>
+    private void OnLeaseEnded(ShipProto type)
+    {
+        bool isShown = _focusShip == type && Menus.CurrentMenu is var menu && (menu is MainUIMenu.Refit || menu.IsNamedAfterShip());
+        UpdateShipIconForDurShip(type);
+        if (isShown)
+            Menus.ChangeMenu(MainUIMenu.Main);
+        GameUtil.Infor(Localized.Text("lease_over", type.Name), stay: 4);
     }
 
     /// <summary>A ship is the player's no more.</summary>

@@ -1,0 +1,58 @@
+using Orvanta.Common.proto;
+using Ostrel.Client.Gear;
+using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
+using static Ostrel.Client.Tests.PlayedPort;
+
+namespace Ostrel.Client.Tests.Ships;
+
+public sealed class LeaseTests : IDisposable
+{
+    private readonly PlayedPort _port = new();
+
+    public void Dispose() => _port.Dispose();
+
+    [Theory]
+    [InlineData(MainUIMenu.Refit)]
+    [InlineData(MainUIMenu.SailorPanel)]
+    public void A_menu_about_a_lent_ship_closes_when_she_goes_and_her_gear_is_free(MainUIMenu menu)
+    {
+        PlayerAccessory turbine = FitOutHood();
+        MainUISwitchContrller.Instance.ChangeMenu(menu);
+        _port.Game.Engine.Play(seconds: 1);
+
+        _port.Game.Clock.Skip(TimeSpan.FromHours(2));
+        _port.Game.AwaitNotice(Localized.Text("lease_over", TypeOf("Hood").Name));
+
+        Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
+        _port.AwaitShip("Erie");
+        Assert.False(turbine.IsFitted);
+        AccessoryManager.SetShipInuseAccessory(Own("Erie")!.Id, AccessoryType.accessories_power, turbine);
+        _port.Game.PlayUntil(() => turbine.IsFitted);
+    }
+
+    [Fact]
+    public void A_lease_that_ended_while_the_player_was_away_leaves_him_all_that_is_his()
+    {
+        FitOutHood();
+        _port.Game.Restart();
+        _port.Game.Clock.Skip(TimeSpan.FromHours(2));
+        _port.Game.LogIn();
+        _port.AwaitShip("Erie");
+
+        Assert.DoesNotContain("Hood", _port.ShownCards);
+        Assert.False(UserData.Instance.PlayerAccessories!.Accessories[^1].IsFitted);
+    }
+
+    /// <summary>Lends the player a ship for two hours, and fits her with an accessory of his.</summary>
+    private PlayerAccessory FitOutHood()
+    {
+        _port.Give("Hood", TimeSpan.FromHours(2));
+        _port.Game.Give("turbine_4", 1);
+        _port.Game.PlayUntil(() => UserData.Instance.PlayerAccessories!.Accessories.Count > 0);
+        PlayerAccessory turbine = UserData.Instance.PlayerAccessories!.Accessories[^1];
+        AccessoryManager.SetShipInuseAccessory(Own("Hood")!.Id, AccessoryType.accessories_power, turbine);
+        _port.Game.PlayUntil(() => turbine.IsFitted);
+        return turbine;
+    }
+}
