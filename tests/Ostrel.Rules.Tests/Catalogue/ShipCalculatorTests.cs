@@ -1,4 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Ships;
 using static Ostrel.Rules.Tests.Catalogue.SmallCatalogue;
 using ShipProperty = Orvanta.Common.proto.ShipProperty;
@@ -64,6 +65,22 @@ public class ShipCalculatorTests
         Assert.Equal(38, Speed);
         _time.Advance(TimeSpan.FromDays(11));
         Assert.Equal(30, Speed);
+    }
+
+    [Fact]
+    public void A_lease_begins_when_the_record_is_made()
+    {
+        TextTables tables = Tables();
+        tables["SelectAllItemProperties"] = tables["SelectAllItemProperties"]
+            .Replace("\n", "|\n")
+            .Replace("effect|extend|", "effect|extend|attributes")
+            .Replace("400|50|scope||", """400|50|scope|||{"type":"season_pass","valid_days":30}""");
+        string lent = Load(tables).Items[Periscope].AttributesFrom(_time);
+
+        _time.Advance(TimeSpan.FromDays(29));
+        Assert.False(Rental.HasExpired(lent, _time));
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.True(Rental.HasExpired(lent, _time));
     }
 
     [Fact]
