@@ -152,5 +152,8 @@ public sealed class LayoutTests : UiTest
         Engine.Play(1);
         Assert.Equal(3, content.Children.Count(c => c.Active));
         Assert.Equal(150, content.LocalPosition.Y, 0.6f);
+        list.Columns = 2;
+        Engine.Play(0.1);
+        Assert.Equal(list.RowOf(0)!.LocalPosition.Y, list.RowOf(1)!.LocalPosition.Y);
     }
 }

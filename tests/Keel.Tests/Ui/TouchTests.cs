@@ -57,6 +57,18 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
+    public void A_button_that_opened_another_screen_looks_normal_when_it_shows_again()
+    {
+        Node node = Button("a", 0);
+        Button button = node.Get<Button>()!;
+        button.Clicked.Add(() => node.Active = false);
+        Click(0, 0);
+        Mouse(300, 0, false);
+        node.Active = true;
+        Assert.Equal(ButtonState.Normal, button.State);
+    }
+
+    [Fact]
     public void Every_holder_of_an_input_lock_must_let_go()
     {
         Button("a", 0);

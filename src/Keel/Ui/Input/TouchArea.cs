@@ -46,11 +46,13 @@ public sealed class TouchArea : Component
 
     protected override void OnHidden()
     {
-        if (IsPressed)
-            Released.Raise();
-        if (IsHovered)
-            Hovered.Raise(false);
+        // Handlers look at the state to choose how the button looks.
+        (bool wasPressed, bool wasHovered) = (IsPressed, IsHovered);
         IsPressed = IsHovered = false;
+        if (wasPressed)
+            Released.Raise();
+        if (wasHovered)
+            Hovered.Raise(false);
     }
 
     protected override void OnDestroyed()

@@ -20,7 +20,15 @@ public sealed class RecyclingList : Arranger
     /// <summary>Writes an item into a row. Rows are used again and again, so it sets all that differs between items.</summary>
     public Action<Node, int>? Fill { get; set; }
 
-    public int Columns { get; set; } = 1;
+    public int Columns
+    {
+        get;
+        set
+        {
+            _isOld |= field != value;
+            field = value;
+        }
+    } = 1;
 
     public Vector2 Gap { get; set; }
 

@@ -57,8 +57,7 @@ public sealed class ShipSelectPanel : HubPart
             if (value is null)
                 return;
             MainSceneData.Instance.CurrentShip = value;
-            if (CardOf(value) is { Node.ActiveInTree: true } card)
-                ScrollView.Show(card.Node);
+            ShowFocus();
         }
     }
 
@@ -106,7 +105,12 @@ public sealed class ShipSelectPanel : HubPart
 
     protected override void OnCreated() => Instance ??= this;
 
-    protected override void OnShown() => CheckShipFilter();
+    protected override void OnShown()
+    {
+        CheckShipFilter();
+        // A menu may have chosen another ship, and the cards have no places before the next frame.
+        Schedule(ShowFocus, after: 0.1);
+    }
 
     protected override void OnDestroyed()
     {
@@ -165,6 +169,12 @@ public sealed class ShipSelectPanel : HubPart
         _lastClick = Engine.Time.RealNow;
         FocusShip = card.ShipProto;
         LimitedTimeOffer.Offer(card.ShipProto, card.PlayerShip);
+    }
+
+    private void ShowFocus()
+    {
+        if (CardOf(_focusShip) is { Node.ActiveInTree: true } card)
+            ScrollView.Show(card.Node);
     }
 
     private void ScrollToFocus()

@@ -35,13 +35,15 @@ public static partial class GameUtil
 
     /// <summary>A message with one button.</summary>
     /// <param name="text">A text, or the key of one.</param>
-    /// <param name="noCloseBg">Only the button closes it.</param>
+    /// <param name="noCloseBg">Only the button closes it, or Escape, which presses it.</param>
     public static void Alarm([NameOf("text")] string text, Action? confirm = null, bool noCloseBg = false)
     {
         if (LoadConfirmPanel() is not { } panel)
             return;
         panel.CancleButton.Node.Active = false;
         panel.CloseBgButton.CanPress = !noCloseBg;
+        var escape = panel.Node.Need<EscapeKey>();
+        escape.Buttons = [.. escape.Buttons, panel.OkButton.Node.Name];
         panel.ShowMessage(Localized.Text(text), confirm);
     }
 
