@@ -72,7 +72,7 @@ internal sealed class SimulatedPlayer : IDisposable
 
     private void LogIn()
     {
-        _player = _server.LogIn();
+        _player = _server.LogIn(hasTestPurse: false);
         _battle = new ScriptedBattle(_server, _player, _random);
         _rewards = new RewardCollector(_server, _player);
         _shipyard = new ShipPurchases(_server, _player, Milestones, _style.Goal);

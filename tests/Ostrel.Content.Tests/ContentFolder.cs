@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.RegularExpressions;
 using Ostrel.Content.Tables;
 
 namespace Ostrel.Content.Tests;
@@ -39,15 +41,16 @@ public sealed class ContentFolder : IDisposable
         return path;
     }
 
-    /// <summary>Replaces a text that stands in the file and gives the line it stood on.</summary>
-    public int Replace(string file, string old, string replacement)
+    /// <summary>Replaces the first match in the file and gives the line it stood on.</summary>
+    /// <param name="pattern">A regular expression, in which <c>^</c> is the start of a line. It names no number that may be tuned.</param>
+    public int Replace(string file, [StringSyntax(StringSyntaxAttribute.Regex)] string pattern, string replacement)
     {
         var path = Path.Combine(_root, "content", file);
         var text = File.ReadAllText(path);
-        var at = text.IndexOf(old, StringComparison.Ordinal);
-        Assert.True(at >= 0, $"{file} has no \"{old}\"");
-        File.WriteAllText(path, text[..at] + replacement + text[(at + old.Length)..]);
-        return text[..at].Count(c => c == '\n') + 1;
+        var match = Regex.Match(text, pattern, RegexOptions.Multiline);
+        Assert.True(match.Success, $"{file} has nothing like \"{pattern}\"");
+        File.WriteAllText(path, text[..match.Index] + replacement + text[(match.Index + match.Length)..]);
+        return text[..match.Index].Count(c => c == '\n') + 1;
     }
 
     public void Dispose() => Directory.Delete(_root, recursive: true);

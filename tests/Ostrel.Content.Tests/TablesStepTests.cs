@@ -46,18 +46,21 @@ public sealed class TablesStepTests : IDisposable
     [Fact]
     public void The_shared_library_reads_its_tables()
     {
+        _content.Replace("tables/common_string_options.tsv", @"(?<=^day_refresh_offset\t).+", "7h");
+        _content.Replace("tables/common_option.tsv", @"(?<=^exchange_gold_rate\t).+", "777");
+        _content.Replace("tables/options/system_function_switch.json", @"(?<=""ShowMinPing"": )\d+", "77");
         _content.Build();
         var db = new DB(new DbConfig("built", Path.Combine(_content.Output, TablesStep.DatabaseFile)));
         var sqls = new SqlFile(TablesStep.StatementsFile, XElement.Load(Path.Combine(_content.Output, TablesStep.StatementsFile)));
         var options = OptionTable.Read(db, sqls);
-        Assert.Equal("5h", options["day_refresh_offset"]);
-        Assert.Equal("500", options["exchange_gold_rate"]);
+        Assert.Equal("7h", options["day_refresh_offset"]);
+        Assert.Equal("777", options["exchange_gold_rate"]);
         var switches = new SwitchManager(options["system_function_switch"]);
         Assert.False(switches.IsSwitchOpen(SystemSwitchKey.HideENCustomized));
-        Assert.Equal(60, switches.ShowMinPing);
+        Assert.Equal(77, switches.ShowMinPing);
         Assert.Equal(11, new TaskManager(db, sqls).GetTaskConf(1)?.Link);
         var cache = new Cache(() => db);
-        Assert.Equal(30, cache.Ranks.Count);
+        Assert.Equal("rank_2", cache.Ranks[1].Keyname);
         Assert.Equal(11, cache.PlayerItemsByKeyname["gold"].Id);
         db.Destory();
     }
@@ -66,12 +69,12 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("tables/items.tsv", "gold\tnormal", "gold\tnothing", "\"nothing\" is not in item_sub_family")]
     [InlineData("tables/items.tsv", "12\tdiamond", "11\tdiamond", "id 11 is there twice in player_item")]
     [InlineData("tables/ship_nation.tsv", "3\tDE", "three\tDE", "id is no whole number")]
-    [InlineData("tables/task_reward.tsv", "gold*5000, experience*60", "gold*5000, silver*60", "there is no item \"silver\"")]
+    [InlineData("tables/task_reward.tsv", @"experience(?=\*)", "silver", "there is no item \"silver\"")]
     [InlineData("tables/quality.tsv", "quality_gold", "quality_tin", "there is no text \"quality_tin\"")]
-    [InlineData("tables/options/friend_gift.json", "{", "", "bad JSON")]
-    [InlineData("tables/ships.tsv", "A3 B3 Y3", "three", "turrets: write them as \"A3 B3 Y3\"")]
-    [InlineData("tables/ships.tsv", "destroyer\t2\tErie", "destroyer\t2\tYamato", "after: Yamato is no lower ship of the same nation")]
-    [InlineData("tables/ships.tsv", "diamond*1900", "1900", "\"1900\" is no price like \"diamond*300\"")]
+    [InlineData("tables/options/friend_gift.json", @"\{", "", "bad JSON")]
+    [InlineData("tables/ships.tsv", @"(?<=\t)A\d B\d[^\t]*", "three", "turrets: write them as \"A3 B3 Y3\"")]
+    [InlineData("tables/ships.tsv", @"(?<=\tdestroyer\t\d\t)Erie", "Yamato", "after: Yamato is no lower ship of the same nation")]
+    [InlineData("tables/ships.tsv", @"diamond\*\d+", "1900", "\"1900\" is no price like \"diamond*300\"")]
     [InlineData(
         "tables/sailor_talents.tsv",
         "turret_speed",
@@ -85,8 +88,8 @@ public sealed class TablesStepTests : IDisposable
         "growth_fund needs the page MissingTemplate, which there is not"
     )]
     [InlineData("tables/ships.tsv", "\ttraits", "\tcharacter", "there is no column traits")]
-    [InlineData("texts/ships.tsv", "\tErie\t伊利", "\t\t伊利", "the text \"ship_Erie\" has no en")]
-    [InlineData("texts/game.tsv", "燃油上限{0}", "燃油上限", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
+    [InlineData("texts/ships.tsv", @"(?<=^ship_Erie\t[^\t]*\t)[^\t]+", "", "the text \"ship_Erie\" has no en")]
+    [InlineData("texts/game.tsv", @"(?<=^vip_MaxFuel\t[^\t]*)\{0\}", "", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
     [InlineData(
         "texts/ships.tsv",
         "\tBattleship\t戰艦",
@@ -106,18 +109,18 @@ public sealed class TablesStepTests : IDisposable
         "nowhere order",
         "SelectOptions fails: SQLite Error 1: 'no such table: nowhere'."
     )]
-    [InlineData("tables/items.tsv", "\"eff\":[5,10,1,0,0.02,0]", "\"eff\":[5,10]", "$.effects[0].eff needs six numbers")]
+    [InlineData("tables/items.tsv", @"""eff"":\[[^\]]*\]", "\"eff\":[5,10]", "$.effects[0].eff needs six numbers")]
     [InlineData("tables/missions/Reef.mission", "on seen orders", "on sean orders", "nothing leads to the trigger \"sean\"")]
-    [InlineData("tables/missions/Reef.mission", "after=2", "afte=2", "\"afte\" means nothing here")]
+    [InlineData("tables/missions/Reef.mission", "after=", "afte=", "\"afte\" means nothing here")]
     [InlineData("tables/missions/Reef.mission", "reef_scouts", "reef_scout", "there is no text \"reef_scout\"")]
     [InlineData("tables/missions/Fjord.mission", "sail Marigold", "sail Daisy", "there is no ship \"Daisy\" above")]
     [InlineData("tables/missions/Fjord.mission", "looks=Freighter", "looks=Liner", "there is no merchant ship \"Liner\"")]
-    [InlineData("tables/missions/Reef.mission", "star costTime 4", "star costTime", "costTime needs the minutes")]
+    [InlineData("tables/missions/Reef.mission", @"star costTime \d+", "star costTime", "costTime needs the minutes")]
     [InlineData("tables/missions/Harbour.mission", "reveal Passage", "reveal Tunnel", "the scene Headland has no node \"Tunnel\"")]
     [InlineData("tables/missions/Ice.mission", "debuff_fire", "fire", "buffType is not a known BuffStatus")]
-    public void A_mistake_is_refused_with_its_place(string file, string old, string replacement, string message)
+    public void A_mistake_is_refused_with_its_place(string file, string pattern, string replacement, string message)
     {
-        var line = _content.Replace(file, old, replacement);
+        var line = _content.Replace(file, pattern, replacement);
         var errors = _content.Build().Report.Errors;
         Assert.Contains(
             errors,
@@ -132,15 +135,15 @@ public sealed class TablesStepTests : IDisposable
     [Theory]
     [InlineData(
         "tables/options/BattleCalculateConfigs.json",
-        "\"armorPropertyId\": 79",
+        @"""armorPropertyId"": \d+",
         "\"armorPropertyId\": 0",
         "its ap_gun fails on Erie: ship 11001 of 11001 lacks property 0"
     )]
-    [InlineData("tables/ship_classes.tsv", "\t200\t", "\t0\t", "its ap_gun harms no ship")]
-    [InlineData("tables/ship_classes.tsv", "1, 2, 4, 3, 6\t5600", "1, 2, 4, 3, 6\t0", "Fletcher: durability must be above 0")]
-    public void A_ship_that_cannot_fight_is_refused(string file, string old, string replacement, string message)
+    [InlineData("tables/ship_classes.tsv", @"(?<=^destroyer\t([^\t]*\t){4})[^\t]+", "0", "its ap_gun harms no ship")]
+    [InlineData("tables/ship_classes.tsv", @"(?<=^destroyer\t([^\t]*\t){2})[^\t]+", "0", "Fletcher: durability must be above 0")]
+    public void A_ship_that_cannot_fight_is_refused(string file, string pattern, string replacement, string message)
     {
-        _content.Replace(file, old, replacement);
+        _content.Replace(file, pattern, replacement);
         Assert.Contains(_content.Build().Report.Errors, e => e.EndsWith(": " + message, StringComparison.Ordinal));
     }
 

@@ -16,7 +16,7 @@ public sealed class CampaignTests : IDisposable
         _player = _server.LogIn();
         _tables = _server.Server.World.Tables.Load(CampaignTables.Read);
         Assert.Equal(Constants.CampaignPreconditionMismatch, Begin(Level(1, 1)).Error);
-        _server.Give(_player, ("fuel", 200), ("experience", 700));
+        _server.Give(_player, ("fuel", 200), ("experience", 100_000));
     }
 
     private long Gold => _player.Count(_server.Id("gold"));
@@ -34,7 +34,7 @@ public sealed class CampaignTests : IDisposable
         Assert.Equal(Constants.CampaignInvalidRecord, Commit(battle, recordId: 0).Error);
 
         long record = Begin(battle).RecordId;
-        Assert.Equal(fuel - 5, Fuel);
+        Assert.Equal(fuel - battle.Cost.Value, Fuel);
         Assert.Equal(Constants.CampaignInvalidRecord, Commit(Level(1, 4), record).Error);
         Assert.Equal(Constants.CampaignPassCompaignInvalidResult, Commit(battle, record, stars: 4).Error);
         Assert.Equal(Constants.CampaignPassCompaignInvalidResult, Commit(battle, record, pass_campaign).Error);
@@ -42,11 +42,13 @@ public sealed class CampaignTests : IDisposable
         _player = _server.LogIn();
         Assert.True(Commit(battle, record).Success);
         Assert.Equal(Constants.CampaignInvalidRecord, Commit(battle, record).Error);
-        Assert.Equal((gold + 6000, experience + 300), (Gold, _player.Ships[0].Experience));
+        gold += _server.Server.World.Amount("gold", battle.FirstPassRewards);
+        experience += _server.Server.World.Amount("battle_experience", battle.FirstPassRewards);
+        Assert.Equal((gold, experience), (Gold, _player.Ships[0].Experience));
 
         Play(battle);
         Play(battle, failed, stars: 0);
-        Assert.Equal(gold + 6000 + 3000, Gold);
+        Assert.Equal(gold + _server.Server.World.Amount("gold", battle.PassRewards), Gold);
     }
 
     [Fact]
@@ -79,11 +81,11 @@ public sealed class CampaignTests : IDisposable
         Assert.True(Begin(Level(2, 1)).Success);
         Assert.Equal(Constants.CampaignPreconditionMismatch, Begin(Level(2, 1, Degree.Hard)).Error);
         Assert.Equal(Constants.CampaignPassCompaignNotSatisfied, Claim(Level(1, 3)).Error);
-        long diamonds = _player.Count(_server.Id("diamond"));
+        long diamonds = _player.Count(_server.Id("diamond")) + _server.Server.World.Amount("diamond", Level(1, 4).PassCampaignRewards);
         Assert.True(Claim(Level(1, 4)).Success);
         Play(Level(1, 4));
         Assert.Equal(Constants.CampaignPassCompaignAlready, Claim(Level(1, 4)).Error);
-        Assert.Equal(diamonds + 50, _player.Count(_server.Id("diamond")));
+        Assert.Equal(diamonds, _player.Count(_server.Id("diamond")));
     }
 
     [Fact]

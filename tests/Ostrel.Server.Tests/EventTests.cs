@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Players;
 using Ostrel.Server.Tasks;
 using static Orvanta.Common.proto.ActivityReward;
 
@@ -51,7 +52,7 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void Weekly_orders_count_for_a_week_after_each_purchase_and_leave_no_reward_behind()
     {
-        _server.Give(_player, ("diamond", 1000));
+        _server.Give(_player, ("diamond", 5000));
         Do(GoalKind.Battle, 6);
         BuyOrders();
         Assert.Equal(ActivityRewardError.NotFinish, Claim(Orders, 1));
@@ -95,7 +96,7 @@ public sealed class EventTests : IDisposable
     public void A_card_pays_once_a_day_until_it_has_run_out_and_a_second_one_prolongs_it()
     {
         Assert.Equal(ActivityRewardError.NotFinish, Claim(SupplyCard, 1));
-        _server.Give(_player, ("diamond", 600));
+        _server.Give(_player, ("diamond", 5000));
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 33001, Count = 2 });
         Assert.Equal([ActivityRewardError.None, ActivityRewardError.AlreadyRewarded], [Claim(SupplyCard, 1), Claim(SupplyCard, 1)]);
         _server.Time.Advance(TimeSpan.FromDays(59));
@@ -107,7 +108,7 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void A_fund_pays_for_ranks_only_to_those_who_have_a_share_in_it()
     {
-        _server.Give(_player, ("diamond", 480), ("experience", 1000));
+        _server.Give(_player, ("diamond", 5000), ("experience", _server.Server.World.Get<Ranks>().ExperienceOf(4)));
         _player.Call<UpdateRankResponse>("Player.UpdateRank", 4L);
         Assert.Equal(ActivityRewardError.NotFinish, Claim(Fund, 1));
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 33003, Count = 1 });

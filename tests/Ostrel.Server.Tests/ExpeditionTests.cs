@@ -1,5 +1,6 @@
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Expeditions;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Tests;
@@ -18,7 +19,7 @@ public sealed class ExpeditionTests : IDisposable
     {
         _player = _server.LogIn();
         Assert.Equal(Constants.ExpeditionCannotJoin, Begin(Patrol, "Albany").Error);
-        _server.Give(_player, ("experience", 4200));
+        _server.Give(_player, ("experience", 100_000));
     }
 
     public void Dispose() => _server.Dispose();
@@ -27,19 +28,22 @@ public sealed class ExpeditionTests : IDisposable
     public void An_expedition_pays_once_after_its_end_and_keeps_its_ships_until_then()
     {
         (long gold, PlayerShip ship) = (Count("gold"), Ship("Albany"));
+        ExpeditionData patrol = Expedition(Patrol);
         Assert.Equal(Constants.ExpeditionCanJoin, Collect(Patrol).Error);
         Assert.True(Begin(Patrol, "Albany").Success);
         Assert.Equal(Constants.PlayerShipInExpedition, _player.Refused("Player.SellShip", ship.Id));
 
-        _server.Time.Advance(TimeSpan.FromMinutes(29));
+        _server.Time.Advance(TimeSpan.FromMilliseconds(patrol.Duration - 1));
         _server.Restart();
         _player = _server.LogIn();
         Assert.Equal(Constants.ExpeditionNotFinish, Collect(Patrol).Error);
-        _server.Time.Advance(TimeSpan.FromMinutes(1));
+        _server.Time.Advance(TimeSpan.FromMilliseconds(1));
         Assert.Equal(Patrol, Ship("Albany").ExpeditionId);
         Assert.True(Collect(Patrol) is { Success: true, BigSuccess: false });
         Assert.Equal(Constants.ExpeditionCanJoin, Collect(Patrol).Error);
-        Assert.Equal((gold + 3000, ship.Experience + 150, 0), (Count("gold"), Ship("Albany").Experience, Ship("Albany").ExpeditionId));
+        Assert.Equal(gold + _server.Server.World.Amount("gold", patrol.BaseAward), Count("gold"));
+        Assert.Equal(ship.Experience + _server.Server.World.Amount("ship_experience", patrol.BaseAward), Ship("Albany").Experience);
+        Assert.Equal(0, Ship("Albany").ExpeditionId);
     }
 
     [Fact]
@@ -100,10 +104,13 @@ public sealed class ExpeditionTests : IDisposable
         OnServer(player => player.World.Crew.Seat(player, Veteran(player), Ship(player, "Mitscher"), 0));
         (long gold, long parts) = (Count("gold"), Count("precision_parts"));
         Begin(MailRun, "Mitscher", "Sampson");
-        _server.Time.Advance(TimeSpan.FromHours(1));
+        ExpeditionData run = Expedition(MailRun);
+        _server.Time.Advance(TimeSpan.FromMilliseconds(run.Duration));
         _player = _server.LogIn();
         Assert.True(Collect(MailRun).BigSuccess);
-        Assert.Equal((gold + 14_000, parts + 2), (Count("gold"), Count("precision_parts")));
+        gold += 2 * _server.Server.World.Amount("gold", run.BaseAward);
+        parts += 2 * _server.Server.World.Amount("precision_parts", run.SpecialAward);
+        Assert.Equal((gold, parts), (Count("gold"), Count("precision_parts")));
 
         static PlayerSailor Veteran(Player player)
         {
@@ -112,6 +119,8 @@ public sealed class ExpeditionTests : IDisposable
             return sailor;
         }
     }
+
+    private ExpeditionData Expedition(int id) => _server.Server.World.Tables.Load(ExpeditionTables.Read).Single(entry => entry.Id == id);
 
     private long Count(string item) => _player.Count(_server.Id(item));
 

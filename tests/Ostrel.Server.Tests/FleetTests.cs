@@ -18,9 +18,9 @@ public sealed class FleetTests : IDisposable
     public void A_fleet_costs_gold_once_and_its_name_is_unique()
     {
         Assert.Equal(Constants.CreateFleetInsufficient, Create(_anna, "Albatross").Error);
-        _server.Give(_anna, ("gold", 400_000));
-        _server.Give(_ben, ("gold", 400_000));
-        long gold = _anna.Count(_server.Id("gold"));
+        _server.Give(_anna, ("gold", 4_000_000));
+        _server.Give(_ben, ("gold", 4_000_000));
+        (long annas, long bens) = (_anna.Count(_server.Id("gold")), _ben.Count(_server.Id("gold")));
 
         Assert.Equal(Constants.InvalidFleetNameFormat, Create(_anna, "a'; drop").Error);
         Assert.Equal(Constants.InvalidInputParameter, Create(_anna, "Albatross", badge: -1).Error);
@@ -28,8 +28,8 @@ public sealed class FleetTests : IDisposable
         Assert.Equal(Constants.LeaveFleetBeforeCreate, Create(_anna, "Petrel").Error);
         Assert.Equal(Constants.FleetNameUsed, Create(_ben, "ALBATROSS").Error);
 
-        Assert.Equal(gold - 200_000, _anna.Count(_server.Id("gold")));
-        Assert.Equal(400_000 + 30_000, _ben.Count(_server.Id("gold")));
+        Assert.Equal(annas - _server.Server.World.Tables.Number("create_fleet_gold"), _anna.Count(_server.Id("gold")));
+        Assert.Equal(bens, _ben.Count(_server.Id("gold")));
     }
 
     [Fact]
@@ -148,7 +148,7 @@ public sealed class FleetTests : IDisposable
     /// <summary>Anna's.</summary>
     private long Found()
     {
-        _server.Give(_anna, ("gold", 200_000));
+        _server.Give(_anna, ("gold", 4_000_000));
         Assert.True(Create(_anna, "Albatross").Success);
         return FleetOf(_anna);
     }

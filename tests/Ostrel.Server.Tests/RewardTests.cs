@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Players;
 using Ostrel.Server.Tasks;
 using static Orvanta.Common.proto.ReceiveTaskRewardResponse;
 
@@ -23,16 +24,17 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(ReceiveTaskRewardError.Unfinished, Reward(FirstBattle));
         Fight(2);
         Assert.Contains(_player.Push<ChangedTasks>().TaskSteps, step => step is { TaskId: FirstBattle, Status: TasksStaus.finished });
+        _server.Give(_player, ("experience", _server.Server.World.Get<Ranks>().ExperienceOf(10) - 1));
+        Assert.Equal(9, Rise());
         long gold = _player.Count(ItemIds.Gold);
         Assert.Equal(ReceiveTaskRewardError.None, Reward(FirstBattle));
         Assert.Equal(ReceiveTaskRewardError.HasReceived, Reward(FirstBattle));
-        Assert.Equal(gold + 5000, _player.Count(ItemIds.Gold));
+        Assert.Equal(gold + _server.Server.World.TaskReward("gold", FirstBattle), _player.Count(ItemIds.Gold));
 
-        Assert.False(_player.Call<UpdateRankResponse>("Player.UpdateRank", 2L).Success);
-        Assert.Equal(ReceiveTaskRewardError.None, Reward(3));
-        UpdateRankResponse risen = _player.Call<UpdateRankResponse>("Player.UpdateRank", 5L);
-        Assert.Equal([2L], risen.Updates.Select(update => update.Rank));
-        Assert.Equal(2, _player.Count(_server.Id("rank")));
+        Assert.Equal(10, Rise());
+        Assert.Equal(10, _player.Count(_server.Id("rank")));
+
+        long Rise() => _player.Call<UpdateRankResponse>("Player.UpdateRank", 20L).Updates[^1].Rank;
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Server.Tests;
 
@@ -26,7 +27,8 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal(6, _player.Push<ChangedSeasonTasks>().Tasks!.TaskSteps.Count);
         Assert.True(_player.Ships.Single(ship => ship.PiShipId == _server.Id("Atlanta")).ExpiredAt > 0);
 
-        Assert.Equal(1100, Earn(1100).SeasonPassExp);
+        long second = _server.Server.World.Tables.Catalogue.SeasonPasses[0].Levels[1].LevelUp;
+        Assert.Equal(second, Earn(second).SeasonPassExp);
         var request = new ReceiveSeasonPassRewardsRequest { SeasonPassId = _server.Id("season_pass_1") };
         Assert.Equal(
             [1L, 2L],
@@ -41,7 +43,8 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal(Constants.OrderGoodExpired, Refused(SecondPass));
         Buy(FirstPass);
         Assert.Equal(Constants.OrderBuyCountFull, Refused(FirstPass));
-        Earn(600);
+        SeasonPassRewardProto first = _server.Server.World.Tables.Catalogue.SeasonPasses[0].Levels[0];
+        Earn(first.LevelUp);
 
         _server.Time.Advance(TimeSpan.FromDays(96));
         Assert.Empty(Letters());
@@ -49,7 +52,7 @@ public sealed class SeasonPassTests : IDisposable
         MailHead letter = Assert.Single(Letters());
         Assert.Single(Letters());
         Assert.Equal(
-            (_server.Id("gold"), 22000),
+            (first.Rewards[0].Id, first.Rewards[0].Value),
             _player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter.Id).Enclosure!.Items.Select(item => (item.Id, item.Value)).Single()
         );
         Assert.Equal(Constants.OrderGoodExpired, Refused(FirstPass));

@@ -49,7 +49,10 @@ public sealed class SeasonTests : IDisposable
         Assert.True(april.Season.RefreshAt > _server.Time.GetUtcNow().ToUnixTimeMilliseconds());
         MailHead[] prizes = [.. player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Where(mail => mail.Title == "mail_season_prizes")];
         var letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
-        Assert.Equal((ItemIds.Diamond, 1500), Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value))));
+        Assert.Equal(
+            (ItemIds.Diamond, FirstPrize("season_player")),
+            Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value)))
+        );
 
         // What was won in March stays in its list.
         Assert.Equal([600L, 600, 90], List(player, 15).Items.Select(row => row.Score));
@@ -144,10 +147,28 @@ public sealed class SeasonTests : IDisposable
         Season(player);
         string? letter = player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Find(mail => mail.Title == "mail_season_prizes")?.Id;
         var prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
-        Assert.Equal(1500 + 600, Assert.Single(prizes).Value);
+        Assert.Equal(FirstPrize("season_player") + FirstPrize("season_fleet"), Assert.Single(prizes).Value);
 
         FleetRanklist Fleets(long season) =>
             player.Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
+    }
+
+    /// <summary>The diamonds for the first place of a list.</summary>
+    private long FirstPrize(string list)
+    {
+        long id = _server
+            .Server.World.Tables.Read("SelectRankList", row => (row.GetString("KeyName"), row.GetInt("Id")))
+            .Find(row => row.Item1 == list)
+            .Item2;
+        return _server.Server.World.Amount(
+            "diamond",
+            Util.DeserializeItems(
+                _server
+                    .Server.World.Tables.Read("SelectNewRankRewards", row => (row.GetInt("RankListId"), row.GetString("Rewards")))
+                    .Find(row => row.Item1 == id)
+                    .Item2
+            )
+        );
     }
 
     private static SeasonInfo Season(TestPlayer player) => player.Call<SeasonInfo>("Season.GetSeason");

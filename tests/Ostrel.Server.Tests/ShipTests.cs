@@ -51,7 +51,10 @@ public sealed class ShipTests : IDisposable
 
         PlayerShip sampson = _player.Ships.Single(ship => ship.PiShipId == next.ShipProtoId);
         _player.Do("Player.SellShip", sampson.Id);
-        Assert.Equal(gold - next.PriceValue + (next.PriceValue / 2), _player.Count(ItemIds.Gold));
+        Assert.Equal(
+            gold - next.PriceValue + (next.PriceValue * _server.Server.World.Tables.Number("ship_sell_rate") / 100),
+            _player.Count(ItemIds.Gold)
+        );
         Assert.Equal(Constants.PlayerShipNotFound, _player.Refused("Player.SetEquipedShip", sampson.Id));
     }
 

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Live;
+using Ostrel.Server.Shop;
 
 namespace Ostrel.Server.Tests;
 
@@ -19,7 +20,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void An_event_lowers_prices_and_betters_the_gold_rate_while_it_runs()
     {
-        _server.Give(_player, ("diamond", 1000));
+        _server.Give(_player, ("diamond", 5000));
         long usual = Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 });
         StartEvent(type: 2, target: SupplyPack, value: 33);
         StartEvent(type: 6, target: 0, value: 777);
@@ -58,9 +59,11 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
     {
-        _server.Give(_player, ("diamond", 1000));
+        _server.Give(_player, ("diamond", 5000));
         long diamonds = _player.Count(ItemIds.Diamond),
-            kits = _player.Count(_server.Id("repair_kit_2"));
+            kits = _player.Count(_server.Id("repair_kit_2")),
+            price = 2 * _server.Server.World.PriceOf(SupplyPack),
+            packed = 2 * _server.Server.World.Packed("repair_kit_2", "supply_pack");
         _player.TakePushes();
 
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 });
@@ -68,13 +71,13 @@ public sealed class ShopTests : IDisposable
             _player.TakePushes(),
             push =>
                 push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change
-                && change.infos.Exists(info => info.alter == -120)
+                && change.infos.Exists(info => info.alter == -price)
         );
-        Assert.Equal((diamonds - 120, kits + 10), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
+        Assert.Equal((diamonds - price, kits + packed), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
 
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
         Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));
-        Assert.Equal(diamonds - 120, _player.Count(ItemIds.Diamond));
+        Assert.Equal(diamonds - price, _player.Count(ItemIds.Diamond));
         PlayerMailGood standing = _player
             .Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } })
             .MailGoods.Single(good => good.GoodId == SupplyPack);
@@ -84,7 +87,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_ship_that_the_player_has_is_not_sold_to_him_again()
     {
-        _server.Give(_player, ("diamond", 9000));
+        _server.Give(_player, ("diamond", 50_000));
         var hood = new BuyGoodRequest { GoodId = 23003, Count = 1 };
         _player.Do("Player.BuyGood", hood);
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", hood));
@@ -98,7 +101,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Packs_open_one_after_the_other_and_buying_many_pays_a_reward()
     {
-        _server.Give(_player, ("diamond", 9000));
+        _server.Give(_player, ("diamond", 50_000));
         var second = new BuyGoodRequest { GoodId = 24005, Count = 1 };
         Assert.Equal(Constants.InvalidGood, _player.Refused("Player.BuyGood", second));
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 24004, Count = 1 });
@@ -114,7 +117,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Sales_end_and_come_back_and_each_allows_the_purchases_anew()
     {
-        _server.Give(_player, ("diamond", 9000));
+        _server.Give(_player, ("diamond", 50_000));
         long onSale = WeekOffers().Find(good => good.BeginAt <= Now() && good.EndAt > Now())!.GoodId;
         var offer = new BuyGoodRequest { GoodId = onSale, Count = 1 };
         while (WeekOffers().Find(good => good.GoodId == onSale)!.SurplusBuyCnt > 0)
@@ -138,11 +141,17 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Berths_bought_at_once_cost_as_much_as_one_by_one()
     {
+        const long Berth = 21001;
+        _server.Give(_player, ("diamond", 5000));
         long diamonds = _player.Count(ItemIds.Diamond);
 
-        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 21001, Count = 3 });
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = Berth, Count = 3 });
 
-        Assert.Equal(20 + 40 + 60, diamonds - _player.Count(ItemIds.Diamond));
+        Assert.True(_server.Server.World.PriceOf(Berth, 2) > _server.Server.World.PriceOf(Berth));
+        Assert.Equal(
+            _server.Server.World.PriceOf(Berth) + _server.Server.World.PriceOf(Berth, 1) + _server.Server.World.PriceOf(Berth, 2),
+            diamonds - _player.Count(ItemIds.Diamond)
+        );
     }
 
     [Fact]
@@ -167,9 +176,10 @@ public sealed class ShopTests : IDisposable
             "Player.BuyGood",
             new BuyGoodRequest { GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1 }
         );
+        Category shop = _server.Server.World.Get<Assortment>().FindCategory(12)!;
         long diamonds = _player.Count(ItemIds.Diamond);
         var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
-        Assert.Equal((true, diamonds - 10), (refreshed.Success, _player.Count(ItemIds.Diamond)));
+        Assert.Equal((true, diamonds - shop.RefreshCosts[0].Value), (refreshed.Success, _player.Count(ItemIds.Diamond)));
         Assert.All(refreshed.MailGoods, good => Assert.Equal(1, good.SurplusBuyCnt));
     }
 
@@ -193,6 +203,8 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(0, Pay(_player.Id, "6"));
         Assert.Equal(before + 60, _player.Count(ItemIds.Diamond));
 
+        Assert.True(_player.Call<PlayerInfo>("Player.GetPlayerInfo").VipExperience > 0);
+        _server.Give(_player, ("vip_experience", 1000));
         _player.Do("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 });
         Assert.Equal(Constants.VipLevelGiftReceived, _player.Refused("Player.ReceiveVipReward", new ProtoInt32 { Value = 1 }));
 

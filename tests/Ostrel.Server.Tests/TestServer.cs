@@ -42,8 +42,11 @@ public sealed class TestServer : IDisposable
 
     public LocalServer Server => _server;
 
-    public TestPlayer LogIn(string account = "first")
+    /// <param name="hasTestPurse">A new player begins with the purse of the tests, not with what the tables give.</param>
+    public TestPlayer LogIn(string account = "first", bool hasTestPurse = true)
     {
+        if (hasTestPurse)
+            TestPurse.OpenAccount(_server.World, TestPlayer.DeviceName(account));
         var player = new TestPlayer(Address, account);
         _players.Add(player);
         return player;

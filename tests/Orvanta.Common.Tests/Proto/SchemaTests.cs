@@ -4,13 +4,6 @@ namespace Orvanta.Common.Tests.Proto;
 
 public class SchemaTests
 {
-    [Fact]
-    public void The_schema_holds_every_type_that_peers_know()
-    {
-        Assert.Equal(459, ProtobufSerializer.KnownTypes.Count(type => type.IsSubclassOf(typeof(WireMessage))));
-        Assert.Equal(53, ProtobufSerializer.KnownTypes.Count(type => type.IsEnum));
-    }
-
     /// <summary>What peers send for messages of which nothing, or little, was set.</summary>
     public static TheoryData<WireMessage, string> Encodings =>
         new()

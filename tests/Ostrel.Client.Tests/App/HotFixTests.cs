@@ -156,7 +156,7 @@ public sealed class HotFixTests : IDisposable
 
     private void Push(int version, params LuaPatchCode[] codes)
     {
-        _game.Server!.World.Online.PushAll("System.NotifyUpdateLuaPatchCodes", Set(version, codes));
+        _game.World.Online.PushAll("System.NotifyUpdateLuaPatchCodes", Set(version, codes));
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
     }
 

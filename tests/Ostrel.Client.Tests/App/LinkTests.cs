@@ -61,7 +61,7 @@ public sealed class LinkTests : IDisposable
         Assert.Same(link, OnlineManager.ServiceConnection.Connection);
         Assert.True(Assert.Single(replies).Success);
         Assert.Equal(supplies + 1, Supplies());
-        Assert.Equal(supplies + 1, _game.Server!.World.Do(UserData.Instance.Info!.Id, player => player.Items["repair_kit_2"]));
+        Assert.Equal(supplies + 1, _game.World.Do(UserData.Instance.Info!.Id, player => player.Items["repair_kit_2"]));
         Assert.False(ShowsLoss || _game.Engine.Ui.Locks.IsLocked);
         Assert.Equal(SceneLoader.Main, SceneLoader.loadedSceneName);
     }
@@ -252,7 +252,7 @@ public sealed class LinkTests : IDisposable
         Assert.Empty(Managers().Intersect(managers));
         Assert.NotEmpty(ShopGoodManager.Instance.GetAllSupplyBoxs());
         Assert.False(isTold || ShowsLoss);
-        Assert.Null(_game.Server!.World.Online.Find(first));
+        Assert.Null(_game.World.Online.Find(first));
 
         static object[] Managers() => [UserData.Instance, ShopGoodManager.Instance, ActivityManager.Instance, FriendManager.Instance];
     }

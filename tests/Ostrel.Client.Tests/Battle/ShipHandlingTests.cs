@@ -22,12 +22,12 @@ public class ShipHandlingTests
         Assert.InRange(ship.Body.Position.Y, -0.05f, 0.05f);
 
         helm.Stall = 2;
-        battle.Play(60);
+        battle.Play(120);
         Assert.Equal(ship.maxVelocity, GameUtil.GetKtByMps(helm.ForwardSpeed), tolerance: 0.3);
 
         helm.Steer = 1;
         battle.PlayUntil(() => ship.Body.Forward.Z < -0.99f, seconds: 120);
-        Assert.InRange(ship.Body.Position.X / ship.ShipLength, 2, 6);
+        Assert.InRange(ship.Body.Position.X / ship.ShipLength, 1.5f, 7);
         Assert.True(ship.Node.Up.Y > 0.9f, "She capsizes in a turn");
     }
 

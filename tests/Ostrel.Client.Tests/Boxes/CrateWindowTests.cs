@@ -5,6 +5,7 @@ using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tests.Hub;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Boxes;
 
@@ -66,7 +67,10 @@ public sealed class CrateWindowTests : IDisposable
         Tip.OpenBox();
         Game.Shown<CrateOpening>().Node.Destroy();
 
-        Assert.Equal("120,000", Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text);
+        Assert.Equal(
+            $"{4 * Game.World.Packed("gold", "daily_crate_3"):N0}",
+            Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text
+        );
         Game.Press<ShowItemsFormBoxControl>("Ok");
         Assert.Equal("4", Game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>().Single().Count.Text);
         Assert.Equal(0, Held("daily_crate_3"));

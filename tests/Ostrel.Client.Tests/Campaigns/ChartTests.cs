@@ -7,6 +7,7 @@ using Ostrel.Client.Shop;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Players;
+using Ostrel.Server.Tests;
 using static Ostrel.Client.Campaigns.MapItem.StateType;
 
 namespace Ostrel.Client.Tests.Campaigns;
@@ -18,8 +19,8 @@ public sealed class ChartTests : IDisposable
     /// <summary>The player has the rank that opens the campaigns, so that no promotion pays him fuel.</summary>
     public ChartTests()
     {
-        _port.SetItem("rank", 4);
-        _port.SetItem("experience", 700);
+        _port.SetItem("rank", 10);
+        _port.SetItem("experience", Game.World.Get<Ranks>().ExperienceOf(10));
     }
 
     private PlayedGame Game => _port.Game;
@@ -50,7 +51,7 @@ public sealed class ChartTests : IDisposable
         mission.GameOver(success: true);
         PVEBattleEndPopupPanel end = AwaitEnd();
         Assert.Equal(met.Count(isMet => isMet), end.Stars.Count(star => star.Active));
-        Assert.Equal(gold + 6000, UserData.Instance.GetItem("gold"));
+        Assert.Equal(gold + Game.World.Amount("gold", FirstCampaign(level: 1).FirstPassRewards), UserData.Instance.GetItem("gold"));
         end.OnReturnButtonClick();
         AssertProgress();
 
@@ -94,7 +95,10 @@ public sealed class ChartTests : IDisposable
         Game.Shown<ShowItemsFormBoxControl>().Node.Destroy();
         CloseAward("pvebattleUnlock", "campaign_IslandPatrol", Degree.Hard);
         CloseAward("pvebattleUnlock", "campaign_NorthernConvoy", Degree.Normal);
-        Assert.Equal(diamonds + 50, UserData.Instance.GetItem("diamond"));
+        Assert.Equal(
+            diamonds + Game.World.Amount("diamond", FirstCampaign(level: 4).PassCampaignRewards),
+            UserData.Instance.GetItem("diamond")
+        );
         Assert.Empty(PVEManager.Progress.DueChapterRewards());
 
         Click("Picker/IronStrait");
@@ -237,6 +241,12 @@ public sealed class ChartTests : IDisposable
 
         Click("GameTopBar/Left");
         Assert.Equal((false, true), (scene.ShipSelectPanel.IsShown, scene.BattleBriefWindow.IsShown));
+    }
+
+    private CampaignBattleNodeData_t FirstCampaign(long level)
+    {
+        CampaignTables tables = Game.World.Tables.Load(CampaignTables.Read);
+        return tables.Battle(tables.Node(1, level), Degree.Normal)!;
     }
 
     private static string? NameOf(PlayerShip? ship) => ship is null ? null : GameTables.Catalogue.ShipsById[ship.PiShipId].KeyName;

@@ -2,7 +2,10 @@ using Keel;
 using Ostrel.Client.Expeditions;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Ships;
+using Ostrel.Rules.Expeditions;
 using Ostrel.Server.Expeditions;
+using Ostrel.Server.Players;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Expeditions;
 
@@ -12,7 +15,7 @@ public sealed class ExpeditionScreenTests : IDisposable
 
     public ExpeditionScreenTests()
     {
-        _port.SetItem("experience", 4200);
+        _port.SetItem("experience", Game.World.Get<Ranks>().ExperienceOf(10));
         Open();
     }
 
@@ -39,10 +42,11 @@ public sealed class ExpeditionScreenTests : IDisposable
         long price = long.Parse(Game.Shown<FinishExpeditionPanel>().StopCostLab.Price.Text);
         Game.Press<FinishExpeditionPanel>("Confirm");
         Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Collect"));
+        gold += Game.World.Amount("gold", Game.World.Tables.Load(ExpeditionTables.Read)[1].BaseAward);
         _port.Click("ExpeditionItem1/Collect");
         Game.Press<ExpeditionSummarizePanel>("Ok");
         Game.PlayUntil(() => _port.Shows("ExpeditionItem1/Join"));
-        Assert.Equal((gold + 7000, diamonds - price), (UserData.Instance.GetItem("gold"), UserData.Instance.GetItem("diamond")));
+        Assert.Equal((gold, diamonds - price), (UserData.Instance.GetItem("gold"), UserData.Instance.GetItem("diamond")));
         Assert.Equal(("1/1", ShipLock.None), (_port.TextOf("Teams/Count"), PlayedPort.Own("Albany").Lock()));
     }
 

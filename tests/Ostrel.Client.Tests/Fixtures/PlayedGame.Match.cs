@@ -22,7 +22,7 @@ public sealed partial class PlayedGame
     public BattleManager? Battle => Engine.Singles.Get<BattleManager>();
 
     /// <summary>The server's side of this player's running match.</summary>
-    public Match? Match => Server!.World.Get<Matches>().Of(PlayerId);
+    public Match? Match => World.Get<Matches>().Of(PlayerId);
 
     public void PressToBattle() => Shown<StartButton>().Start.Click();
 

@@ -1,5 +1,5 @@
 using Orvanta.Common.proto;
-using Ostrel.Server.Accounts;
+using Ostrel.Server.Tests;
 using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests;
@@ -7,6 +7,9 @@ namespace Ostrel.Client.Tests;
 /// <remarks>This part talks to the server, and has a hand on the player there.</remarks>
 public sealed partial class PlayedGame
 {
+    /// <summary>The running server's.</summary>
+    public GameWorld World => Server!.World;
+
     /// <summary>Sends a call and waits for its reply: all that was sent before has been served by then.</summary>
     public T Call<T>(string command, object? body = null)
         where T : class
@@ -39,9 +42,8 @@ public sealed partial class PlayedGame
     public void Graduate()
     {
         Enter();
-        GameWorld world = Server!.World;
-        long id = world.Get<AccountOffice>().LogIn(AccountOffice.DeviceDomain, DeviceLogin.GetUUID(), mayCreate: static () => true);
-        world.Do(
+        long id = TestPurse.OpenAccount(World, DeviceLogin.GetUUID());
+        World.Do(
             id,
             static player =>
             {
@@ -55,7 +57,7 @@ public sealed partial class PlayedGame
     public T OnServer<T>(Func<Player, T> work)
     {
         Enter();
-        return Server!.World.Do(UserData.Instance.Info!.Id, work);
+        return World.Do(UserData.Instance.Info!.Id, work);
     }
 
     public void OnServer(Action<Player> work) =>
@@ -64,6 +66,12 @@ public sealed partial class PlayedGame
             work(player);
             return true;
         });
+
+    public void SetItem(string item, long count)
+    {
+        OnServer(player => player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood));
+        PlayUntil(() => UserData.Instance.GetItem(item) == count);
+    }
 
     /// <summary>As a task's reward.</summary>
     public void Give(string item, long count) =>

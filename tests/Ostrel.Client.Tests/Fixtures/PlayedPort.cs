@@ -65,11 +65,7 @@ public sealed class PlayedPort : IDisposable
         Game.PlayUntil(() => UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.SailorSlots.Count == 0);
     }
 
-    public void SetItem(string item, long count)
-    {
-        Game.OnServer(player => player.Items.Set(item, count, ItemChangedReason.ReasonBuyGood));
-        Game.PlayUntil(() => UserData.Instance.GetItem(item) == count);
-    }
+    public void SetItem(string item, long count) => Game.SetItem(item, count);
 
     /// <summary>Each name of the path lies at any depth below the one before.</summary>
     public Node? Find(string path) => path.Split('/').Aggregate((Node?)Hub, (node, name) => node?.Descendant(name));

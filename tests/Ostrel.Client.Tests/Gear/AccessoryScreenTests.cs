@@ -3,6 +3,9 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Gear;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Gear;
+using Ostrel.Server.Gear;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Gear;
 
@@ -13,6 +16,8 @@ public sealed class AccessoryScreenTests : IDisposable
     private static List<PlayerAccessory> Held => UserData.Instance.PlayerAccessories!.Accessories;
 
     private static PlayerAccessory? Fitted => PlayedPort.Own("Erie")!.Fitted(AccessoryType.accessories_power);
+
+    private AccessoryTables Rules => _port.Game.World.Get<Workshop>().Tables;
 
     public void Dispose() => _port.Dispose();
 
@@ -35,12 +40,13 @@ public sealed class AccessoryScreenTests : IDisposable
     [Fact]
     public void A_merge_uses_five_of_the_lowest_quality_that_has_enough_and_adds_its_result_once()
     {
-        _port.SetItem("gold", 5000);
+        _port.SetItem("gold", 3000 + Rules.Merges[1].Cost.Value);
         Open(("turbine_2", 5), ("bulkhead_1", 6));
+        long merges = _port.Game.World.Tables.Number("compose_accessory_max_count");
         _port.Game.Shown<AccessoryPanel>().Modes.Current = 1;
         _port.Click("Merge/Fill");
         _port.Click("Merge/Start");
-        _port.Game.PlayUntil(() => _port.TextOf("Merge/Left") == Localized.Text("今日剩余次数:{0}", 49));
+        _port.Game.PlayUntil(() => _port.TextOf("Merge/Left") == Localized.Text("今日剩余次数:{0}", merges - 1));
 
         Assert.Equal([1, 2, 2, 2, 2, 2, 2], Held.Select(held => held.Kind.QualityId).Order());
         AssertStored(("gold", 3000));
@@ -88,8 +94,10 @@ public sealed class AccessoryScreenTests : IDisposable
     [Fact]
     public void Recycling_gives_what_was_promised_and_warns_of_parts_that_do_not_fit_the_box()
     {
-        _port.SetItem("precision_parts", 499);
         Open(("turbine_1", 1), ("gearbox_4", 1), ("bulkhead_1", 1));
+        List<PlayerItem> yield = Rules.RecycleYield(Held.Where(held => held.Kind.KeyName != "bulkhead_1"));
+        long room = Rules.PartsBox[1].MaximumCapacity;
+        _port.SetItem("precision_parts", room + 1 - _port.Game.World.Amount("precision_parts", yield));
         _port.Game.Shown<AccessoryPanel>().Modes.Current = 2;
         _port.Click("Cells/turbine_1/Item");
         _port.Click("Cells/gearbox_4/Item");
@@ -98,15 +106,17 @@ public sealed class AccessoryScreenTests : IDisposable
         _port.Confirm("AccessoriesRecoveryConfirmTips");
         _port.Game.PlayUntil(() => Held.Count == 1);
 
-        AssertStored(("precision_parts", 500), ("item_310001", 18));
+        AssertStored(("precision_parts", room), ("item_310001", _port.Game.World.Amount("item_310001", yield)));
     }
 
     [Fact]
     public void An_upgrade_takes_all_its_steps_or_nothing_and_reaches_the_ship_that_wears_it()
     {
-        _port.SetItem("gold", 20_000);
-        _port.SetItem("precision_parts", 8);
         Open(("turbine_3", 1));
+        List<PlayerItem> costs = Rules.GetAccessoryUpgradeCosts(Held[0], targetLevel: 2)!;
+        (long gold, long parts) = (_port.Game.World.Amount("gold", costs), _port.Game.World.Amount("precision_parts", costs));
+        _port.SetItem("gold", gold + 2000);
+        _port.SetItem("precision_parts", parts - 1);
         _port.Click("Shown/Equip");
         _port.Game.PlayUntil(() => Fitted is not null);
         _port.Change("Erie", _ => { });
@@ -116,9 +126,9 @@ public sealed class AccessoryScreenTests : IDisposable
         _port.Game.Message("gear_precision_short").Node.Destroy();
         AccessoryManager.UpgradeAccessory(Held[0], targetLevel: 2, done: () => { });
         _port.Confirm(Constants.CostNotEnough);
-        AssertStored(("gold", 20_000), ("precision_parts", 8));
+        AssertStored(("gold", gold + 2000), ("precision_parts", parts - 1));
 
-        _port.SetItem("precision_parts", 10);
+        _port.SetItem("precision_parts", parts + 1);
         double before = Fitted!.Values[0].Value;
         Match promised = Regex.Match(_port.Game.Shown<AccessoryUpgrade>().Growth.Text, @"[+-]([\d.]+)~([\d.]+)%");
         Press<AccessoryUpgrade>("Start");
@@ -131,9 +141,10 @@ public sealed class AccessoryScreenTests : IDisposable
     [Fact]
     public void Each_reset_costs_more_and_asks_first_until_the_player_declines_the_question()
     {
-        _port.SetItem("gold", 100_000);
-        _port.SetItem("precision_parts", 20);
         Open(("turbine_3", 1));
+        List<PlayerItem> costs = [.. Rules.Rolls[Held[0].PiAccessoryId].ResetConsumes.Take(2).SelectMany(cost => cost)];
+        _port.SetItem("gold", 40_000 + _port.Game.World.Amount("gold", costs));
+        _port.SetItem("precision_parts", 5 + _port.Game.World.Amount("precision_parts", costs));
         _port.Click("Work/Reset");
         Press<AccessoryReset>("Start");
         _port.Confirm("gear_reset_ask");
@@ -148,12 +159,12 @@ public sealed class AccessoryScreenTests : IDisposable
     [Fact]
     public void The_parts_box_grows_by_one_level_for_its_price()
     {
-        _port.SetItem("diamond", 50);
+        _port.SetItem("diamond", 10 + Rules.PartsBox[1].UpgradeItems.Single().Value);
         Open(("turbine_3", 1));
         _port.Click("Work/Upgrade");
         Press<AccessoryUpgrade>("Enlarge");
         Press<PrecisionPartsBoxUpgradePanel>("Start");
-        _port.Game.PlayUntil(() => _port.TextOf("PartsBox/BoxFill") == "0/1000");
+        _port.Game.PlayUntil(() => _port.TextOf("PartsBox/BoxFill") == $"0/{Rules.PartsBox[2].MaximumCapacity}");
 
         Assert.Equal(2, _port.Game.OnServer(player => player.Info.PrecisionPartsBoxLevel));
         AssertStored(("diamond", 10));

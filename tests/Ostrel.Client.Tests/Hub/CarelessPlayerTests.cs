@@ -50,7 +50,7 @@ public sealed class CarelessPlayerTests : IDisposable
         if (isVeteran)
         {
             _game.LogIn();
-            Tools.Veteran.Promote(_game.Server!.World, _game.PlayerId);
+            Tools.Veteran.Promote(_game.World, _game.PlayerId);
             _game.Restart();
             Engine.Ui.WindowSize = new Vector2(1200, 900);
         }

@@ -3,8 +3,10 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Server.Players;
 using Ostrel.Server.Shop;
 using Ostrel.Server.Tasks;
+using Ostrel.Server.Tests;
 using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Hub;
@@ -45,11 +47,15 @@ public sealed class HubLifeTests : IDisposable
     public void A_task_is_collected_once_and_makes_room_for_the_next()
     {
         Assert.Equal(["task_report", "task_first_battle", "task_first_watch"], Tracked);
+        _game.SetItem("experience", _game.World.Get<Ranks>().ExperienceOf(2) - 1);
         long gold = Player.GetItem("gold");
 
         Collect();
         Assert.Equal([Rewards, Promotion, Rewards], CloseAllPrompts());
-        Assert.Equal((gold + 3000 + 4000, 2), (Player.GetItem("gold"), Player.GetItem("rank")));
+        Assert.Equal(
+            (gold + _game.World.TaskReward("gold", Report) + _game.World.RankReward("gold", 2), 2),
+            (Player.GetItem("gold"), Player.GetItem("rank"))
+        );
         Assert.Equal(TasksStaus.rewarded, Player.GetTask(Report)!.Status);
         Assert.Equal(["task_first_battle", "task_first_watch", "task_berth"], Tracked);
 
@@ -77,8 +83,9 @@ public sealed class HubLifeTests : IDisposable
     public void Each_gained_rank_is_celebrated_once_and_the_last_tells_what_it_opens()
     {
         Assert.Null(Player.GetTask(DailyDamage));
-        _game.Give("experience", 300);
-        _game.Give("experience", 400);
+        Ranks ranks = _game.World.Get<Ranks>();
+        _game.Give("experience", ranks.ExperienceOf(3));
+        _game.Give("experience", ranks.ExperienceOf(4) - ranks.ExperienceOf(3));
 
         Assert.Equal([Promotion, Rewards, Promotion, Rewards, Promotion, Rewards, Unlocked], CloseAllPrompts());
         Assert.Equal(4, Player.GetItem("rank"));
@@ -118,7 +125,7 @@ public sealed class HubLifeTests : IDisposable
         _game.PlayUntil(() => line.Text == Localized.Text("marquee_welcome"));
 
         _game.OnServer(player => player.Info.Name = "[FF0000]Ann");
-        _game.Give("vip_experience", 300);
+        _game.Give("vip_experience", _game.World.Vip.Levels[1].Experience);
         _game.PlayUntil(() => Hub.GetBelow<VipUpgradeTipsView>() is not null);
         Assert.Equal("V2", Hub.GetBelow<VipUpgradeTipsView>()!.Badge.Name);
         _game.Engine.Play(seconds: 7);

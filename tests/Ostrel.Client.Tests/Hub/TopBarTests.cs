@@ -1,6 +1,7 @@
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
+using Ostrel.Server.Players;
 using static Ostrel.Client.Menus.MainUIMenu;
 
 namespace Ostrel.Client.Tests.Hub;
@@ -47,16 +48,20 @@ public sealed class TopBarTests : IDisposable
     [Fact]
     public void The_bar_follows_the_server_and_a_new_rank_leads_back_to_the_hub()
     {
+        Ranks ranks = _port.Game.World.Get<Ranks>();
+        (long second, long third) = (ranks.ExperienceOf(2), ranks.ExperienceOf(3));
         Open(Friend);
         _port.SetItem("gold", 1_234_567);
         _port.SetItem("experience", 40);
         Assert.Equal("1,234,567", _port.TextOf("Currencies/11/Amount"));
-        Assert.Equal((Friend, "40/100"), (Menus.CurrentMenu, Bar.Player.Experience.Text));
+        Assert.Equal((Friend, $"40/{second}"), (Menus.CurrentMenu, Bar.Player.Experience.Text));
 
-        _port.SetItem("experience", 150);
-        Assert.Equal((Main, "50/200", 0.25f), (Menus.CurrentMenu, Bar.Player.Experience.Text, Bar.Player.Bar.Value));
+        long gained = (third - second) / 4;
+        _port.SetItem("experience", second + gained);
+        Assert.Equal((Main, $"{gained}/{third - second}"), (Menus.CurrentMenu, Bar.Player.Experience.Text));
+        Assert.Equal(0.25f, Bar.Player.Bar.Value, tolerance: 0.02f);
 
-        UserData.Instance.VIPInfo!.Experience = 300;
+        UserData.Instance.VIPInfo!.Experience = _port.Game.World.Vip.Levels[1].Experience;
         Bar.UpdateVIP();
         Assert.Equal("VIP 2", Bar.Player.Plate.Vip.Text);
     }

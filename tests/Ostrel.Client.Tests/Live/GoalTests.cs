@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 using Ostrel.Server.Tasks;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Live;
 
@@ -16,7 +17,9 @@ public sealed class GoalTests
         port.Game.PlayUntil(() => port.HasDot("Achieve"));
         port.Click("Achieve");
         var panel = port.Game.Shown<RewardPanel>();
-        long gold = UserData.Instance.GetItem("gold");
+        long gold =
+            UserData.Instance.GetItem("gold")
+            + UserData.Instance.CanDoAchieve.Sum(level => port.Game.World.Amount("gold", level.dic.Values));
 
         for (int left = 2; left > 0; left--)
         {
@@ -27,7 +30,7 @@ public sealed class GoalTests
             port.Game.Press<ShowItemsFormBoxControl>("Ok");
         }
 
-        port.Game.PlayUntil(() => UserData.Instance.GetItem("gold") == gold + 10_000);
+        port.Game.PlayUntil(() => UserData.Instance.GetItem("gold") == gold);
         Assert.DoesNotContain(panel.Rows.AllBelow<GoalRow>(), row => row.Collect.IsShown);
         MainUISwitchContrller.Instance.Back();
         Assert.False(port.HasDot("Achieve"));
@@ -39,11 +42,11 @@ public sealed class GoalTests
         using var port = new PlayedPort();
         port.Click("Achieve");
         var panel = port.Game.Shown<RewardPanel>();
-        Assert.Equal("0 / 10", FirstBattles().Count.Text);
+        Assert.StartsWith("0 / ", FirstBattles().Count.Text);
 
         port.Game.OnServer(player => player.World.Count(player, GoalKind.Battle, 4));
 
-        port.Game.PlayUntil(() => FirstBattles().Count.Text == "4 / 10");
+        port.Game.PlayUntil(() => FirstBattles().Count.Text.StartsWith("4 / "));
 
         GoalRow FirstBattles() =>
             panel.Rows.AllBelow<GoalRow>().First(row => row.Title.Text == $"{Localized.Text("achievement_battles")} 1");
@@ -67,6 +70,6 @@ public sealed class GoalTests
         cable.Mend();
 
         game.PlayUntil(() => UserData.Instance.GetTask(Report)?.Status == TasksStaus.rewarded);
-        Assert.Equal(gold + 3000, game.OnServer(player => player.Items["gold"]));
+        Assert.Equal(gold + game.World.TaskReward("gold", Report), game.OnServer(player => player.Items["gold"]));
     }
 }

@@ -23,7 +23,7 @@ public sealed class CommandHandlerTests
     public void Every_handler_fits_a_command_and_the_commands_without_one_are_the_listed_ones()
     {
         using var game = new PlayedGame();
-        ClassMethodServiceDispatcher server = game.Server!.World.Get<ServiceHost>().Dispatcher;
+        ClassMethodServiceDispatcher server = game.World.Get<ServiceHost>().Dispatcher;
         var pushes = server.Services.Commands.Where(command => command.IsPush).ToDictionary(command => command.PushHandler);
         HashSet<string> handled = [.. PushHandlers.Select(method => method.Name)];
         string[] unhandled =

@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Ships;
 
@@ -34,14 +35,15 @@ public sealed class PaintTests : IDisposable
     [Fact]
     public void A_bought_scheme_is_paid_once_and_worn()
     {
-        _port.SetItem("gold", 400_000);
+        Item tiger = ItemManager.ItemDictionaryByKey["tiger"];
+        _port.SetItem("gold", tiger.SyntheticPrices[0].PriceValue + 250_000);
         Node menu = Open();
         menu.Descendant("tiger")!.Need<Button>().Click();
         Button buy = menu.Descendant("Buy")!.Need<Button>();
         buy.Click();
         _port.Game.PlayUntil(() => Worn != 0);
 
-        Assert.Equal((ItemManager.ItemDictionaryByKey["tiger"].Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));
+        Assert.Equal((tiger.Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));
         Assert.False(buy.Node.Active);
     }
 

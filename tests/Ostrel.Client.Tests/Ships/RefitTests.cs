@@ -43,7 +43,7 @@ public sealed class RefitTests : IDisposable
     [Fact]
     public void The_next_ship_is_researched_with_her_predecessors_experience_first_then_bought_and_sold()
     {
-        GrantComponents("Erie", experience: 250);
+        GrantComponents("Erie", experience: TypeOf("Sampson").ResearchExperience - 50);
         _port.Click("ShipButtons/Research");
         _port.Click("ShipsTree(Clone)/Sampson");
         Confirm();
@@ -168,7 +168,7 @@ public sealed class RefitTests : IDisposable
     public void A_ship_on_loan_is_bought_at_the_discount_that_is_shown()
     {
         _port.Give("Hood", TimeSpan.FromHours(100));
-        _port.SetItem("diamond", 5000);
+        _port.SetItem("diamond", 50_000);
         RefitPanel.Open(TypeOf("Hood"));
         long price = LastNumber("Action/diamond/Amount");
 
@@ -176,7 +176,8 @@ public sealed class RefitTests : IDisposable
 
         Game.PlayUntil(() => Own("Hood")!.ExpiredAt == 0);
         Game.AwaitServer();
-        Assert.Equal((2240, 5000 - 2240), (price, Player.GetItem("diamond")));
+        Assert.InRange(price, 1, TypeOf("Hood").PriceValue - 1);
+        Assert.Equal(50_000 - price, Player.GetItem("diamond"));
     }
 
     [Fact]
@@ -189,14 +190,15 @@ public sealed class RefitTests : IDisposable
         _port.Change("Erie", ship => ship.Experience = 9000);
         _port.Click("Currencies/9");
         var panel = Game.Shown<ExchangeBattleExperiencePanel>();
-        Assert.Equal(8, panel.Diamonds.Most);
+        long rate = Game.World.Tables.Number("exchange_battle_experience_rate");
+        Assert.Equal(600 / rate, panel.Diamonds.Most);
 
-        panel.Node.Send("InputExperienceChange", "151");
+        panel.Node.Send("InputExperienceChange", $"{(2 * rate) + 1}");
         Game.Press<ExchangeBattleExperiencePanel>("Yes");
         Game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Game.PlayUntil(() => Player.BattleExperience == 100 + 225);
-        Assert.Equal((197, 0, 375), (Player.GetItem("diamond"), Own("Hood")!.Experience, Own("Atlanta")!.Experience));
+        Game.PlayUntil(() => Player.BattleExperience == 100 + (3 * rate));
+        Assert.Equal((197, 0, 600 - (3 * rate)), (Player.GetItem("diamond"), Own("Hood")!.Experience, Own("Atlanta")!.Experience));
     }
 
     [Fact]

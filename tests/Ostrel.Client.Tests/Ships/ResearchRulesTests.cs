@@ -79,7 +79,8 @@ public sealed class ResearchRulesTests : IDisposable
             )
         );
 
-        Assert.Equal((980, 1900), (prices.Purchase(hood, loanRatio: 0.7), prices.Purchase(PlayedPort.TypeOf("Atlanta"))));
+        ShipProto other = PlayedPort.TypeOf("Atlanta");
+        Assert.Equal((hood.PriceValue * 35 / 100, other.PriceValue), (prices.Purchase(hood, loanRatio: 0.7), prices.Purchase(other)));
         Assert.Equal((999, 799), (prices.Research(hood.ShipProtoId, guns, cost, 0), prices.Research(hood.ShipProtoId, guns, cost, 1)));
 
         static Activity Event(long type, int percent, params long[] targets)

@@ -53,7 +53,7 @@ public sealed class ShipPreviewTests : IDisposable
         _port.AwaitShip("Hood");
         BuyInVain();
 
-        _port.SetItem("diamond", 2807);
+        _port.SetItem("diamond", TypeOf("Hood").PriceValue + 7);
         _port.Click("Offer/Buy");
         _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
         _port.Click("ShowItemsPanel(Clone)/Ok");
@@ -72,7 +72,7 @@ public sealed class ShipPreviewTests : IDisposable
         PreviewShipView.Open(TypeOf("Hood"))!.InitView(gift, TypeOf("Hood"), showContent: true);
         BuyInVain();
 
-        _port.SetItem("diamond", 2800);
+        _port.SetItem("diamond", TypeOf("Hood").PriceValue);
         _port.Click("Offer/Buy");
         _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
         _port.Click("ToPort");

@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Server.Tests;
 using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Ships;
@@ -71,11 +72,13 @@ public sealed class ShipStripTests : IDisposable
     [Fact]
     public void Each_berth_costs_what_its_card_said_until_the_diamonds_run_out()
     {
-        _port.SetItem("diamond", 70);
+        const long Berth = 21001;
+        (long first, long second) = (_port.Game.World.PriceOf(Berth), _port.Game.World.PriceOf(Berth, 1));
+        _port.SetItem("diamond", first + second + 10);
         _port.Click("SeatForSale");
-        foreach ((string fee, long left, string free) in new[] { ("20", 50L, "3"), ("40", 10L, "4") })
+        foreach ((long fee, long left, string free) in new[] { (first, second + 10, "3"), (second, 10, "4") })
         {
-            Assert.Equal(fee, _port.TextOf("SeatForSale/Count"));
+            Assert.Equal($"{fee}", _port.TextOf("SeatForSale/Count"));
             _port.Click("Offers/Buy");
             _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
             _port.Click("ShowItemsPanel(Clone)/Ok");
@@ -223,7 +226,9 @@ public sealed class ShipStripTests : IDisposable
 
         _port.Confirm("获得重复涂装，已转化为其他物品");
 
-        Assert.Equal((1, 600), (UserData.Instance.GetItem("iron_cross"), UserData.Instance.GetItem("crystal")));
+        // Each brings half of its price.
+        long price = ItemManager.ItemDictionaryByKey["iron_cross"].SyntheticPrices[0].PriceValue;
+        Assert.Equal((1, 2 * (price / 2)), (UserData.Instance.GetItem("iron_cross"), UserData.Instance.GetItem("crystal")));
         Assert.True(_port.Shows("ShowItemsPanel(Clone)"));
     }
 

@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Players;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Shop;
 
@@ -10,6 +12,8 @@ public sealed class PurchaseTests : IDisposable
 {
     private const long SupplyPack = 24002,
         Berth = 21001,
+        Energy = 27002,
+        RoomCard = 27008,
         SixtyDiamonds = 10001,
         Atlanta = 23001;
 
@@ -30,16 +34,17 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void A_player_short_of_gold_exchanges_as_many_diamonds_as_cover_what_he_types_and_points_for_diamonds()
     {
+        long rate = _game.World.Tables.Number("exchange_gold_rate");
         Assert.True(GameUtil.CheckCurrencyEnough(30_000, "gold"));
         Assert.False(GameUtil.CheckCurrencyEnough(30_001, "gold"));
         _game.Press<LackResourcePanel>("Yes");
         ExchangeGoldPanel panel = _game.Shown<ExchangeGoldPanel>();
-        panel.Gained.Text = "1250";
+        panel.Gained.Text = $"{(2 * rate) + 1}";
         _game.Press<ExchangeGoldPanel>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Equal("1,500", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
-        Assert.Equal((197, 31_500), (Player.GetItem("diamond"), Player.GetItem("gold")));
+        Assert.Equal($"{3 * rate:N0}", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
+        Assert.Equal((197, 30_000 + (3 * rate)), (Player.GetItem("diamond"), Player.GetItem("gold")));
         Assert.Equal(197, panel.Paid.Most);
 
         _game.Press<ShowItemsFormBoxControl>("Ok");
@@ -50,7 +55,8 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ExchangeGoldPanel>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");
-        Assert.Equal((237, 0), (Player.GetItem("diamond"), Player.GetItem("point")));
+        long points = 40 * _game.World.Tables.Number("exchange_diamond_rate");
+        Assert.Equal((197 + points, 0), (Player.GetItem("diamond"), Player.GetItem("point")));
     }
 
     [Theory]
@@ -73,14 +79,17 @@ public sealed class PurchaseTests : IDisposable
     public void A_batch_stops_at_what_the_player_can_pay_and_counts_against_the_limit()
     {
         GoodData pack = Shop.GetGoodData(SupplyPack)!;
+        long limit = pack.SurplusBuyCount;
+        (long price, long packed) = (_game.World.PriceOf(SupplyPack), _game.World.Packed("gold", "supply_pack"));
+        _game.SetItem("diamond", (3 * price) + 20);
         GameUtil.LoadBatchBuyPanel()!.SetDisplayBuyGoods(pack);
         _game.Press<BatchBuyView>("All");
-        Assert.Equal("180", _game.Shown<BatchBuyView>().Price.Price.Text);
+        Assert.Equal($"{3 * price}", _game.Shown<BatchBuyView>().Price.Price.Text);
         _game.Press<BatchBuyView>("Yes");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
 
-        Assert.Contains(_game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>(), cell => cell.Count.Text == "45,000");
-        Assert.Equal((20, 75_000, 2), (Player.GetItem("diamond"), Player.GetItem("gold"), pack.SurplusBuyCount));
+        Assert.Contains(_game.Shown<ShowItemsFormBoxControl>().Node.AllBelow<Itemicon>(), cell => cell.Count.Text == $"{3 * packed:N0}");
+        Assert.Equal((20, 30_000 + (3 * packed), limit - 3), (Player.GetItem("diamond"), Player.GetItem("gold"), pack.SurplusBuyCount));
         Assert.Null(_game.Find<BatchBuyView>());
     }
 
@@ -98,13 +107,14 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Room_cards_are_counted_from_one_and_sold_with_one_question()
     {
+        long price = 2 * _game.World.PriceOf(RoomCard);
         GameUtil.BuyFleetRoomCard();
         _game.Press<BuyFleetRoomCard>("More");
         _game.Press<BuyFleetRoomCard>("Yes");
-        Assert.Equal("100", _game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text);
+        Assert.Equal($"{price}", _game.Shown<ShopGoodsBuyComfirmView>().PriceLab.Price.Text);
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Press<ShowItemsFormBoxControl>("Ok");
-        Assert.Equal((2, 100), (Player.GetRoomCardValue(), Player.GetItem("diamond")));
+        Assert.Equal((2, 200 - price), (Player.GetRoomCardValue(), Player.GetItem("diamond")));
     }
 
     [Fact]
@@ -114,11 +124,11 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<BuySeatPanel>("Buy");
         _game.Press<ShopGoodsBuyComfirmView>("Yes");
         _game.Shown<ShowItemsFormBoxControl>();
-        Assert.Equal(40 + 60, Shop.GetGoodData(Berth)!.GetTotalPrice(2));
+        Assert.Equal(_game.World.PriceOf(Berth, 1) + _game.World.PriceOf(Berth, 2), Shop.GetGoodData(Berth)!.GetTotalPrice(2));
 
         _game.Restart();
         _game.LogIn();
-        _game.PlayUntil(() => Shop.GetGoodData(Berth)?.GetPrice() == 40);
+        _game.PlayUntil(() => Shop.GetGoodData(Berth)?.GetPrice() == _game.World.PriceOf(Berth, 1));
         Shop.FirstRequestBuyGood(Atlanta);
         Assert.Equal(Localized.Text("DiamondNotEnoughTips"), _game.Shown<ConfirmPanel>().TextLabel.Text);
         Assert.Null(_game.Find<ShopGoodsBuyComfirmView>());
@@ -127,13 +137,14 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void Energy_is_sold_only_when_some_is_missing_and_a_refusal_takes_none_away()
     {
+        _game.SetItem("diamond", Enumerable.Range(0, 5).Sum(bought => _game.World.PriceOf(Energy, bought)));
         Assert.False(GameUtil.BuyResourceComfirmPanel(0));
         for (int bought = 1; bought <= 5; bought++)
         {
             BuyEnergy();
             _game.Press<ShowItemsFormBoxControl>("Ok");
         }
-        Assert.Equal((50, Player.GetDayMaxPvpEnergy() + 50), (Player.GetItem("diamond"), Player.GetDayRemainPvpEnergy()));
+        Assert.Equal((0, Player.GetDayMaxPvpEnergy() + 50), (Player.GetItem("diamond"), Player.GetDayRemainPvpEnergy()));
 
         BuyEnergy();
         _game.Shown<ConfirmPanel>();
@@ -152,19 +163,22 @@ public sealed class PurchaseTests : IDisposable
     {
         Assert.True(GameUtil.CheckMultiBattleFuelEnough());
         long fuel = Player.CurrentFuel;
+        TimeSpan full = TimeSpan.FromSeconds(fuel * _game.World.Tables.Number("fuel_increase_second"));
         _game.OnServer(player => player.World.Get<FuelTank>().Spend(player, fuel));
         _game.PlayUntil(() => Player.CurrentFuel == 0);
 
         Assert.False(GameUtil.CheckMultiBattleFuelEnough());
-        Assert.Matches(@"8\D+(19|20)\D+\d+", _game.Shown<BuyFuelPanel>().LabTime.Text);
+        int[] shown = [.. Regex.Matches(_game.Shown<BuyFuelPanel>().LabTime.Text, @"\d+").Select(part => int.Parse(part.Value)), 0, 0];
+        Assert.InRange(new TimeSpan(shown[0], shown[1], shown[2]), full - TimeSpan.FromMinutes(1), full);
         _game.Press<BuyFuelPanel>("Yes");
-        Assert.Equal("100", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
-        Assert.Equal((100, 170), (Player.CurrentFuel, Player.GetItem("diamond")));
+        Assert.Equal($"{fuel}", _game.Shown<ShowItemsFormBoxControl>().Node.GetBelow<Itemicon>()!.Count.Text);
+        Assert.Equal((fuel, 200 - _game.World.Tables.Number("fill_fuel_diamond")), (Player.CurrentFuel, Player.GetItem("diamond")));
     }
 
     [Fact]
     public void A_test_payment_can_be_refused_and_goes_at_the_first_click()
     {
+        _game.Give("vip_experience", _game.World.Vip.Levels[0].Experience - 1);
         Shop.FirstRequestBuyGood(SixtyDiamonds);
         _game.Press<TestPaymentPanel>("Cancel");
         Shop.FirstRequestBuyGood(SixtyDiamonds);

@@ -4,6 +4,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tests;
 using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Shop;
@@ -166,15 +167,16 @@ public sealed class ShopScreenTests : IDisposable
         _game.PlayUntil(() => Shop.IsBuyable(Shop.GetGoodData(SupplyPack)!));
         cable.Delay = TimeSpan.FromSeconds(0.5);
         Shop.BuyGoodWithoutConfir(SupplyPack, 1);
-        _game.PlayUntil(() => Purse() == 140);
+        long left = 200 - _game.World.PriceOf(SupplyPack);
+        _game.PlayUntil(() => Purse() == left);
         cable.Cut();
         cable.Delay = TimeSpan.Zero;
         _game.Play(seconds: 3, frameLength: 0.05);
         cable.Mend();
 
-        _game.PlayUntil(() => Player.GetItem("diamond") == 140);
+        _game.PlayUntil(() => Player.GetItem("diamond") == left);
         _game.Call<PlayerInfo>("Player.GetPlayerInfo");
-        Assert.Equal(140, Purse());
+        Assert.Equal(left, Purse());
 
         long Purse() => _game.OnServer(player => player.Items["diamond"]);
     }
@@ -190,7 +192,7 @@ public sealed class ShopScreenTests : IDisposable
         long gold = Player.GetItem("gold");
         _game.Press<TimeLimitGiftPanel>("Claim");
         _game.Press<ShowItemsFormBoxControl>("Ok");
-        Assert.Equal(gold + 5000, Player.GetItem("gold"));
+        Assert.Equal(gold + _game.World.Packed("gold", "day_gift"), Player.GetItem("gold"));
         Assert.Equal(offers - 1, TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count);
 
         _game.Clock.Skip(TimeSpan.FromDays(1));

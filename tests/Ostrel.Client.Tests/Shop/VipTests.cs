@@ -3,6 +3,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Client.Tests.Hub;
+using Ostrel.Server.Tests;
 using static Orvanta.Common.Battle.PrivilegeId;
 
 namespace Ostrel.Client.Tests.Shop;
@@ -18,23 +19,28 @@ public sealed class VipTests
         port.Click("GameTopBar/Account");
         VipView screen = game.Shown<VipView>();
         Assert.Equal((false, false, true), Offers(screen.Gift));
-        Assert.Equal(50, FriendManager.GetMaxFriendCount());
+        long friends = FriendManager.GetMaxFriendCount();
 
-        game.Give("vip_experience", 300);
+        game.Give("vip_experience", game.World.Vip.Levels[1].Experience);
         game.Press<VipUpgradeTipsView>("Go");
-        Assert.Equal((70, 70), (FriendManager.GetMaxFriendCount(), game.OnServer(self => self.World.Vip.Privilege(self, MaxFriendCount))));
-        Assert.Contains(screen.Privileges.AllBelow<Label>(), line => line.Text == Localized.Text("vip_MaxFriendCount", 70));
+        int allowed = game.OnServer(self => self.World.Vip.Privilege(self, MaxFriendCount));
+        Assert.True(allowed > friends);
+        Assert.Equal(allowed, FriendManager.GetMaxFriendCount());
+        Assert.Contains(screen.Privileges.AllBelow<Label>(), line => line.Text == Localized.Text("vip_MaxFriendCount", allowed));
 
         (long gold, long diamonds) = (player.GetItem("gold"), player.GetItem("diamond"));
+        gold += game.World.Packed("gold", "vip_reward_2");
+        diamonds += game.World.Packed("diamond", "vip_reward_2");
         screen.Reward.Get.Click();
         game.Press<ShowItemsFormBoxControl>("Ok");
-        Assert.Equal((gold + 20_000, diamonds + 20), (player.GetItem("gold"), player.GetItem("diamond")));
+        Assert.Equal((gold, diamonds), (player.GetItem("gold"), player.GetItem("diamond")));
         Assert.Equal((false, true, false), Offers(screen.Reward));
 
         string price = screen.Gift.Price!.Price.Text;
         screen.Gift.Get.Click();
         game.Press<ShowItemsFormBoxControl>("Ok");
-        Assert.Equal((gold + 80_000, $"{diamonds + 20 - player.GetItem("diamond")}"), (player.GetItem("gold"), price));
+        gold += game.World.Packed("gold", "vip_gift_2");
+        Assert.Equal((gold, $"{diamonds - player.GetItem("diamond")}"), (player.GetItem("gold"), price));
         Assert.Equal((false, true, false), Offers(screen.Gift));
 
         MainUISwitchContrller.Instance.Back();

@@ -22,7 +22,7 @@ public sealed class FleetScreenTests : IDisposable
     [Fact]
     public void They_found_a_fleet_join_it_chat_and_part()
     {
-        _anna.Give("gold", 200_000);
+        _anna.Give("gold", _anna.World.Tables.Number("create_fleet_gold"));
         OpenFleet(_anna);
         _anna.Press<CreateFleetPanelNew>("Create");
         CreateFleetPanel founding = _anna.Shown<CreateFleetPanel>();

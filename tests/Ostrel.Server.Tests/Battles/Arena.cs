@@ -33,6 +33,9 @@ public sealed class Arena : IDisposable
     public GameWorld World => Server.Server.World;
     public ConcurrentQueue<string> Errors { get; } = [];
 
+    /// <summary>What a ladder battle costs.</summary>
+    public long LadderFuel => World.Get<MatchTables>().Modes[Ladder].Fuel;
+
     /// <summary>A player of a high rank who goes out with a ship of that type.</summary>
     public TestPlayer Veteran(string account, string ship)
     {

@@ -64,7 +64,7 @@ public sealed class MatchmakingTests : IDisposable
         players[1].Do("Game.AckGo", go.Channel!.ChannelId);
         Assert.True(_arena.Queue(players[1]).Success);
         Assert.Equal(go.Channel.ChannelId, players[1].Push<GameGo>().Channel!.ChannelId);
-        Assert.Equal(fuel - 8, _arena.FuelOf(players[1]));
+        Assert.Equal(fuel - _arena.LadderFuel, _arena.FuelOf(players[1]));
         _arena.MatchOf(players[1])!.Dispose();
         Assert.Equal(Constants.PlayerQueueGameShipLocked, _arena.Queue(players[1]).Error);
     }

@@ -161,7 +161,7 @@ public sealed class SettlementTests : IDisposable
         player = _arena.Server.LogIn();
 
         Assert.True(_arena.ShipOf(player).UnlockAt <= Now);
-        Assert.Equal(isBooked ? fuel - 8 : fuel, _arena.FuelOf(player));
+        Assert.Equal(isBooked ? fuel - _arena.LadderFuel : fuel, _arena.FuelOf(player));
         Assert.Equal(isBooked ? 1 : 0, player.Call<PlayerBasicSummarizes>("Player.GetPlayerBasicSummarizes").Summarizes.Count);
         Assert.Equal(_arena.FuelOf(player), _arena.FuelOf(_arena.Server.LogIn()));
     }

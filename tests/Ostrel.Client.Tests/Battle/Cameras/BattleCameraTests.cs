@@ -193,7 +193,7 @@ public class BattleCameraTests
             watched.Add(battle.Rig.FollowedShip);
         }
         Assert.Equal([ships[2], ships[3], ships[2], ships[3]], watched);
-        Assert.Equal("Essex", status.ShipNameLabel.Text);
+        Assert.Equal(Localized.Text("ship_Essex"), status.ShipNameLabel.Text);
         Assert.True(HudPoint.Of(ships[3].Node.Position).IsOnScreen());
     }
 

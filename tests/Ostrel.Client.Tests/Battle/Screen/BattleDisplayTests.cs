@@ -44,10 +44,15 @@ public sealed class BattleDisplayTests : IDisposable
         _battle.Play(0.2);
 
         Assert.Equal(
-            ["You drew first blood!", $"{Name(second)} sank {Name(ally)}", $"You sank {Name(second)}", $"{Name(Own)} · Two in a row"],
+            [
+                Localized.Text("MyFirstBloof"),
+                Localized.Text("KillTheEnemy", Name(second), Name(ally)),
+                Localized.Text("MyKillTheEnemy", Name(second)),
+                $"{Name(Own)} · {Localized.Text("DoubleKill")}",
+            ],
             _battle.Shown("KillFeed").Texts().TakeLast(4)
         );
-        Assert.Contains("Two", _battle.Shown("InfoLines/Kill").Texts());
+        Assert.Contains(Localized.Text("KillNumLabel2"), _battle.Shown("InfoLines/Kill").Texts());
         Assert.Equal(["2", "07:58", "1"], _battle.Shown("BattleTopMenu/Score").Numbers());
         Color sunk = BattleTopMenu.Instance!.SunkColor;
         Assert.Equal([true, true, false], _battle.Shown("RightPart").AllBelow<Sprite>().Select(icon => icon.Color == sunk));
@@ -107,11 +112,11 @@ public sealed class BattleDisplayTests : IDisposable
 
         _battle.Play(2);
         Assert.Equal(["1"], icons.Texts());
-        Assert.DoesNotContain("The fire is out", _battle.Shown("InfoLines/Lines").Texts());
+        Assert.DoesNotContain(Localized.Text("BattleInfoRemoveBuffdebuff_fire"), _battle.Shown("InfoLines/Lines").Texts());
 
         _battle.Play(1.5);
         Assert.Empty(icons.Texts());
-        Assert.Contains("The fire is out", _battle.Shown("InfoLines/Lines").Texts());
+        Assert.Contains(Localized.Text("BattleInfoRemoveBuffdebuff_fire"), _battle.Shown("InfoLines/Lines").Texts());
     }
 
     [Fact]
@@ -161,7 +166,7 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.True(arrow.X > 3 * MathF.Abs(arrow.Y), $"The arrow is at {arrow}");
         int arrows = _battle.Shown("InfoLines/Arrows").Children.Count(static threat => threat.Child("Arrow")!.Active);
         Assert.InRange(arrows, 1, BattleInfoManager.Instance!.TorpedoCount - 1);
-        Assert.Contains("Torpedoes ahead!", _battle.Shown("InfoLines/Lines").Texts());
+        Assert.Contains(Localized.Text("LocalizeString186"), _battle.Shown("InfoLines/Lines").Texts());
 
         _battle.PlayUntil(() => BattleInfoManager.Instance!.TorpedoCount == 0);
         _battle.Play(0.1);
