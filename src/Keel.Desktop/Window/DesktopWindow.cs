@@ -76,8 +76,7 @@ public sealed class DesktopWindow : IDisposable
         using var window = new DesktopWindow(engine, options);
         // A monitor that shows less than this holds up the fastest card; 0 is unknown.
         window._renderer.FollowsClock = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is 0 or >= 50;
-        using RaylibSound? sound = RaylibSound.Open(engine.Log);
-        engine.Sound.Output = sound;
+        using IDisposable? sound = window.OpenSound();
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
@@ -94,6 +93,14 @@ public sealed class DesktopWindow : IDisposable
         }
         frame.Remember();
         engine.Sound.Output = null;
+    }
+
+    /// <summary>Sounds are heard from now on, until the returned object is disposed; null without a sound device.</summary>
+    public IDisposable? OpenSound()
+    {
+        RaylibSound? sound = RaylibSound.Open(_engine.Log);
+        _engine.Sound.Output = sound;
+        return sound;
     }
 
     public void Resize(int width, int height)
@@ -146,12 +153,17 @@ public sealed class DesktopWindow : IDisposable
         HandOverPictures();
         Rlgl.DrawRenderBatchActive();
         Image picture = ReadWindow();
-        bool saved = Raylib.ExportImage(picture, file);
+        Save(picture, file);
         Raylib.UnloadImage(picture);
         Raylib.EndDrawing();
         EndFrame();
-        if (!saved)
-            throw new IOException($"{file} could not be written");
+    }
+
+    /// <summary>Writes a picture that code has made as a PNG.</summary>
+    public static unsafe void SavePicture(string file, Texture picture)
+    {
+        fixed (byte* pixels = picture.Pixels)
+            Save(Picture(pixels, picture.Width, picture.Height), file);
     }
 
     /// <summary>What a camera drew into its picture last: four bytes a pixel, red first, rows from the top.</summary>
@@ -165,15 +177,23 @@ public sealed class DesktopWindow : IDisposable
     }
 
     /// <summary>Raylib's own way multiplies the size by the monitor's scale, and reads past the window.</summary>
-    private unsafe Image ReadWindow() =>
+    private unsafe Image ReadWindow() => Picture(Rlgl.ReadScreenPixels(Width, Height), Width, Height);
+
+    private static unsafe Image Picture(void* pixels, int width, int height) =>
         new()
         {
-            Data = Rlgl.ReadScreenPixels(Width, Height),
-            Width = Width,
-            Height = Height,
+            Data = pixels,
+            Width = width,
+            Height = height,
             Mipmaps = 1,
             Format = PixelFormat.UncompressedR8G8B8A8,
         };
+
+    private static void Save(Image picture, string file)
+    {
+        if (!Raylib.ExportImage(picture, file))
+            throw new IOException($"{file} could not be written");
+    }
 
     private void Play(double seconds)
     {

@@ -6,7 +6,7 @@ using Ostrel.Client.Platform;
 namespace Ostrel.Tours;
 
 /// <summary>Plays the game by a list of steps, as a player would. <c>tools/tour</c> lists the steps.</summary>
-internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
+internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, OwnServer? server)
 {
     /// <summary>The failed tries to reach it are logged as errors, and are none of the game's.</summary>
     private volatile bool _isServerAway;
@@ -19,11 +19,13 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
         engine.Log.Write = (level, text) => Write(level == LogLevel.Error, text);
         using IDisposable log = Log.RedirectTo((type, text) => Write(type == Log.LogType.Error && tour?._isServerAway != true, text));
         using var window = new DesktopWindow(engine, options with { FramesPerSecond = 0 });
+        using var recorder = new RecordStep(engine, window);
         var tourist = new Tourist(engine, window);
         try
         {
-            tour = new Tour(engine, tourist, server);
+            tour = new Tour(engine, tourist, recorder, server);
             tour.Take(steps);
+            recorder.Finish();
         }
         catch (TourException stop)
         {
@@ -142,6 +144,12 @@ internal sealed class Tour(Engine engine, Tourist tourist, OwnServer? server)
                 break;
             case "picture":
                 tourist.TakePicture(what);
+                break;
+            case "record":
+                recorder.Record(what);
+                break;
+            case "hear" when what is "music":
+                recorder.HearMusic();
                 break;
             case "time":
                 Console.WriteLine(tourist.Time(what));

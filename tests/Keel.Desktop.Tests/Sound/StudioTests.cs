@@ -29,6 +29,10 @@ public unsafe class StudioTests
         Wave wave = Raylib.LoadWaveFromMemory(".qoa", file);
         Assert.Equal((uint)tape.Length, wave.SampleCount);
         var heard = new ReadOnlySpan<short>(wave.Data, tape.Length * 2);
+        var reader = new QoaReader(file);
+        var slice = new short[QoaPredictor.SliceLength * 2];
+        for (int at = 0; reader.Read(slice) is > 0 and var count; at += count)
+            Assert.Equal(heard.Slice(at * 2, count * 2), slice.AsSpan(0, count * 2));
         double noise = 0,
             sound = 0,
             right = 0;
