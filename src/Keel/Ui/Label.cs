@@ -216,9 +216,12 @@ public sealed class Label : Widget
     protected override void OnShown()
     {
         base.OnShown();
+        OnScreenScaled();
         OnLanguageChanged();
         _ = Layout;
     }
+
+    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Node.GetAbove<Screen>()?.SmallestText ?? 0 });
 
     private void OnLanguageChanged()
     {

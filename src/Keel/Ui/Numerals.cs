@@ -58,6 +58,14 @@ public sealed class Numerals : Widget
         Show(text[..(prefix.Length + length)]);
     }
 
+    protected override void OnShown()
+    {
+        base.OnShown();
+        OnScreenScaled();
+    }
+
+    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Node.GetAbove<Screen>()?.SmallestText ?? 0 });
+
     public override void Paint(Painter painter)
     {
         if (_shapedBy != (Engine.Ui.Text, _options))

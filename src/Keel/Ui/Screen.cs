@@ -21,6 +21,9 @@ public sealed class Screen : Panel
     /// <summary>Window pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
 
+    /// <summary>The height of the smallest text that can be read, in units.</summary>
+    public float SmallestText => Ui.SmallestText / Scale;
+
     /// <summary>A point of the canvas in window pixels, from the top left.</summary>
     public Vector2 ToWindow(Vector2 point) => Engine.Ui.WindowSize / 2 + new Vector2(point.X, -point.Y) * Scale;
 
@@ -34,8 +37,11 @@ public sealed class Screen : Panel
     internal void FitWindow()
     {
         Vector2 window = Engine.Ui.WindowSize;
+        float before = Scale;
         Scale = Math.Min(window.Y / UnitsHigh, window.X / (UnitsHigh * NarrowestShape));
         Size = window / Scale;
+        if (Scale != before)
+            Engine.Receivers.Broadcast("OnScreenScaled");
     }
 
     protected override void OnCreated()

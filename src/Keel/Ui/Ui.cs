@@ -5,6 +5,9 @@ namespace Keel;
 /// <summary>All that widgets share: the window's size, text measuring, sprites, touches, and the list of what is drawn.</summary>
 public sealed class Ui
 {
+    /// <summary>In pixels: Chinese letters cannot be read below it. In a small window, text that would be smaller is drawn so large.</summary>
+    public const float SmallestText = 12;
+
     private readonly List<Screen> _screens = [];
 
     internal Ui(Engine engine)

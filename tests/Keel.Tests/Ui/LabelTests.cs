@@ -52,6 +52,19 @@ public sealed class LabelTests : UiTest
     }
 
     [Fact]
+    public void In_a_small_window_small_text_stays_readable()
+    {
+        Label label = Make("高爆", 88, 32);
+        label.FontSize = 22;
+        Engine.Ui.Arrange();
+        Assert.Equal(22, label.Layout.FontSize);
+
+        Engine.Ui.WindowSize = new Vector2(1280, 720);
+        Engine.Ui.Arrange();
+        Assert.Equal(12, label.Layout.FontSize * Screen.Scale, 0.01f);
+    }
+
+    [Fact]
     public void Chinese_breaks_anywhere_but_no_line_begins_with_a_full_stop()
     {
         Label label = Make("海上有一艘船。它很大", 36 * 6 + 1);

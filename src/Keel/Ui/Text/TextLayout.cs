@@ -19,6 +19,9 @@ public readonly record struct TextOptions
 
     public float FontSize { get; init; } = 36;
 
+    /// <summary>A smaller font size counts as this one.</summary>
+    public float SmallestSize { get; init; }
+
     public TextFit Fit { get; init; }
 
     /// <summary>Lines are broken at its width. 0 is no limit.</summary>
@@ -50,6 +53,9 @@ public sealed class TextLayout
 
     /// <summary>Lines have that much air, in parts of the font size, that the last one can do without.</summary>
     private const float Leeway = 0.05f;
+
+    /// <summary>The same for text that was made larger to be readable: its letters may nearly touch the edge.</summary>
+    private const float LeewayOfSmallest = 0.25f;
 
     private const string Dots = "...";
 
@@ -86,7 +92,7 @@ public sealed class TextLayout
                 break;
             start = end + 1;
         }
-        float size = options.FontSize;
+        float size = Math.Max(options.FontSize, options.SmallestSize);
         float smallest = options.Fit == TextFit.Shrink ? size * SmallestPart : size;
         while (!layout.Fill(text, paragraphs, options, size, force: size <= smallest, shaper))
             size = Math.Max(smallest, size * 0.96f);
@@ -142,7 +148,7 @@ public sealed class TextLayout
         int maxLines = o.MaxLines > 0 ? o.MaxLines : int.MaxValue;
         if (o.Room.Y > 0)
         {
-            int lines = (int)((o.Room.Y + size * Leeway) / LineStep);
+            int lines = (int)((o.Room.Y + size * (o.FontSize <= o.SmallestSize ? LeewayOfSmallest : Leeway)) / LineStep);
             if (lines == 0 && !force)
                 return false;
             maxLines = Math.Min(maxLines, Math.Max(1, lines));
