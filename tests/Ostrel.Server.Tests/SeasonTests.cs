@@ -101,7 +101,8 @@ public sealed class SeasonTests : IDisposable
             mail => mail.Title is "mail_season_prizes" or "mail_league_rewards"
         );
         PlayerItem prize = Assert.Single(_player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter.Id).Enclosure!.Items);
-        Assert.Equal((_server.Id("gold_crate"), 3 * 5), (prize.Id, prize.Value));
+        Assert.Equal(_server.Id("gold_crate"), prize.Id);
+        Assert.Equal(new[] { "most_sunk", "most_damage", "best_victories" }.Sum(list => FirstPrize(list, "gold_crate")), prize.Value);
     }
 
     [Fact]
@@ -177,15 +178,15 @@ public sealed class SeasonTests : IDisposable
             player.Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
     }
 
-    /// <summary>The diamonds for the first place of a list.</summary>
-    private long FirstPrize(string list)
+    /// <summary>How much of an item the first place of a list pays.</summary>
+    private long FirstPrize(string list, string item = "diamond")
     {
         long id = _server
             .Server.World.Tables.Read("SelectRankList", row => (row.GetString("KeyName"), row.GetInt("Id")))
             .Find(row => row.Item1 == list)
             .Item2;
         return _server.Server.World.Amount(
-            "diamond",
+            item,
             Util.DeserializeItems(
                 _server
                     .Server.World.Tables.Read("SelectNewRankRewards", row => (row.GetInt("RankListId"), row.GetString("Rewards")))
