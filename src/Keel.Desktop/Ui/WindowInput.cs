@@ -6,6 +6,8 @@ namespace Keel.Desktop;
 /// <summary>Hands mouse, fingers and keys on to the engine, and typed letters to the text field that has the focus.</summary>
 internal sealed class WindowInput(Engine engine)
 {
+    private const uint KeyDown = 2;
+
     private static readonly (KeyboardKey Window, Key Key)[] s_gameKeys = MapKeys();
 
     private static readonly (KeyboardKey Key, EditKey Edit, EditKey WithControl)[] s_keys =
@@ -23,12 +25,12 @@ internal sealed class WindowInput(Engine engine)
         (KeyboardKey.Escape, EditKey.Escape, EditKey.Escape),
     ];
 
-    private static readonly (KeyboardKey Key, EditKey Edit)[] s_shortcuts =
+    private static readonly (char Letter, EditKey Edit)[] s_shortcuts =
     [
-        (KeyboardKey.A, EditKey.SelectAll),
-        (KeyboardKey.C, EditKey.Copy),
-        (KeyboardKey.X, EditKey.Cut),
-        (KeyboardKey.V, EditKey.Paste),
+        ('A', EditKey.SelectAll),
+        ('C', EditKey.Copy),
+        ('X', EditKey.Cut),
+        ('V', EditKey.Paste),
     ];
 
     private static readonly KeyboardKey[] s_control = [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftSuper];
@@ -70,9 +72,21 @@ internal sealed class WindowInput(Engine engine)
                 _down[keys++] = key;
         if (_right.Read())
             _down[keys++] = Key.MouseRight;
+        SwitchOffRecording();
         engine.Input.Update(_pointers.AsSpan(0, count), Raylib.GetMouseWheelMoveV(), _down.AsSpan(0, keys), motion);
         if (engine.Ui.Focus is { } field)
             Type(field);
+    }
+
+    /// <summary>
+    /// The window library would take F12 as the order to save a picture into the working folder, and with Ctrl to film. It looks for
+    /// a key that has just gone down, so it is told in each frame that this one is down already.
+    /// </summary>
+    private static unsafe void SwitchOffRecording()
+    {
+        var held = new AutomationEvent { Type = KeyDown };
+        held.Params[0] = (int)KeyboardKey.F12;
+        Raylib.PlayAutomationEvent(held);
     }
 
     /// <summary>Both sides call their keys the same.</summary>
@@ -121,8 +135,11 @@ internal sealed class WindowInput(Engine engine)
         foreach ((KeyboardKey key, EditKey edit, EditKey withControl) in s_keys)
             if (key == struck)
                 field.Press(control ? withControl : edit, shift);
-        foreach ((KeyboardKey key, EditKey edit) in s_shortcuts)
-            if (key == struck && control)
+        if (!control || struck > KeyboardKey.Grave)
+            return;
+        char letter = KeyboardLayout.At((char)struck);
+        foreach ((char shortcut, EditKey edit) in s_shortcuts)
+            if (shortcut == letter)
                 field.Press(edit);
     }
 }

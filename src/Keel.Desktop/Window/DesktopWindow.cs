@@ -46,6 +46,7 @@ public sealed class DesktopWindow : IDisposable
         engine.Graphics.IsDrawn = true;
         engine.Graphics.TextPainter = new TextPictures(text).Paint;
         _input = new WindowInput(engine);
+        engine.Input.Layout = KeyboardLayout.At;
         engine.Ui.Clipboard = new WindowClipboard();
         engine.Pictures = new SkiaPictureReader();
         Raylib.SetWindowMinSize(Math.Min(options.Width, 800), Math.Min(options.Height, 450));

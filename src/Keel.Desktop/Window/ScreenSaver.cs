@@ -8,7 +8,6 @@ internal sealed partial class ScreenSaver
     private const double EverySeconds = 20;
     private const uint DisplayRequired = 2;
     private const byte UserActivity = 1;
-    private const string X11 = "libX11.so.6";
 
     private double _next;
 
@@ -24,7 +23,7 @@ internal sealed partial class ScreenSaver
             else if (OperatingSystem.IsMacOS())
                 UpdateSystemActivity(UserActivity);
             else
-                ResetX11();
+                X11.ResetScreenSaver();
         }
         catch (Exception missing) when (missing is DllNotFoundException or EntryPointNotFoundException)
         {
@@ -33,27 +32,9 @@ internal sealed partial class ScreenSaver
         }
     }
 
-    private static void ResetX11()
-    {
-        nint display = XOpenDisplay(0);
-        if (display == 0)
-            return;
-        XResetScreenSaver(display);
-        XCloseDisplay(display);
-    }
-
     [LibraryImport("kernel32")]
     private static partial uint SetThreadExecutionState(uint flags);
 
     [LibraryImport("/System/Library/Frameworks/CoreServices.framework/CoreServices")]
     private static partial short UpdateSystemActivity(byte activity);
-
-    [LibraryImport(X11)]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport(X11)]
-    private static partial int XResetScreenSaver(nint display);
-
-    [LibraryImport(X11)]
-    private static partial int XCloseDisplay(nint display);
 }

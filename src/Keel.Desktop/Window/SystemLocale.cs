@@ -14,9 +14,15 @@ public static unsafe partial class SystemLocale
             if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale)
                 return locale;
         char* name = stackalloc char[LongestName];
-        return OperatingSystem.IsWindows() && GetUserDefaultLocaleName(name, LongestName) > 0 ? new string(name) : "en";
+        // Not the default locale: that is the region, whose formats many use with another language.
+        return OperatingSystem.IsWindows() && LCIDToLocaleName(GetUserDefaultUILanguage(), name, LongestName, 0) > 0
+            ? new string(name)
+            : "en";
     }
 
     [LibraryImport("kernel32")]
-    private static partial int GetUserDefaultLocaleName(char* name, int room);
+    private static partial ushort GetUserDefaultUILanguage();
+
+    [LibraryImport("kernel32")]
+    private static partial int LCIDToLocaleName(uint language, char* name, int room, uint flags);
 }

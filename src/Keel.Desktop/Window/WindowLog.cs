@@ -8,12 +8,13 @@ namespace Keel.Desktop;
 /// Listens to the window library while a window opens. The library goes on after a failure and crashes a moment later,
 /// so its warning is the last chance to tell the player what is missing.
 /// </summary>
-internal static unsafe class WindowLog
+internal static unsafe partial class WindowLog
 {
     private const string NoPlatform = "65550",
         NoApi = "65542",
         NoVersion = "65543",
         NoFormat = "65545";
+    private const uint ErrorIcon = 0x10;
 
     public static void Listen()
     {
@@ -42,7 +43,14 @@ internal static unsafe class WindowLog
     /// <summary>Ends the program with one sentence for the player.</summary>
     public static void GiveUp(string missing)
     {
-        Console.Error.WriteLine($"The game's window can't be opened: {missing}.");
+        string sentence = $"The game's window can't be opened: {missing}.";
+        Console.Error.WriteLine(sentence);
+        // The console that Windows opens for the game closes with it.
+        if (OperatingSystem.IsWindows())
+            MessageBox(0, sentence, null, ErrorIcon);
         Environment.Exit(1);
     }
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int MessageBox(nint owner, string text, string? title, uint kind);
 }

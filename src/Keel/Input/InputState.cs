@@ -36,6 +36,9 @@ public sealed class InputState
     /// <summary>False while another window has the keyboard.</summary>
     public bool HasWindowFocus { get; set; } = true;
 
+    /// <summary>Gives what the player's keyboard has in the place of an American letter: on a French one Z for W.</summary>
+    public Func<char, char> Layout { get; set; } = static letter => letter;
+
     public bool IsDown(Key key) => _down.Contains(key);
 
     public bool IsAnyDown(ReadOnlySpan<Key> keys)

@@ -67,7 +67,6 @@ public enum Key
     F9,
     F10,
     F11,
-    F12,
 
     /// <summary>Only a press that began while the mouse was captured: any other belongs to the widgets.</summary>
     MouseLeft,

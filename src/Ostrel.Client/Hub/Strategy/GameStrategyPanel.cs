@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Tutorials;
 using StrategyItem = Ostrel.Client.Hub.GameStrategyManager.StrategyItem;
 
 namespace Ostrel.Client.Hub;
@@ -33,7 +34,7 @@ public sealed class GameStrategyPanel : PopupPanelView
     private void Fill(Node row, StrategyItem item)
     {
         row.Part<Sprite>("Icon").Name = item.icon;
-        row.Part<Label>("Text").Key = item.i18n_detail;
+        row.Part<Label>("Text").Text = KeyNames.Fill(Engine.Texts[item.i18n_detail]);
         Node go = row.Child("Go")!;
         go.Active = item.HasLink;
         go.Need<Button>()

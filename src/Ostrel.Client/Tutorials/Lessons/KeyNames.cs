@@ -8,12 +8,9 @@ namespace Ostrel.Client.Tutorials;
 public static partial class KeyNames
 {
     public static string Of(KeyAction action) =>
-        BattleKeys.Of(action) switch
-        {
-            { Label: { Length: > 0 } label } => label,
-            { Keys: [var key, ..] } => Engine.Current.Texts[$"key_{key}"],
-            _ => "",
-        };
+        Engine.Current.Input.LabelOf(action) is { Length: > 0 } label ? label
+        : BattleKeys.Of(action).Keys is [var key, ..] ? Engine.Current.Texts[$"key_{key}"]
+        : "";
 
     /// <summary>The text with its keys in the accent colour.</summary>
     public static string Fill(string text)

@@ -47,7 +47,7 @@ public enum KeyAction
     RunDirection,
 }
 
-/// <summary>The keys of an action, and what its key cap shows: a text, or else a picture of the mouse.</summary>
+/// <summary>The keys of an action, and what an American keyboard has on the first of them: a text, or else a picture of the mouse.</summary>
 public readonly record struct KeyBinding(string Label, params Key[] Keys)
 {
     public string? Picture =>
@@ -106,6 +106,10 @@ public static class BattleKeys
     };
 
     public static KeyBinding Of(KeyAction action) => s_table[action];
+
+    /// <summary>What the player's own keyboard has on the key of an action; empty for the mouse.</summary>
+    public static string LabelOf(this InputState input, KeyAction action) =>
+        Of(action).Label is [>= 'A' and <= 'Z' and var letter] ? input.Layout(letter).ToString() : Of(action).Label;
 
     public static bool IsDown(this InputState input, KeyAction action) => input.IsAnyDown(Of(action).Keys);
 

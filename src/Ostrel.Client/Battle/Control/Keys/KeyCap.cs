@@ -22,9 +22,8 @@ public sealed class KeyCap : Component
         if (_shown == _key.Action)
             return;
         _shown = _key.Action;
-        KeyBinding binding = BattleKeys.Of(_key.Action);
         Face.Enabled = _key.Action != KeyAction.None;
-        (Text.Text, Picture.Name) = (binding.Label, binding.Picture ?? "");
+        (Text.Text, Picture.Name) = (Engine.Input.LabelOf(_key.Action), BattleKeys.Of(_key.Action).Picture ?? "");
         Face.Width = MathF.Max(Face.Height, Text.PrintedSize.X + Margin);
     }
 }
