@@ -16,23 +16,22 @@ public sealed class Suspension
 
     public bool IsPaused { get; private set; }
 
-    /// <summary>The system slept before this frame. Network links may be dead without having closed.</summary>
-    public bool HasSlept => SleptFor > TimeSpan.Zero;
-
-    /// <summary>How long it slept before this frame.</summary>
-    public TimeSpan SleptFor { get; private set; }
-
     /// <summary>The screen neither dims nor sleeps, however long the player touches nothing, unless the game is set aside.</summary>
     public bool KeepsScreenAwake { get; set; }
 
     public Signal<bool> Changed { get; } = new();
 
+    /// <summary>The system slept for so long before this frame. Network links may be dead without having closed.</summary>
+    public Signal<TimeSpan> Slept { get; } = new();
+
     /// <summary>The window calls this before each frame.</summary>
     public void Update(bool isMinimised, DateTime utcNow)
     {
-        SleptFor = utcNow - _lastFrame is { } gap && gap > s_sleep ? gap : TimeSpan.Zero;
-        if (HasSlept)
+        if (utcNow - _lastFrame is { } gap && gap > s_sleep)
+        {
             Set(true);
+            Slept.Raise(gap);
+        }
         _lastFrame = utcNow;
         Set(isMinimised);
     }

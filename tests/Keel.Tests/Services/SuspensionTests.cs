@@ -14,15 +14,19 @@ public sealed class SuspensionTests
     {
         using var engine = new Engine();
         Ear ear = new Node("a").Add<Ear>();
+        var slept = new List<TimeSpan>();
+        engine.Suspension.Slept.Add(slept.Add);
         DateTime now = DateTime.UnixEpoch;
         engine.Suspension.Update(isMinimised: false, now);
         engine.Suspension.Update(isMinimised: true, now.AddSeconds(1));
         engine.Suspension.Update(isMinimised: true, now.AddSeconds(2));
         engine.Suspension.Update(isMinimised: false, now.AddSeconds(3));
         Assert.Equal([true, false], ear.Heard);
-        Assert.False(engine.Suspension.HasSlept);
+        Assert.Empty(slept);
         engine.Suspension.Update(isMinimised: false, now.AddHours(1));
         Assert.Equal([true, false, true, false], ear.Heard);
-        Assert.True(engine.Suspension.HasSlept);
+        engine.Suspension.Update(isMinimised: true, now.AddHours(1));
+        engine.Suspension.Update(isMinimised: true, now.AddHours(3));
+        Assert.Equal([TimeSpan.FromHours(1) - TimeSpan.FromSeconds(3), TimeSpan.FromHours(2)], slept);
     }
 }

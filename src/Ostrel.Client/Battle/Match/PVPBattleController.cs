@@ -138,25 +138,26 @@ public sealed partial class PVPBattleController : Component
             client.Disconnect();
         });
         this.Observe(SessionHandlers.Ended, Abandon);
+        this.Observe(Engine.Suspension.Slept, OnSlept);
         UserData.Instance.SendEnterSceneToServer(SceneId.GameScene);
         Schedule(static () => NotificationCenter.DefaultCenter.Announce(CreatePlayerShipIconsNotify), after: 2);
     }
 
     protected override void OnLateFrame()
     {
-        if (_sender is null)
-            return;
-        // A minimised game fights on.
-        if (Engine.Suspension.HasSlept)
-            HWManager.Disconnect();
-        _sender.SendFlakHits();
+        _sender?.SendFlakHits();
     }
 
-    /// <summary>The game's own server slept as long, and goes on where the match stood.</summary>
-    private void OnApplicationPause(bool isPaused)
+    /// <summary>A minimised game fights on, but nobody can play while the computer sleeps.</summary>
+    private void OnSlept(TimeSpan length)
     {
-        if (isPaused && _sender is not null && GameSettings.Current.HasOwnServer && Channel.Schedule is { } schedule)
-            schedule.EndAt += (long)Engine.Suspension.SleptFor.TotalMilliseconds;
+        // The game's own server slept as long, and goes on where the match stood.
+        if (GameSettings.Current.HasOwnServer)
+        {
+            Channel.CloseAt += (long)length.TotalMilliseconds;
+            Channel.Schedule?.EndAt += (long)length.TotalMilliseconds;
+        }
+        HWManager.Disconnect();
     }
 
     private void ReturnToPort()

@@ -22,7 +22,7 @@ public sealed partial class Match : IDisposable
     private const long TickPeriod = 200,
         PacePeriod = 2000;
 
-    /// <summary>Milliseconds. A tick comes so late only when this machine slept, or when its clock was set.</summary>
+    /// <summary>Milliseconds. Ticks come so late only when this machine slept, or when its clock was set.</summary>
     private const long LongestGap = 10_000;
 
     /// <summary>After the end clients report how far they sailed, and leave three seconds later.</summary>
@@ -170,7 +170,20 @@ public sealed partial class Match : IDisposable
         Disconnect(seat);
     }
 
-    private Turn Enter() => new(this);
+    private Turn Enter()
+    {
+        var turn = new Turn(this);
+        NoticeGap(Now);
+        return turn;
+    }
+
+    /// <summary>After a sleep a client may be back before the next tick, and must not hear that the match is over.</summary>
+    private void NoticeGap(long now)
+    {
+        if (_timedAt != 0 && !IsOver && Math.Abs(now - _timedAt) > LongestGap)
+            GoOnAfter(now - _timedAt);
+        _timedAt = now;
+    }
 
     private void OnTimer()
     {
@@ -199,9 +212,6 @@ public sealed partial class Match : IDisposable
     {
         if (IsOver)
             return;
-        if (_timedAt != 0 && Math.Abs(now - _timedAt) > LongestGap)
-            GoOnAfter(now - _timedAt);
-        _timedAt = now;
         DropSilentClients();
         _handovers.Tick(now);
         bool isDeserted = Array.TrueForAll(_channel.People, seat => seat.HasQuit);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hawser;
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Models;
@@ -129,6 +130,32 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(BattleResult.lose, other.AwaitSummary(match).Summarize!.Result);
         other.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Main);
         Assert.True(UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.UnlockAt <= OnlineManager.ServerNowTimestamp + 1000);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_match_goes_on_where_it_stood_after_the_computer_slept(bool isMinimised)
+    {
+        _game.Logged.ExpectLostLink();
+        _game.LogIn();
+        Match match = _game.StartMatch();
+        long left = _game.Battle!.RestTime;
+        // The game's own server sleeps as well.
+        GameSettings.Current = GameSettings.Current with
+        {
+            HasOwnServer = true,
+        };
+        Suspension suspension = _game.Engine.Suspension;
+        suspension.Update(isMinimised, DateTime.UnixEpoch);
+        _game.Clock.Skip(TimeSpan.FromHours(1));
+        suspension.Update(isMinimised, DateTime.UnixEpoch.AddHours(1));
+        Assert.False(HWManager.isConnected);
+
+        _game.PlayUntil(() => HWManager.isConnected && match.People.Single().IsPresent);
+        _game.Play(1);
+        Assert.False(match.IsOver || _game.Battle!.IsBattleEnd);
+        Assert.InRange(_game.Battle!.RestTime, left - 60, left);
     }
 
     [Fact]
