@@ -1,53 +1,78 @@
 namespace Keel.Desktop;
 
 /// <summary>
-/// Draws the 3D picture with fewer pixels than the window has while the machine can't keep up. Widgets stay sharp. A graphics
-/// card is held to more frames than the main processor.
+/// Draws the 3D picture with fewer pixels than the window has while the machine can't keep up and that makes frames shorter. Widgets
+/// stay sharp.
 /// </summary>
 internal sealed class PictureScale
 {
+    private const float JudgedSeconds = 1.5f,
+        LongestPatience = 120;
+
     private static readonly float[] Steps = [1, 0.85f, 0.72f, 0.6f];
 
+    private readonly List<float> _frames = [];
     private int _step;
-    private float _average;
-    private float _sinceChange;
-    private float _patience = 4;
+    private float _seconds,
+        _sinceChange,
+        _patience = 4;
 
-    public float Current => Steps[_step];
+    /// <summary>The length of a frame before the picture shrank last; 0 once the gain was judged.</summary>
+    private float _before;
+
+    /// <summary>The length of a frame that fewer pixels don't shorten: the main processor needs it, or a driver that saves the battery.</summary>
+    private float _floor;
 
     /// <summary>Takes in how long the last frame took; gives the scale for the next.</summary>
-    /// <param name="isOnCard">Whether a card draws frames at their own pace; then all levels may shrink.</param>
-    public float Next(QualityLevel quality, float frameSeconds, bool isOnCard)
+    /// <param name="pace">Frames a second that the machine should reach; 0 asks for the whole picture, however long it takes.</param>
+    public float Next(float frameSeconds, float pace)
     {
-        if (quality != QualityLevel.Low && !isOnCard)
+        if (pace == 0)
         {
             _step = 0;
             return 1;
         }
-        (float slow, float fast) = isOnCard ? (1 / 42f, 1 / 54f) : (1 / 17f, 1 / 24f);
-        if (_average == 0)
-            _average = (slow + fast) / 2;
-        // One long frame, as when a scene is loaded, says nothing of the next.
-        _average += (MathF.Min(frameSeconds, slow * 1.5f) - _average) * 0.08f;
+        _frames.Add(frameSeconds);
+        _seconds += frameSeconds;
         _sinceChange += frameSeconds;
-        if (_average > slow && _sinceChange > 1 && _step < Steps.Length - 1)
+        if (_seconds >= JudgedSeconds && _frames.Count > 4)
         {
-            // What was too much once is tried again only after a longer while.
-            if (_sinceChange < _patience * 2)
-                _patience = MathF.Min(_patience * 2, 120);
-            Change(1);
+            // The middle one: a few long frames, as when a scene is loaded, say nothing of the next.
+            _frames.Sort();
+            Judge(_frames[_frames.Count / 2], slow: 1 / (pace * 0.7f), fast: 1 / (pace * 0.9f));
+            _frames.Clear();
+            _seconds = 0;
         }
-        else if (_average < fast && _sinceChange > _patience && _step > 0)
+        return Steps[_step];
+    }
+
+    private void Judge(float frame, float slow, float fast)
+    {
+        bool gainedNothing = frame > slow && _before > 0 && frame > _before * 0.95f;
+        _before = 0;
+        if (gainedNothing)
+            _floor = frame;
+        else if (frame < _floor * 0.9f)
+            _floor = 0;
+
+        bool isAtFloor = frame < _floor * 1.05f;
+        if (gainedNothing || _step > 0 && _sinceChange > _patience && (frame < fast || isAtFloor))
         {
             Change(-1);
         }
-        return Current;
+        else if (frame > slow && !isAtFloor && _step < Steps.Length - 1)
+        {
+            // What was too much once is tried again only after a longer while.
+            if (_sinceChange < _patience * 2)
+                _patience = MathF.Min(_patience * 2, LongestPatience);
+            _before = frame;
+            Change(1);
+        }
     }
 
     private void Change(int by)
     {
         _step += by;
         _sinceChange = 0;
-        _average = 0;
     }
 }

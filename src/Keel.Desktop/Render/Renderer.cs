@@ -11,6 +11,9 @@ internal sealed unsafe class Renderer : IDisposable
     /// <summary>A little below the water, so that no gap opens between a hull and its image.</summary>
     private const float MirrorHeight = -0.07f;
 
+    /// <summary>Frames a second that are enough without a graphics card.</summary>
+    private const float SoftwarePace = 25;
+
     private readonly ShaderLibrary _shaders;
     private readonly SharedTextures _shared = new();
     private readonly FrameUniforms _frame = new();
@@ -41,8 +44,8 @@ internal sealed unsafe class Renderer : IDisposable
         _shared.Set("noise", Noise.NewTexture());
     }
 
-    /// <summary>Whether frames follow the clock, so that their length tells how fast this machine draws.</summary>
-    public bool FollowsClock { get; set; }
+    /// <summary>Frames a second that a graphics card should reach; 0 when frames don't follow the clock.</summary>
+    public float Pace { get; set; }
 
     /// <summary>Draws everything into the window, or into the pictures that cameras have for their own.</summary>
     public void Draw(GraphicsWorld world, double seconds, float frameSeconds, bool intoWindow = true)
@@ -52,7 +55,7 @@ internal sealed unsafe class Renderer : IDisposable
         // A software renderer walks over every texel of a slanted face: that can take minutes for one picture.
         GpuTexture.MostAnisotropy = world.Quality == QualityLevel.Low || world.Device == GraphicsDevice.Software ? 1 : 16;
         GlState.Begin();
-        float scale = _scale.Next(world.Quality, frameSeconds, FollowsClock && world.Device != GraphicsDevice.Software);
+        float scale = _scale.Next(frameSeconds, PaceFor(world));
         _cameras.Clear();
         foreach (Camera camera in world.Cameras.Items)
             if (intoWindow || camera.Target != null)
@@ -90,6 +93,11 @@ internal sealed unsafe class Renderer : IDisposable
         _frame.Dispose();
         _shaders.Dispose();
     }
+
+    private float PaceFor(GraphicsWorld world) =>
+        Pace > 0 && world.Device != GraphicsDevice.Software ? Pace
+        : world.Quality == QualityLevel.Low ? SoftwarePace
+        : 0;
 
     private void DrawPicture(GraphicsWorld world, Camera camera, PictureTarget target, float seconds)
     {

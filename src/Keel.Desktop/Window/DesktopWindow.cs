@@ -19,6 +19,9 @@ public sealed class DesktopWindow : IDisposable
     private readonly ScreenSaver _screenSaver = new();
     private readonly List<IWindowLayer> _layers = [];
 
+    /// <summary>Frames a second; 0 draws as fast as it can.</summary>
+    private readonly float _pace;
+
     /// <summary>Without a display, OpenGL 3.3 or fonts the program ends here, with one sentence for the player.</summary>
     public DesktopWindow(Engine engine, WindowOptions? options = null)
     {
@@ -51,7 +54,12 @@ public sealed class DesktopWindow : IDisposable
         engine.Pictures = new SkiaPictureReader();
         Raylib.SetWindowMinSize(Math.Min(options.Width, 800), Math.Min(options.Height, 450));
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetTargetFPS((int)(options.FramesPerSecond * AboveMonitor));
+        int monitor = Raylib.GetCurrentMonitor();
+        if (Raylib.GetMonitorWidth(monitor) is > 0 and int width)
+            engine.Graphics.MonitorSize = new Vector2(width, Raylib.GetMonitorHeight(monitor));
+        if (options.FramesPerSecond > 0)
+            _pace = FramePace.For(options.FramesPerSecond, Raylib.GetMonitorRefreshRate(monitor));
+        SetPace(isPaused: false);
     }
 
     public int Width => Raylib.GetRenderWidth();
@@ -75,15 +83,12 @@ public sealed class DesktopWindow : IDisposable
     {
         options ??= new WindowOptions();
         using var window = new DesktopWindow(engine, options);
-        // A monitor that shows less than this holds up the fastest card; 0 is unknown.
-        window._renderer.FollowsClock = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is 0 or >= 50;
+        window._renderer.Pace = window._pace;
         using IDisposable? sound = window.OpenSound();
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
-        engine.Suspension.Changed.Add(isPaused =>
-            Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : (int)(options.FramesPerSecond * AboveMonitor))
-        );
+        engine.Suspension.Changed.Add(window.SetPace);
         var frame = new WindowFrame(engine, options);
         opened?.Invoke(window);
         while (!Raylib.WindowShouldClose() && !engine.IsQuitting)
@@ -116,7 +121,7 @@ public sealed class DesktopWindow : IDisposable
     public void Frame(double seconds)
     {
         Play(seconds);
-        if (Raylib.IsWindowMinimized() && _engine.Graphics.PicturesWanted.Count == 0)
+        if (Raylib.IsWindowMinimized())
         {
             Raylib.BeginDrawing();
         }
@@ -177,6 +182,9 @@ public sealed class DesktopWindow : IDisposable
         Raylib.CloseWindow();
     }
 
+    private void SetPace(bool isPaused) =>
+        Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : (int)MathF.Ceiling(_pace * AboveMonitor));
+
     /// <summary>Raylib's own way multiplies the size by the monitor's scale, and reads past the window.</summary>
     private unsafe Image ReadWindow() => Picture(Rlgl.ReadScreenPixels(Width, Height), Width, Height);
 
@@ -234,7 +242,7 @@ public sealed class DesktopWindow : IDisposable
         Raylib.BeginDrawing();
         Raylib.ClearBackground(new Raylib_cs.Color(8, 14, 22, 255));
         _renderer.Draw(_engine.Graphics, _engine.Time.RealNow, _engine.Time.RealDelta);
-        _widgets.Draw((int)_engine.Ui.WindowSize.X, (int)_engine.Ui.WindowSize.Y);
+        _widgets.Draw(Width, Height);
         foreach (IWindowLayer layer in _layers)
             layer.Draw(Width, Height);
         DrawCalls = Gl.DrawCalls;

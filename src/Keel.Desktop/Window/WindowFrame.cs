@@ -26,14 +26,9 @@ internal sealed class WindowFrame
         Preferences stored = engine.Preferences;
         int monitor = Raylib.GetCurrentMonitor();
         var screen = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        // A monitor of fine pixels would show the first window as a stamp; macOS alone scales it. The desktop's bars need room, too.
-        float scale = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().X;
-        Vector2 first = Vector2.Min(new Vector2(options.Width, options.Height) * scale, screen * LargestFirst);
-        // The stored size may be that of a larger monitor.
-        Vector2 size = Vector2.Min(
-            Vector2.Max(new(stored.GetInt(WidthKey, (int)first.X), stored.GetInt(HeightKey, (int)first.Y)), new(800, 450)),
-            screen
-        );
+        var size = new Vector2(stored.GetInt(WidthKey), stored.GetInt(HeightKey));
+        if (size.X < Smallest.X || size.Y < Smallest.Y || size.X > screen.X || size.Y >= screen.Y)
+            size = FirstSize(options, screen);
         if (screen.X > 0)
         {
             Vector2 corner = Raylib.GetMonitorPosition(monitor) + (screen - size) / 2;
@@ -46,6 +41,8 @@ internal sealed class WindowFrame
         else if (stored.GetInt(MaximisedKey) == 1)
             Raylib.MaximizeWindow();
     }
+
+    private static Vector2 Smallest => new(800, 450);
 
     private static bool IsFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
@@ -81,6 +78,16 @@ internal sealed class WindowFrame
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
         else
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+    }
+
+    /// <summary>
+    /// A monitor of fine pixels would show the asked size as a stamp; macOS alone scales it. The title and the desktop's bars need room,
+    /// too.
+    /// </summary>
+    private static Vector2 FirstSize(WindowOptions options, Vector2 screen)
+    {
+        float scale = OperatingSystem.IsMacOS() ? 1 : Raylib.GetWindowScaleDPI().X;
+        return Vector2.Min(new Vector2(options.Width, options.Height) * scale, screen * LargestFirst);
     }
 
     private static unsafe void SetIcon(AtlasSprite sprite)

@@ -18,6 +18,9 @@ public sealed class GraphicsWorld
     /// <summary>The window's size in pixels.</summary>
     public Vector2 ScreenSize { get; set; } = new(1280, 720);
 
+    /// <summary>The size of the monitor that the window opened on, in pixels.</summary>
+    public Vector2 MonitorSize { get; set; } = new(1280, 720);
+
     public ShownList<Camera> Cameras { get; } = new();
 
     public ShownList<Drawable> Drawables { get; } = new();

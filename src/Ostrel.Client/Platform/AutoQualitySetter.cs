@@ -32,12 +32,13 @@ public sealed class AutoQualitySetter : Component
         Engine engine = Engine.Current;
         int level = engine.Preferences.GetInt(LevelKey, -1);
         if (level == -1)
-            engine.Preferences.Set(DefaultKey, level = Choose(engine.Graphics.Device, engine.Graphics.ScreenSize));
+            engine.Preferences.Set(DefaultKey, level = Choose(engine.Graphics.Device, engine.Graphics.MonitorSize));
         Level = level;
     }
 
     protected override void OnStarted() => SetGameQuality();
 
+    /// <param name="screen">The monitor's size: the first window is small, and soon fills it.</param>
     private static int Choose(GraphicsDevice device, Vector2 screen)
     {
         int fillRate = device.FillRate >= 0 ? device.FillRate : EstimateFillRate(device);

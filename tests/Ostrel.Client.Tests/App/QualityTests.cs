@@ -22,7 +22,7 @@ public sealed class QualityTests
         using var host = new TestEngine();
         Engine engine = host.Engine;
         engine.Graphics.Device = new GraphicsDevice(fillRate, ShaderLevel: 35, memory, processors);
-        engine.Graphics.ScreenSize = new Vector2(width, height);
+        engine.Graphics.MonitorSize = new Vector2(width, height);
         AutoQualitySetter.SetGameQuality();
         Assert.Equal((QualityLevel)chosen, engine.Graphics.Quality);
 
