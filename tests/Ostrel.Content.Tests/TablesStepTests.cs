@@ -131,6 +131,18 @@ public sealed class TablesStepTests : IDisposable
         Assert.False(File.Exists(Path.Combine(_content.Output, TablesStep.DatabaseFile)));
     }
 
+    [Fact]
+    public void Mistakes_in_several_files_are_told_at_once()
+    {
+        _content.Replace("texts/archives.tsv", @"(?<=^\w+\t)(?!zh\t)[^\t]+", "");
+        _content.Replace("texts/ships.tsv", @"(?<=^ship_Erie\t)[^\t]+", "");
+        Assert.Collection(
+            _content.Build().Report.Errors,
+            error => Assert.EndsWith("has no zh", error),
+            error => Assert.EndsWith("\"ship_Erie\" has no zh", error)
+        );
+    }
+
     /// <summary>Faults of a ship follow from formulas, so they are told at the ship and not where a number was changed.</summary>
     [Theory]
     [InlineData(

@@ -11,6 +11,7 @@ namespace Orvanta.ProtoGen;
 [Generator]
 public sealed class CommandGenerator : IIncrementalGenerator
 {
+    private const int Columns = 7;
     private const string Services = "global::Orvanta.Common.Net.Service.";
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
@@ -52,8 +53,10 @@ public sealed class CommandGenerator : IIncrementalGenerator
         foreach (var line in table.Lines)
         {
             var cells = line.ToString().Split('\t');
-            if (cells.Length != 7 || cells[0].StartsWith("#", StringComparison.Ordinal))
+            if (cells.Length is < 3 or > Columns || cells[0].StartsWith("#", StringComparison.Ordinal))
                 continue;
+            // Empty cells at the end can be left out.
+            cells = [.. cells, .. Enumerable.Repeat("", Columns - cells.Length)];
             var name = cells[1].Split('.');
             if (name.Length != 2)
                 continue;

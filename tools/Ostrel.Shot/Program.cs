@@ -6,7 +6,7 @@ using Keel.Desktop;
 
 // Draws a scene, a template or a sheet of an atlas to a PNG: CONTENT NAME FILE [WxH] [lang=zh] [quality=low] [at=SECONDS]
 // [on=NODE] [hover=NODE] [press=NODE] [eye=X,Y,Z,PITCH,YAW]
-// "ships" takes the pictures of all ships anew, "art NAME" a piece of key art.
+// "ships" takes the pictures of all ships anew, "ships NAME" of one, "art NAME" a piece of key art.
 if (args is [_, "ships"])
     args = [.. args, ""];
 if (args.Length < 3)
@@ -34,10 +34,12 @@ using var window = new DesktopWindow(
     }
 );
 
-if (name == "ships" && file.Length == 0)
+if (name == "ships")
 {
-    new ShipPictures(engine, window, content).TakeAll();
-    return 0;
+    if (new ShipPictures(engine, window, content).Take(file))
+        return 0;
+    Console.Error.WriteLine($"There is no ship '{file}' in content/tables/ships.tsv");
+    return 1;
 }
 engine.Graphics.Quality = Enum.Parse<QualityLevel>(Option("quality") ?? "high", ignoreCase: true);
 if (name == "art")

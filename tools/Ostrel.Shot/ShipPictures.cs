@@ -16,8 +16,13 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
 
     private readonly RenderTexture _picture = new("ship", Width * Detail, Height * Detail);
 
-    public void TakeAll()
+    /// <param name="only">The key name of one ship; empty takes all anew, which changes every file by a little.</param>
+    /// <returns>False when there is no such ship.</returns>
+    public bool Take(string only)
     {
+        string[] ships = [.. ShipTable.Read(engine.Assets.Files.Find("tables/ships", ".tsv")!.ReadText()).Keys];
+        if (only.Length > 0 && !ships.Contains(only))
+            return false;
         string folder = Path.Combine(content, "art", "ships");
         Directory.CreateDirectory(folder);
         Camera camera = new Node("Camera").Add<Camera>(c =>
@@ -25,17 +30,18 @@ internal sealed class ShipPictures(Engine engine, DesktopWindow window, string c
         );
         camera.Node.LocalAngles = new Vector3(13, -141, 0);
         AddWater();
-        var lines = new List<string>
-        {
-            "// Ships in the water, by key name. tools/shot ships takes them anew.",
-            $"{{ship}} ships/{{ship}} shape={Width},{Height} ship=",
-        };
-        foreach (string ship in ShipTable.Read(engine.Assets.Files.Find("tables/ships", ".tsv")!.ReadText()).Keys)
-        {
-            Take(ship, camera, Path.Combine(folder, ship + ".webp"));
-            lines[1] += (lines[1].EndsWith('=') ? "\"" : "|") + ship;
-        }
-        File.WriteAllText(Path.Combine(content, "art", "ui", "ShipIcon.atlas"), string.Join('\n', lines) + "\"\n");
+        foreach (string ship in ships)
+            if (only.Length == 0 || ship == only)
+                Take(ship, camera, Path.Combine(folder, ship + ".webp"));
+        File.WriteAllText(
+            Path.Combine(content, "art", "ui", "ShipIcon.atlas"),
+            $$"""
+            // Ships in the water, by key name. tools/shot ships takes them anew, tools/shot ships NAME only one.
+            {ship} ships/{ship} shape={{Width}},{{Height}} ship="{{string.Join('|', ships)}}"
+
+            """
+        );
+        return true;
     }
 
     /// <summary>Black without alpha: it hides the hull below the waterline and leaves nothing of itself.</summary>

@@ -6,7 +6,7 @@ internal static class TextFiles
     public static void Load(Engine engine, string language)
     {
         var texts = new Dictionary<string, string>();
-        foreach (ContentFile file in engine.Assets.Files.All.Where(f => f.Path.StartsWith("texts/") && f.Path.EndsWith(".tsv")))
+        foreach (ContentFile file in engine.Assets.Files.All.Where(f => Path.GetDirectoryName(f.Path) == "texts"))
         {
             string[][] lines = [.. file.ReadText().Split('\n').Where(l => l.Length > 0 && l[0] != '#').Select(l => l.Split('\t'))];
             int column = Array.IndexOf(lines[0], language);

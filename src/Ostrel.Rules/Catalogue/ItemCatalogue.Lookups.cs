@@ -55,7 +55,7 @@ public sealed partial class ItemCatalogue
 
     /// <summary>
     /// The items of a reward text: one <c>{"item":"gold","count":"500","duration":"7d"}</c> or a list of them. Two of one item
-    /// become one; what the catalogue does not know is left out.
+    /// become one; what the catalogue does not know is left out. A list as <see cref="Util.DeserializeItems"/> takes it does as well.
     /// </summary>
     public Dictionary<long, PlayerItem> ParseRewards(string text)
     {
@@ -63,24 +63,25 @@ public sealed partial class ItemCatalogue
         if (text.Length == 0)
             return rewards;
         var json = Json.Parse(text);
-        foreach (var entry in json as JsonArray ?? [json?.DeepClone()])
-        {
-            if (entry is not JsonObject reward || !ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item))
-                continue;
-            var count = long.Parse(reward["count"]?.ToString() ?? "0");
-            var duration = Util.ParseDuration(reward["duration"]?.ToString() ?? "");
-            if (rewards.TryGetValue(item.Id, out var earlier))
-                earlier.Value += count;
-            else
-                rewards[item.Id] = new PlayerItem
-                {
-                    Id = item.Id,
-                    Value = count,
-                    Duration = duration,
-                };
-        }
+        IEnumerable<PlayerItem?> items =
+            json is JsonArray { Count: > 0 } list && list[0] is JsonArray
+                ? Util.DeserializeItems(text)
+                : (json as JsonArray ?? [json?.DeepClone()]).Select(ReadReward);
+        foreach (var item in items.OfType<PlayerItem>())
+            if (!rewards.TryAdd(item.Id, item))
+                rewards[item.Id].Value += item.Value;
         return rewards;
     }
+
+    private PlayerItem? ReadReward(JsonNode? entry) =>
+        entry is JsonObject reward && ItemsByKey.TryGetValue(reward["item"]?.ToString() ?? "", out var item)
+            ? new PlayerItem
+            {
+                Id = item.Id,
+                Value = long.Parse(reward["count"]?.ToString() ?? "0"),
+                Duration = Util.ParseDuration(reward["duration"]?.ToString() ?? ""),
+            }
+            : null;
 
     private bool IsExperience(Price price) => ItemsByKey.TryGetValue(BattleExperience, out var item) && price.ItemId == item.Id;
 }

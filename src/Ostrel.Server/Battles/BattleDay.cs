@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Server.Live;
-using Ostrel.Server.Mail;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.Store;
@@ -13,7 +12,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Battles;
 
 /// <summary>What players did in battles today: energy, and experience towards the day's boxes.</summary>
-public sealed class BattleDay(GameWorld world) : IExpiringRewards
+public sealed class BattleDay(GameWorld world)
 {
     private readonly List<(long Box, long Index, long Experience)> _boxes =
     [
@@ -44,13 +43,6 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
         // Clients close the boxes at midnight and at the start of the game's day.
         if (!world.Calendar.IsSameDate(day.DayBoxResetAt) || !world.Calendar.IsToday(day.DayBoxResetAt))
         {
-            world.Post.SendUncollected(
-                player,
-                "mail_box_rewards",
-                _boxes
-                    .Where(box => IsEarned(day, box.Index) && !IsOpened(day, box.Index))
-                    .Select(box => new PlayerItem { Id = box.Box, Value = 1 })
-            );
             (day.DayBattleExp, day.DayBoxStatus) = (0, 0);
             day.DayBoxResetAt = world.Clock.UnixNow;
         }
@@ -97,25 +89,17 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
         var box = _boxes.Find(entry => entry.Index == index);
         if (box.Box == 0)
             throw new Refusal("InvalidPackage");
-        if (IsOpened(day, index))
+        int bit = 1 << (int)(index - 1);
+        if ((day.DayBoxStatus & bit) != 0)
             throw new Refusal("HasOpened");
-        if (!IsEarned(day, index))
+        if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience))
             throw new Refusal("NotReady");
-        day.DayBoxStatus |= BitOf(index);
+        day.DayBoxStatus |= bit;
         player.Push(Commands.Player.PlayerDayPvpChanged, day);
         var reply = new OpenPackageResponse { Success = true };
         reply.Items.AddRange(world.Get<PackageOffice>().Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
         return reply;
     }
-
-    void IExpiringRewards.Expire(Player player) => Read(player);
-
-    private bool IsEarned(PlayerDayPvpInfo day, long index) =>
-        day.DayBattleExp >= _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience);
-
-    private static bool IsOpened(PlayerDayPvpInfo day, long index) => (day.DayBoxStatus & BitOf(index)) != 0;
-
-    private static int BitOf(long index) => 1 << (int)(index - 1);
 
     private static long Number(JsonNode box, string member) => (long)(double)box[member]!;
 }

@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Shop;
-using Ostrel.Server.Mail;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Live;
@@ -9,11 +8,9 @@ namespace Ostrel.Server.Live;
 /// <summary>
 /// While a rebate machine is on, a player draws a percentage, and once a day gets that share of what he has paid for on that day.
 /// </summary>
-public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpiringRewards
+public sealed class RebateOffice(GameWorld world, ActivityOffice events)
 {
     private const int MostKept = 10;
-
-    private long Crystal => world.Tables.ItemId("crystal");
 
     private string Now => Util.FullFormat(world.Clock.Now, ms: false);
 
@@ -55,7 +52,7 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpi
         long crystals = RebateDay.Of(rebate, world.Clock.Now).Due;
         if (crystals == 0)
             throw new Refusal("rebate_nothing_due");
-        player.Items.Add(Crystal, crystals, ItemChangedReason.ReceiveRechargeRebate);
+        player.Items.Add(world.Tables.ItemId("crystal"), crystals, ItemChangedReason.ReceiveRechargeRebate);
         TellAll(player, Math.Max(rebate.draw_rebate, rebate.lock_rebate), crystals);
         (rebate.receive_time, rebate.status) = (Now, RechargeRebateStatus.Rewarded);
         return Reply(rebate);
@@ -71,8 +68,6 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpi
             lines.RemoveAt(0);
         player.Transaction.PushAll(Commands.Player.NotifyRechargeRebaseMessage, line);
     }
-
-    void IExpiringRewards.Expire(Player player) => Today(player);
 
     private static RechargeRebateResponse Reply(RechargeRebate rebate) => new() { Success = true, Data = rebate };
 
@@ -96,8 +91,6 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpi
         RebateDay today = RebateDay.Of(rebate, world.Clock.Now);
         if (rebate.status == RechargeRebateStatus.Rewarded && !today.IsReceived)
             Remember(rebate);
-        if (today.Paid == 0 && RebateDay.LastOf(rebate) is { IsReceived: false, Due: > 0 } last)
-            world.Post.SendUncollected(player, "mail_rebate", [new PlayerItem { Id = Crystal, Value = last.Due }]);
         if (today is { Drawn: 0, IsReceived: false })
             rebate.status = RechargeRebateStatus.Init;
         (rebate.draw_rebate, rebate.lock_rebate, rebate.recharge_diamond) = (today.Drawn, today.Kept, (int)today.Paid);

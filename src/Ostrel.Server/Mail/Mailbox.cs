@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Mail;
@@ -29,10 +28,6 @@ public sealed class Letter
     public bool IsTaken { get; set; }
 
     public List<Gift> Gifts { get; set; } = [];
-
-    /// <summary>Something is enclosed that the player has not collected.</summary>
-    [JsonIgnore]
-    public bool HoldsGifts => !IsTaken && Gifts.Count > 0;
 
     public sealed record Gift(long Item, long Amount, long Duration = 0);
 }

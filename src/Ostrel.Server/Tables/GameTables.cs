@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Xml.Linq;
 using Orvanta.Common.Battle;
 using Orvanta.Common.Net.Service;
@@ -50,10 +51,18 @@ public sealed class GameTables : IDisposable
     /// <summary>The id of an item that the game's rules name by its key.</summary>
     public long ItemId([ItemKey] string key) => Catalogue.ItemsByKey[key].Id;
 
+    /// <exception cref="InvalidDataException">A row can't be read, for example a list in another form.</exception>
     public List<T> Read<T>(string statement, Func<IRow, T> read, object? values = null)
     {
-        lock (_lock)
-            return [.. _db.Rows(_statements[statement], values).Select(read)];
+        try
+        {
+            lock (_lock)
+                return [.. _db.Rows(_statements[statement], values).Select(read)];
+        }
+        catch (Exception e) when (e is FormatException or InvalidOperationException or JsonException)
+        {
+            throw new InvalidDataException($"The tables can't be read by {statement}: {e.Message}", e);
+        }
     }
 
     /// <summary>Lets a part of the rules read the statements that it needs.</summary>

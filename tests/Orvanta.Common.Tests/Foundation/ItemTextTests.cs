@@ -14,6 +14,7 @@ public class ItemTextTests
         Assert.Equal([(1, 20_000_001, 0), (9, 5000, 3 * Day)], items.Select(i => (i.Id, i.Value, i.Duration)));
         Assert.Empty(Util.DeserializeItems(""));
         Assert.Empty(Util.DeserializeItems("{}"));
+        Assert.Throws<FormatException>(() => Util.DeserializeItems("""[{"item":"gold","count":"500"}]"""));
         Assert.Equal(3_600_000, Util.ParsePlayerItem("""[1,2,"1h"]""")!.Duration);
         Assert.Null(Util.ParsePlayerItem("[1,2]"));
     }

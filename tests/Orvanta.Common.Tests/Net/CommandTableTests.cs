@@ -49,9 +49,9 @@ public class CommandTableTests
 
     [Theory]
     [InlineData("0101\tA.One\tclient\tNoSuchType\t\t\t", "no type NoSuchType")]
-    [InlineData("0101\tA.One\tclient\t\t\t\t\n0101\tA.Two\tclient\t\t\t\t", "0101 is taken")]
+    [InlineData("0101\tA.One\tclient\n0101\tA.Two\tclient\t\t", "0101 is taken")]
     [InlineData("0101\tA.One\tclient\t\t\t\t\n0201\tA.Two\tclient\t\t\t\t", "begin with 01")]
-    [InlineData("0101\tA.One\tclient", "cells")]
+    [InlineData("0101\tA.One", "cells")]
     public void A_wrong_line_is_told_with_its_number(string text, string error)
     {
         string[] lines = text.Split('\n');

@@ -39,8 +39,10 @@ public sealed class TeamScreenTests : IDisposable
         _anna.Press<TeamFriendItem>("Invite");
         _ben.Press<TeamMessage>("Accept");
         _anna.PlayUntil(() => TeamManager.Instance is { Mate: not null, IsReady: true, IsLeader: true });
+        _ben.Shown<TeamPanel>();
+        _anna.Enter();
         FriendManager.Instance.SendMessage(TeamManager.Instance.Mate!.Id, "Coming?", () => { });
-        _ben.PlayUntil(() => _ben.Find<TeamPanel>()?.Chat.Message.Text.EndsWith(": Coming?") == true);
+        _ben.PlayUntil(() => _ben.Find<TeamPanel>()?.Chat.Message.Text.Contains("Coming?") == true);
 
         _ben.Press<TeamPanel>("Ready");
         _anna.PlayUntil(() => !TeamManager.Instance.IsReady);

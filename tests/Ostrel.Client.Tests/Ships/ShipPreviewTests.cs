@@ -3,6 +3,7 @@ using Ostrel.Client.Hub;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
+using Ostrel.Server.Tests;
 using static Ostrel.Client.Tests.PlayedPort;
 
 namespace Ostrel.Client.Tests.Ships;
@@ -72,7 +73,7 @@ public sealed class ShipPreviewTests : IDisposable
         PreviewShipView.Open(TypeOf("Hood"))!.InitView(gift, TypeOf("Hood"), showContent: true);
         BuyInVain();
 
-        _port.SetItem("diamond", TypeOf("Hood").PriceValue);
+        _port.SetItem("diamond", _port.Game.World.PriceOf(HoodOnSale));
         _port.Click("Offer/Buy");
         _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
         _port.Click("ToPort");

@@ -84,6 +84,7 @@ public class CatalogueTests
     [Theory]
     [InlineData("""{"item":"gold","count":"500","duration":"1d"}""", 500, 86_400_000)]
     [InlineData("""[{"item":"gold","count":"5"},{"item":"unknown","count":"1"},{"item":"gold","count":"7"}]""", 12, 0)]
+    [InlineData("""[[11,5],[11,7,"1d"]]""", 12, 0)]
     public void Rewards_are_read_from_their_text(string text, long count, long duration)
     {
         var reward = Assert.Single(Load().ParseRewards(text).Values);

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Keel;
+using Ostrel.Content.Tables;
 
 namespace Ostrel.Content.Screens;
 
@@ -31,6 +32,18 @@ public sealed class ScreensStep : IContentStep
         engine.Assets.KnownNames["control"] = new NodeNames(other.Assets).Has;
         foreach (var problem in ContentCheck.Run(engine.Assets))
             build.Report.Error(new Source($"content/{problem.File}", problem.Line), problem.Text);
+        CheckShipPictures(build, engine.Ui.Sprites);
+    }
+
+    /// <summary>Cards and lists show a ship without a picture as an empty frame.</summary>
+    private static void CheckShipPictures(ContentBuild build, SpriteLibrary sprites)
+    {
+        // The tables step tells mistakes of the table itself.
+        if (TableReader.Read(build.Root, Path.Combine(build.Root, "content/tables/ships.tsv"), new Report()) is not { } ships)
+            return;
+        foreach (var row in ships.Rows)
+            if (ships.Get(row, "keyname") is var ship && sprites.Find(ship, "ShipIcon") is null)
+                build.Report.Error(row.At, $"{ship} has no picture: take it with tools/shot ships \"{ship}\"");
     }
 
     private static HashSet<string> SavePoints(ContentBuild build) =>

@@ -27,5 +27,15 @@ public static class OptionBuilder
                 report.Error(new Source(file, (int)(e.LineNumber ?? 0) + 1), "bad JSON");
             }
         }
+        AddBerthFees(data["shop_good"], options);
+    }
+
+    /// <summary>The client shows the fee of the next berth on the ship strip: the price of the good that the server sells.</summary>
+    private static void AddBerthFees(Table goods, Table options)
+    {
+        if (goods.Rows.Find(row => goods.Get(row, "keyname") == "ship_berth") is not { } berth)
+            return;
+        var fees = ItemList.Parse(goods.Get(berth, "price"))?.Select(price => price.Count) ?? [];
+        options.Add(berth.At, ("keyname", "buy_ship_seat"), ("value", $$"""{"diamonds":[{{string.Join(',', fees)}}]}"""));
     }
 }

@@ -14,6 +14,7 @@ public static class TableReader
             return null;
         }
 
+        var earlier = report.Errors.Count;
         var columns = new List<Column>();
         foreach (var header in lines[first].Split('\t'))
         {
@@ -23,7 +24,7 @@ public static class TableReader
                 report.Error(new Source(file, first + 1), $"bad column \"{header}\"");
         }
 
-        if (report.Failed)
+        if (report.Errors.Count > earlier)
             return null;
         var table = new Table(Path.GetFileNameWithoutExtension(path), columns, new Source(file, first + 1));
         for (var i = first + 1; i < lines.Length; i++)

@@ -12,7 +12,14 @@ public static partial class Util
 
     /// <summary>The items of a text such as <c>[[1,100],[9,5000,"3d"]]</c>: item id, amount, and how long it lasts.</summary>
     public static List<PlayerItem> DeserializeItems(string? content) =>
-        ParseArray(content) is { } items ? [.. items.Select(item => ReadItem(item!.AsArray()))] : [];
+        ParseArray(content) is { } items
+            ?
+            [
+                .. items.Select(item =>
+                    item is JsonArray parts ? ReadItem(parts) : throw new FormatException($"{content} is no list of items")
+                ),
+            ]
+            : [];
 
     /// <summary>The item of a text such as <c>[9,5000,"3d"]</c>, or null with a log line for any other form.</summary>
     public static PlayerItem? ParsePlayerItem(string content)

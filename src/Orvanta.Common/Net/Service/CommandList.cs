@@ -37,6 +37,9 @@ public sealed class CommandList
         string[] cells = line.Split('\t');
         if (cells.SequenceEqual(Columns))
             return;
+        // Empty cells at the end can be left out.
+        if (cells.Length >= 3 && cells.Length < Columns.Length)
+            cells = [.. cells, .. Enumerable.Repeat("", Columns.Length - cells.Length)];
         string? error = cells is [var id, var command, var from, var body, var reply, var timeout, _]
             ? Add(id, command.Split('.'), from, body, reply, timeout)
             : $"a line has the cells {string.Join(", ", Columns)}";

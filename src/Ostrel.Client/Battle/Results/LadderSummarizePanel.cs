@@ -91,9 +91,7 @@ public sealed class LadderSummarizePanel : Component
 
     public void OnGoToButtonClicked()
     {
-        if (mSummarize.Mode == BattleModes.FleetRace)
-            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
-        else if (mSummarize.Own.HasTeam)
+        if (mSummarize.Own.HasTeam)
             TeamManager.JumpTeamBattle(mSummarize.Mode ?? "");
         else if (mSummarize.Own.LackRepairGold != 0)
             GameUtil.Infor("PVPBattleLackGoldTips");

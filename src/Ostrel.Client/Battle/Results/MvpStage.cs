@@ -37,15 +37,14 @@ public sealed class MvpStage : Component
         _side = 1,
         _seconds;
 
-    /// <param name="ship">Says what is fitted on her, and how she is painted.</param>
+    /// <param name="ship">Gives her paint.</param>
     public void Show(ShipProto type, PlayerShip? ship)
     {
         foreach (GameShip other in BattleManager.Current.GetAllShips().ToList())
             other.Node.Active = false;
         _map = Engine.Singles.Get<SeaMap>();
         SetCourse();
-        string postfix = ItemManager.GetPatternPostfix(ship?.DecorationItemId ?? -1);
-        Run(GameUtil.CreateModelShip(type.ShipProtoId, (model, _) => Launch(model), postfix: postfix, record: ship));
+        Run(GameUtil.CreateModelShip(type.ShipProtoId, (model, _) => Launch(model, ship)));
     }
 
     protected override void OnFrame()
@@ -70,9 +69,10 @@ public sealed class MvpStage : Component
         _side = Vector3.Dot(toSun, Node.Right) >= 0 ? 1 : -1;
     }
 
-    private void Launch(Node ship)
+    private void Launch(Node ship, PlayerShip? record)
     {
         ship.SetParent(Node, keepWorldPose: false);
+        ship.Send("SetPatternOnShip", new ShipPattern { ShipData = record, PatternId = record?.DecorationItemId ?? -1 });
         ShipView view = ship.GetBelow<ShipView>()!;
         Vector3 size = view.Model!.Box.Size;
         _length = size.Z;

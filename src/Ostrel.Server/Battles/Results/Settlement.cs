@@ -149,8 +149,7 @@ public sealed class Settlement(
         else if (match.Mode.Key == MatchMode.Sprint)
             sprint.Book(player, did, result);
         result.Merit = seasons.Standing(player).Merit;
-        if (!match.Mode.IsArranged)
-            archives.Record(player, match.Mode, seat, did, result);
+        archives.Record(player, match.Mode, seat, did, result);
         return result;
     }
 }

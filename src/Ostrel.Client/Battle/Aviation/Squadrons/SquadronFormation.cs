@@ -52,8 +52,7 @@ public sealed class SquadronFormation : Component
             PlaneType.Bomber => PlaneKind.DiveBomber,
             _ => PlaneKind.Fighter,
         };
-        GameShip carrier = _plane.Carrier;
-        _meshes = Shipyard.Of(Engine).Plane(carrier.shipProto!.ShipNation.KeyName, kind, carrier.Model.Plan.Fit.Of(kind));
+        _meshes = Shipyard.Of(Engine).Plane(_plane.Carrier.shipProto!.ShipNation.KeyName, kind);
         _alive = _plane.Data.TeamAlivePlanes;
         for (int i = 0; i < _alive; i++)
             _models.Add(Plane.Spawn(Node).Add<MeshView>(view => (view.Mesh, view.Material) = (_meshes[0], ShipSkin.Plain)));
