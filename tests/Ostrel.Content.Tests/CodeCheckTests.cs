@@ -56,6 +56,28 @@ public sealed class CodeCheckTests
         );
     }
 
+    [Fact]
+    public void Texts_that_nothing_names_are_reported()
+    {
+        using var content = new ContentFolder();
+        content.Write(
+            "content/texts/quay.tsv",
+            """
+            key	zh	en	tw	ko
+            quay_open	1	1	1	1
+            quay_step_7	1	1	1	1
+            quay_Moored_now	1	1	1	1
+            quay_forgotten	1	1	1	1
+            quay_Moored_later	1	1	1	1
+            """
+        );
+        var errors = content.Build(furtherSteps: new UnusedTextsStep([typeof(QuayNames).Assembly.Location], [])).Report.Errors;
+        Assert.Equal(
+            ["content/texts/quay.tsv:5", "content/texts/quay.tsv:6"],
+            errors.Select(error => error.Replace('\\', '/').Split(": ")[0]).Where(place => place.Contains("quay"))
+        );
+    }
+
     [Theory]
     [InlineData("this.Observe(\"refresh\", () => { })", true)]
     [InlineData("NotificationCenter.DefaultCenter.Announce(Enabled ? ShipTopics.Changed : \"refresh\")", true)]
@@ -153,6 +175,20 @@ public sealed class CodeCheckTests
                 value = "true";
                 return true;
             }
+        }
+    }
+
+    /// <summary>Strings and enum members of a program, from which the names of texts are put together.</summary>
+    internal static class QuayNames
+    {
+        public const string Open = "quay_open",
+            Step = "quay_step",
+            State = "quay_",
+            Now = "_now";
+
+        public enum Berth
+        {
+            Moored,
         }
     }
 }

@@ -89,6 +89,10 @@ internal sealed class NameFinder(SemanticModel model, Marks marks)
         node switch
         {
             ArgumentSyntax { Parent: BaseArgumentListSyntax list } argument when MayBeMarked(list.Parent) => [(node, argument.Expression)],
+            AttributeArgumentSyntax { NameEquals.Name: var member, Expression: var value } when IsMarked(member.Identifier) =>
+            [
+                (member, value),
+            ],
             AssignmentExpressionSyntax assignment => Assigned(assignment.Left, assignment.Right),
             VariableDeclaratorSyntax { Initializer: { } start } field when IsMarked(field.Identifier) => [(node, start.Value)],
             PropertyDeclarationSyntax { Initializer: { } start } property when IsMarked(property.Identifier) => [(node, start.Value)],

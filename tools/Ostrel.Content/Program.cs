@@ -17,6 +17,7 @@ var good = build.Run([
     new ScreensStep(),
     new MapsStep(),
     NamesStep.ForSources(root),
+    UnusedTextsStep.ForSources(root),
     .. SoundsStep.All(root),
 ]);
 if (good)

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Keel;
 using Ostrel.Content.Tables;
 
@@ -15,14 +14,7 @@ public sealed class NamesStep(IReadOnlyList<string> lists) : IContentStep
     public IEnumerable<string> Outputs => [];
 
     /// <summary>For all projects that were compiled in the same configuration as this tool.</summary>
-    public static NamesStep ForSources(string root)
-    {
-        var configuration = typeof(NamesStep).Assembly.GetCustomAttribute<AssemblyConfigurationAttribute>()!.Configuration;
-        var list = $"obj/generated/{configuration}/Ostrel.Checks/Ostrel.Checks.NameCheck/Names.g.cs";
-        return new([
-            .. Directory.GetDirectories(Path.Combine(root, "src")).Select(project => Path.Combine(project, list)).Where(File.Exists),
-        ]);
-    }
+    public static NamesStep ForSources(string root) => new(CompiledProjects.NameLists(root));
 
     public void Run(ContentBuild build, string output)
     {

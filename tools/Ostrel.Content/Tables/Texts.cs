@@ -13,6 +13,9 @@ public sealed class Texts(Report report)
 
     public static int LanguageCount => _languages.Length;
 
+    /// <summary>Each key with its place.</summary>
+    public IEnumerable<(string Key, Source At)> Keys => _texts.Select(text => (text.Key, text.Value.At));
+
     public bool Contains(string key) => _texts.ContainsKey(key);
 
     /// <summary>The text in one language; empty with a report when it is missing.</summary>

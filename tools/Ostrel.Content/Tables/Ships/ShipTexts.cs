@@ -24,7 +24,7 @@ public sealed class ShipTexts(Texts texts)
     public string AddFeatures(Ship ship)
     {
         var key = $"ship_{ship.Key}_features";
-        var traits = ship.Traits.Select(t => $"trait_{t.Key}_{(t.Value > 0 ? "more" : "less")}");
+        var traits = ship.Traits.Select(t => $"trait_{t.Key}{(t.Value > 0 ? "_more" : "_less")}");
         var features = traits.DefaultIfEmpty("trait_balanced").ToArray();
         texts.Add(
             ship.At,

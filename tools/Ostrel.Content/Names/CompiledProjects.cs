@@ -1,0 +1,30 @@
+using System.Reflection;
+
+namespace Ostrel.Content.Names;
+
+/// <summary>What the compiler left of the projects below src, in the configuration in which this tool was compiled.</summary>
+public static class CompiledProjects
+{
+    private static readonly string _configuration = typeof(CompiledProjects)
+        .Assembly.GetCustomAttribute<AssemblyConfigurationAttribute>()!
+        .Configuration;
+
+    /// <summary>The compiled code of each project; the folders of old builds may hold several.</summary>
+    public static string[] Programs(string root) =>
+        [
+            .. Projects(root)
+                .Select(project => (Name: Path.GetFileName(project), Folder: Path.Combine(project, "obj", _configuration)))
+                .Where(output => Directory.Exists(output.Folder))
+                .SelectMany(output => Directory.GetFiles(output.Folder, $"{output.Name}.dll", SearchOption.AllDirectories)),
+        ];
+
+    /// <summary>The names that the code uses, see tools/Ostrel.Checks.</summary>
+    public static string[] NameLists(string root) =>
+        [
+            .. Projects(root)
+                .Select(project => $"{project}/obj/generated/{_configuration}/Ostrel.Checks/Ostrel.Checks.NameCheck/Names.g.cs")
+                .Where(File.Exists),
+        ];
+
+    private static string[] Projects(string root) => Directory.GetDirectories(Path.Combine(root, "src"));
+}
