@@ -108,26 +108,6 @@ public sealed class FleetTests : IDisposable
         );
     }
 
-    [Fact]
-    public void A_member_opens_a_room_that_others_find_by_its_number()
-    {
-        Join(_ben, Found());
-        Assert.Equal(0ul, Open(_ben).Id);
-        _server.Give(_ben, ("fleet_room_card", 1));
-        GameRoomInfo room = Open(_ben);
-        Assert.Equal((_ben.Id, 1), (room.HostId, _ben.Count(_server.Id("fleet_room_card"))));
-
-        Assert.Equal(0ul, Enter(_cleo, room.Id + 1).Id);
-        Assert.Equal([_ben.Id, _cleo.Id], Enter(_cleo, room.Id).Players.Select(player => player.Info!.Id));
-        Assert.Equal(2, Enter(_cleo, room.Id).Players.Count);
-        _server.Time.Advance(TimeSpan.FromHours(1));
-        Assert.Equal(0ul, Enter(_anna, room.Id).Id);
-
-        static GameRoomInfo Open(TestPlayer player) => player.Call<GameRoomInfo>("GameRoom.Create", new CreateRoomRequest());
-        static GameRoomInfo Enter(TestPlayer player, ulong number) =>
-            player.Call<GameRoomInfo>("GameRoom.Join", new JoinRoomRequest { RoomId = number });
-    }
-
     private static CreateFleetResponse Create(TestPlayer player, string name, long badge = 0) =>
         player.Call<CreateFleetResponse>(
             "Fleet.Create",

@@ -112,6 +112,8 @@ public sealed class RewardTests : IDisposable
         MailHead letter = _player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Single();
         var ids = new MailIds { Ids = { letter.Id! } };
         Assert.Equal(CommonErrorCode.MAIL_ENCLOSURE_NOT_TOKEN, _player.Call<CommonResponse>("Mail.DeleteMails", ids).Error);
+        // Letters without gifts expire after 30 days.
+        _server.Time.Advance(TimeSpan.FromDays(40));
         Assert.Single(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).EnclosureItems);
         Assert.Empty(_player.Call<GetMailEnclosuresResponse>("Mail.GetMailEnclosures", new MailIds()).OpenMails!.Ids);
         Assert.Equal(1, _player.Count(_server.Id("supply_pack")));

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Tasks;
 
 namespace Ostrel.Server.Tests;
 
@@ -44,7 +45,16 @@ public sealed class SeasonPassTests : IDisposable
         Buy(FirstPass);
         Assert.Equal(Constants.OrderBuyCountFull, Refused(FirstPass));
         SeasonPassRewardProto first = _server.Server.World.Tables.Catalogue.SeasonPasses[0].Levels[0];
-        Earn(first.LevelUp);
+        // A task that is done but not collected pays for the rest.
+        Earn(first.LevelUp - 1);
+        _server.Server.World.Do(
+            _player.Id,
+            player =>
+            {
+                player.World.Count(player, GoalKind.ShipSunk, 40);
+                return true;
+            }
+        );
 
         _server.Time.Advance(TimeSpan.FromDays(96));
         Assert.Empty(Letters());
@@ -72,7 +82,7 @@ public sealed class SeasonPassTests : IDisposable
 
     private List<MailHead> Letters()
     {
-        _player.Call<SeasonInfo>("Season.GetSeason");
+        _player.Call<GetActivitysResponse>("Player.GetActivitys", "");
         return _player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.FindAll(letter => letter.Title == "mail_pass_rewards");
     }
 }

@@ -81,6 +81,31 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_beginner_without_merit_is_paid_for_his_places_but_for_no_league()
+    {
+        _server.Server.World.Do(
+            _player.Id,
+            beginner =>
+            {
+                var results = new SeasonResults(Merit: 0, Battles: 20, Victories: 15, Sunk: 30, Damage: 400_000);
+                _server.Server.World.Get<SeasonBoards>().KeepBattles(beginner, results);
+                return true;
+            }
+        );
+        Season(_player);
+
+        _server.Time.Advance(TimeSpan.FromDays(31));
+        Assert.Null(Season(_player).SeasonData!.Inherit);
+        MailHead letter = Assert.Single(
+            _player.Call<MailHeadList>("Mail.GetMailHeadList").Mails,
+            mail => mail.Title is "mail_season_prizes" or "mail_league_rewards"
+        );
+        PlayerItem prize = Assert.Single(_player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter.Id).Enclosure!.Items);
+        Assert.Equal(_server.Id("gold_crate"), prize.Id);
+        Assert.Equal(new[] { "most_sunk", "most_damage", "best_victories" }.Sum(list => FirstPrize(list, "gold_crate")), prize.Value);
+    }
+
+    [Fact]
     public void Rows_tell_how_a_place_has_changed_since_the_day_began()
     {
         TestPlayer rival = _server.LogIn("second");
@@ -153,15 +178,15 @@ public sealed class SeasonTests : IDisposable
             player.Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
     }
 
-    /// <summary>The diamonds for the first place of a list.</summary>
-    private long FirstPrize(string list)
+    /// <summary>How much of an item the first place of a list pays.</summary>
+    private long FirstPrize(string list, string item = "diamond")
     {
         long id = _server
             .Server.World.Tables.Read("SelectRankList", row => (row.GetString("KeyName"), row.GetInt("Id")))
             .Find(row => row.Item1 == list)
             .Item2;
         return _server.Server.World.Amount(
-            "diamond",
+            item,
             Util.DeserializeItems(
                 _server
                     .Server.World.Tables.Read("SelectNewRankRewards", row => (row.GetInt("RankListId"), row.GetString("Rewards")))

@@ -8,6 +8,9 @@ public sealed class CarrierBody : IShipBody
 {
     private const float Thickness = 0.7f;
 
+    /// <summary>An angled deck runs aside by so many metres for each metre ahead.</summary>
+    private const float Angle = 0.13f;
+
     private readonly ShipPlan _plan;
     private readonly ShipStyle _style;
     private readonly HullPaint _paint;
@@ -16,7 +19,8 @@ public sealed class CarrierBody : IShipBody
     private readonly Vector2[] _deck;
     private readonly float _deckY,
         _width,
-        _islandAt;
+        _islandAt,
+        _overhang;
     private readonly List<Mount> _mounts = [];
 
     public CarrierBody(ShipPlan plan, ShipStyle style, PlaneShape[] planes)
@@ -26,8 +30,9 @@ public sealed class CarrierBody : IShipBody
         _deckY = plan.Beam * 0.14f + 9 + plan.Length * 0.012f;
         _width = plan.Beam * style.Number("deckWidth", 1.08f);
         _islandAt = plan.Length * style.Number("islandAt", 0.06f);
-        _island = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan.Beam, plan.EquipmentYear);
+        _island = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan);
         _deck = FlightDeck();
+        _overhang = style.Has("angled") ? plan.Beam * 0.22f : 0;
         Guns();
     }
 
@@ -55,6 +60,8 @@ public sealed class CarrierBody : IShipBody
         new HullBuilder(shape, Lines, _paint).Build();
         Hangar(shape);
         shape.Prism(_deck, _deckY - Thickness, _deckY, _paint.House, _paint.Deck, underside: true);
+        if (_overhang > 0)
+            AngledDeck(shape);
         if (_island != null)
             _island.Draw(shape, new Vector3(IslandX, _deckY, _islandAt));
         Smoke(shape);
@@ -90,13 +97,40 @@ public sealed class CarrierBody : IShipBody
         ];
     }
 
+    /// <summary>The part that hangs over on the port side, carried by struts. Planes land across the ship towards it.</summary>
+    private void AngledDeck(ShapeBuilder shape)
+    {
+        float l = _plan.Length,
+            inner = -_width / 2 + 0.2f,
+            outer = -_width / 2 - _overhang;
+        Vector2[] plan = [new(outer, l * 0.17f), new(inner, l * 0.24f), new(inner, -l * 0.2f), new(outer, l * 0.04f)];
+        shape.Prism(plan, _deckY - Thickness, _deckY, _paint.House, _paint.Deck, underside: true);
+        for (int i = 0; i < 4; i++)
+        {
+            float z = l * (0.05f + 0.035f * i);
+            shape.Tube(new(outer + 1, _deckY - Thickness, z), new(-_plan.Beam * 0.42f, _deckY - 6.5f, z), 0.3f, _paint.House, 6);
+        }
+    }
+
     private void Hangar(ShapeBuilder shape)
     {
         float from = -_plan.Length * 0.41f,
             to = _plan.Length * _style.Number("hangarBow", 0.33f),
-            width = _plan.Beam * 0.86f;
+            width = _plan.Beam * 0.86f,
+            half = (to - from) / 2,
+            bow = MathF.Min(Lines.DeckHalfAt(to) * 0.9f, width * 0.36f),
+            shoulder = half - _plan.Length * 0.2f;
         using ShapeBuilder.Frame _ = shape.At(new Vector3(0, 0, (from + to) / 2));
-        Vector2[] plan = Outline.Cut(width, to - from, width * 0.18f, width * 0.1f);
+        // It narrows towards the bow with the hull below it.
+        Vector2[] plan =
+        [
+            new(-bow, half),
+            new(bow, half),
+            new(width / 2, shoulder),
+            new(width / 2, -half),
+            new(-width / 2, -half),
+            new(-width / 2, shoulder),
+        ];
         float foot = Lines.DeckAt((from + to) / 2) - 0.5f;
         shape.Prism(plan, foot, _deckY - Thickness, _paint.House);
         if (shape.Detail.IsFar)
@@ -110,7 +144,7 @@ public sealed class CarrierBody : IShipBody
             float z0 = (from - to) / 2 + (to - from) * (i + 0.42f) / (bays + 0.4f),
                 z1 = z0 + 8.2f,
                 x = width / 2 + 0.05f;
-            if (!_style.Has("open") && i % 3 != 1)
+            if (z1 > shoulder || (!_style.Has("open") && i % 3 != 1))
                 continue;
             shape.Quad(new(x, foot + 1.2f, z0), new(x, _deckY - 2.2f, z0), new(x, _deckY - 2.2f, z1), new(x, foot + 1.2f, z1), dark);
             shape.Quad(new(-x, foot + 1.2f, z1), new(-x, _deckY - 2.2f, z1), new(-x, _deckY - 2.2f, z0), new(-x, foot + 1.2f, z0), dark);
@@ -150,10 +184,15 @@ public sealed class CarrierBody : IShipBody
         float y = _deckY + 0.05f,
             l = _plan.Length;
         var white = new Paint(new Color(0.72f, 0.72f, 0.68f));
-        for (int i = 0; i < 16; i++)
-            Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
-        for (int side = -1; side <= 1; side += 2)
-            Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
+        if (_overhang > 0)
+            Runway();
+        else
+        {
+            for (int i = 0; i < 16; i++)
+                Stripe(0, -l * 0.46f + l * 0.93f * i / 16, 0.45f, l * 0.034f, white);
+            for (int side = -1; side <= 1; side += 2)
+                Stripe(side * _width * 0.36f, -l * 0.35f, 0.35f, l * 0.66f, white);
+        }
         for (int i = 0; i < 7; i++)
             Stripe((i - 3) * _width * 0.11f, -l * 0.478f, _width * 0.05f, l * 0.03f, i % 2 == 0 ? white : new Paint(_style.Flag[^1][^1]));
         Paint lift = _paint.SteelDeck.Shade(1.25f);
@@ -162,6 +201,26 @@ public sealed class CarrierBody : IShipBody
         {
             shape.Quad(Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1), lift);
             Vector3 Corner(int x, int z) => new(x * size / 2, y - 0.02f, l * at + z * size / 2);
+        }
+
+        // Between its edges, from the stern to where the overhang ends.
+        void Runway()
+        {
+            float from = -l * 0.44f,
+                to = l * 0.16f,
+                half = _width * 0.27f,
+                middle = -_width / 2 - _overhang + half + 1 + Angle * (to - from);
+            foreach (float x in (ReadOnlySpan<float>)[-half, half])
+                Slanted(middle + x, from, to, 0.5f);
+            for (int i = 0; i < 10; i++)
+                Slanted(middle, from + (to - from) * i / 10, from + (to - from) * (i + 0.6f) / 10, 0.5f);
+
+            void Slanted(float x, float z0, float z1, float width)
+            {
+                float x0 = x - Angle * (z0 - from),
+                    x1 = x - Angle * (z1 - from);
+                shape.Quad(new(x0 - width, y, z0), new(x1 - width, y, z1), new(x1 + width, y, z1), new(x0 + width, y, z0), white);
+            }
         }
 
         void Stripe(float x, float z, float width, float length, Paint paint) =>
@@ -205,7 +264,7 @@ public sealed class CarrierBody : IShipBody
         Battery battery = Battery.Parse(_plan.Secondary);
         if (battery.Mounts == 0)
             return;
-        var gun = new GunShape(_style.Guns, _paint, battery.Calibre, battery.Barrels);
+        var gun = new GunShape(_style.SecondaryGuns, _paint, battery.Calibre, battery.Barrels);
         int each = Math.Max(battery.Mounts / 2, 1);
         for (int i = 0; i < each; i++)
         {
@@ -251,7 +310,7 @@ public sealed class CarrierBody : IShipBody
     {
         float y = _deckY - 1.5f,
             edge = _width / 2;
-        int guns = Math.Clamp((_plan.Year - 1930) / 2, 2, 8);
+        int guns = Math.Clamp((_plan.EquipmentYear - 1930) / 2, 2, 8) + 2 * (_plan.Fit.Body - 1);
         for (int side = -1; side <= 1; side += 2)
         {
             float from = -_plan.Length * 0.33f,
@@ -261,9 +320,10 @@ public sealed class CarrierBody : IShipBody
             for (int i = 0; i < guns; i++)
             {
                 var at = new Vector3(side * (edge + 1.9f), y, from + (to - from) * (i + 0.5f) / guns);
-                if (_mounts.Any(m => MathF.Abs(m.At.Z - at.Z) < 6))
+                bool isUnderDeck = side < 0 && _overhang > 0 && at.Z > -_plan.Length * 0.2f && at.Z < _plan.Length * 0.24f;
+                if (isUnderDeck || _mounts.Any(m => MathF.Abs(m.At.Z - at.Z) < 6))
                     continue;
-                LightGuns.Multiple(shape, _paint, at, side * 90, _plan.Year > 1940 ? 4 : 2, 2);
+                LightGuns.Multiple(shape, _paint, at, side * 90, _plan.EquipmentYear > 1940 ? 4 : 2, 2);
             }
         }
     }

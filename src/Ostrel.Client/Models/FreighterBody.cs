@@ -22,12 +22,7 @@ public sealed class FreighterBody : IShipBody
     {
         (_paint, _funnel) = (style.Paint, style.Funnel);
         Lines = new HullLines(style.Form, plan.Length, plan.Beam, plan.Draught);
-        _bridge = new Tower(
-            style.Bridge ?? throw new FormatException($"{plan.Name} needs a bridge for her house"),
-            _paint,
-            plan.Beam,
-            plan.Year
-        );
+        _bridge = new Tower(style.Bridge ?? throw new FormatException($"{plan.Name} needs a bridge for her house"), _paint, plan);
         float deck = Lines.DeckAt(0);
         _house = new House(plan.Length * -0.11f, plan.Length * 0.1f, plan.Beam * 0.84f, deck - 0.3f, deck + 2.6f);
         _space.Block(_house, deck);

@@ -112,10 +112,12 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
             return;
         foreach (LightGun gun in layout.LightGuns)
         {
+            if (gun.Stand > 0)
+                shape.Tube(gun.At with { Y = gun.At.Y - gun.Stand }, gun.At, gun.Tub * 0.6f, _paint.House, 10, gun.Tub * 0.8f, cap: false);
             if (gun.Barrels == 1)
                 LightGuns.Single(shape, _paint, gun.At, gun.Yaw);
             else
-                LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Barrels > 2 ? 2.3f : 1.9f);
+                LightGuns.Multiple(shape, _paint, gun.At, gun.Yaw, gun.Barrels, gun.Tub);
         }
     }
 

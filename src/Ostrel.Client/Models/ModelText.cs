@@ -42,22 +42,26 @@ public sealed class ModelText(string word, string[] names, Dictionary<string, st
         throw new FormatException($"{Place}: {key}={text} is no colour");
     }
 
-    /// <summary>"1920-1935", "1920-" or "-1935"; a line without the setting holds for every year.</summary>
-    public bool HoldsFor(int year)
+    /// <summary>A range such as "1920-1935", "1920-", "-1935" or "1920"; a line without the setting holds for every number.</summary>
+    public bool HoldsFor(string key, int number)
     {
-        if (!settings.TryGetValue("year", out string? text))
+        if (!settings.TryGetValue(key, out string? text))
             return true;
         string[] ends = text.Split('-');
         int first = 0,
             last = int.MaxValue;
         if (
-            ends.Length == 2
+            ends.Length <= 2
             && (ends[0].Length == 0 || int.TryParse(ends[0], out first))
-            && (ends[1].Length == 0 || int.TryParse(ends[1], out last))
+            && (ends[^1].Length == 0 || int.TryParse(ends[^1], out last))
         )
-            return year >= first && year <= last;
-        throw new FormatException($"{Place}: year={text} is no range of years");
+            return number >= first && number <= last;
+        throw new FormatException($"{Place}: {key}={text} is no range");
     }
+
+    /// <summary>Whether the line is for a ship with the year and the components that it asks for.</summary>
+    public bool HoldsFor(int year, ShipFit fit) =>
+        HoldsFor("year", year) && HoldsFor("body", fit.Body) && HoldsFor("gun", fit.Gun) && HoldsFor("torpedo", fit.Torpedo);
 
     public static List<ModelText> Parse(string text, string file)
     {

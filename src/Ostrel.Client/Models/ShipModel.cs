@@ -39,6 +39,9 @@ public sealed record ModelMount
 /// </summary>
 public sealed record ShipModel
 {
+    /// <summary>What she was built from.</summary>
+    public required ShipPlan Plan { get; init; }
+
     /// <summary>The hull with all that doesn't move: near, middle and far.</summary>
     public required Mesh[] Hull { get; init; }
 

@@ -20,7 +20,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
                 ShipClass.Carrier => new CarrierBody(
                     plan,
                     style,
-                    [.. Enum.GetValues<PlaneKind>().Select(kind => Plane(plan.Nation, kind))]
+                    [.. Enum.GetValues<PlaneKind>().Select(kind => Plane(plan.Nation, kind, plan.Fit.Of(kind)))]
                 ),
                 _ when style.Has("cargo") => new FreighterBody(plan, style),
                 _ => GunShip(plan, style),
@@ -29,9 +29,9 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
     }
 
     /// <summary>A flying plane of a nation, in scene units: near, middle and far.</summary>
-    public Mesh[] PlaneMeshes(string nation, PlaneKind kind)
+    public Mesh[] PlaneMeshes(string nation, PlaneKind kind, int version)
     {
-        PlaneShape plane = Plane(nation, kind);
+        PlaneShape plane = Plane(nation, kind, version);
         return
         [
             .. Detail
@@ -45,11 +45,12 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         ];
     }
 
-    private PlaneShape Plane(string nation, PlaneKind kind)
+    private PlaneShape Plane(string nation, PlaneKind kind, int version)
     {
         string name = kind.ToString().ToLowerInvariant();
         ModelText sheet =
-            sheets.Find("plane", $"{nation}-{name}")
+            sheets.Find("plane", $"{nation}-{name}-{version}")
+            ?? sheets.Find("plane", $"{nation}-{name}")
             ?? sheets.Find("plane", $"GB-{name}")
             ?? throw new FormatException($"No nation has a {name}");
         return new PlaneShape(new PlaneStyle(sheet));
@@ -82,6 +83,7 @@ public sealed class ShipModelBuilder(ModelSheets sheets)
         var center = new Vector3(0, (deck - plan.Draught) / 2 * Scale, 0);
         return new ShipModel
         {
+            Plan = plan,
             Hull = hull,
             Mounts = Mounts([.. body.Mounts, .. FlakMounts.Place(plan, body.FlakPosts)], levels),
             PlanePoints = [.. body.PlanePoints.Select(static point => point with { At = point.At * Scale })],

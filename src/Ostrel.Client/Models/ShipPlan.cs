@@ -85,9 +85,17 @@ public sealed record ShipPlan
 
     public int Masts { get; init; } = 1;
 
-    /// <summary>Has new upper works, which her nation's sheet describes.</summary>
-    public bool IsRefitted { get; init; }
+    public ShipFit Fit { get; init; } = ShipFit.New;
 
-    /// <summary>Of her radar and light guns.</summary>
-    public int EquipmentYear => IsRefitted ? Math.Max(Year, 1944) : Year;
+    /// <summary>Has the upper works that go with some skins.</summary>
+    public bool HasSkinWorks { get; init; }
+
+    /// <summary>Of her radar and light guns: each new hull brings those of a later year.</summary>
+    public int EquipmentYear =>
+        Fit.Body switch
+        {
+            >= 3 => Math.Max(Year + 5, 1947),
+            2 => Math.Max(Year + 2, 1944),
+            _ => HasSkinWorks ? Math.Max(Year, 1944) : Year,
+        };
 }

@@ -8,8 +8,9 @@ namespace Ostrel.Client.Models;
 public sealed class ShipStyle
 {
     private readonly ModelText _general;
-    private readonly ModelText? _own,
-        _refit;
+
+    /// <summary>The lines that come before the general one, the strongest first.</summary>
+    private readonly ModelText[] _special;
 
     public ShipStyle(ModelSheets sheets, ShipPlan plan)
     {
@@ -17,20 +18,26 @@ public sealed class ShipStyle
             sheets.Find("nation", plan.Nation) ?? sheets.Find("nation", "US") ?? throw new FormatException("No nation has a model sheet");
         string word = plan.Class.ToString().ToLowerInvariant();
         _general =
-            nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year))
+            nation.Lines.FirstOrDefault(l => l.Word == word && l.HoldsFor(plan.Year, plan.Fit))
             ?? throw new FormatException($"{nation.Place}: {nation.Name} has no line for a {word} of {plan.Year}");
-        _own = nation.Lines.FirstOrDefault(l => l.Word == "ship" && string.Join(' ', l.Names) == plan.Name);
-        _refit = plan.IsRefitted
-            ? nation.Lines.FirstOrDefault(l => l.Word == "refit" && l.Names.Contains(word) && l.HoldsFor(plan.Year))
-            : null;
+        _special =
+        [
+            .. For("skin").Take(plan.HasSkinWorks ? 1 : 0),
+            .. For("refit"),
+            .. nation.Lines.Where(l => l.Word == "ship" && string.Join(' ', l.Names) == plan.Name),
+        ];
 
         Form = HullForm.Read(Sheet(sheets, "hull"));
         Bridge = Has("bridge") ? Sheet(sheets, "tower", "bridge") : null;
         After = Has("after") ? Sheet(sheets, "tower", "after") : null;
         Funnel = Has("funnel") ? FunnelStyle.Read(Sheet(sheets, "funnel")) : new FunnelStyle();
-        Guns = GunStyle.Read(sheets.Get("guns", Text("guns", "plain"), _general));
-        Paint = Colors(nation.Lines.First(l => l.Word == "paint"));
+        ModelText guns = sheets.Get("guns", Text("guns", "plain"), _general);
+        (Guns, SecondaryGuns) = (GunStyle.Read(guns, plan.Fit.Gun), GunStyle.Read(guns, version: 1));
+        Paint = Colors([.. nation.Lines.Where(l => l.Word == "paint" && l.HoldsFor(plan.Year, plan.Fit))]);
         Flag = ReadFlag(nation.Lines.First(l => l.Word == "flag"));
+
+        IEnumerable<ModelText> For(string kind) =>
+            nation.Lines.Where(l => l.Word == kind && l.Names.Contains(word) && l.HoldsFor(plan.Year, plan.Fit));
     }
 
     public HullForm Form { get; }
@@ -42,6 +49,9 @@ public sealed class ShipStyle
     public FunnelStyle Funnel { get; }
 
     public GunStyle Guns { get; }
+
+    /// <summary>Those of the ship as she was built: new main guns don't change them.</summary>
+    public GunStyle SecondaryGuns { get; }
 
     public HullPaint Paint { get; }
 
@@ -64,28 +74,25 @@ public sealed class ShipStyle
                 : throw new FormatException($"{flag.Place}: the flag has no colour {digit}");
     }
 
-    private ModelText Line(string key) =>
-        _refit?.Has(key) == true ? _refit
-        : _own?.Has(key) == true ? _own
-        : _general;
+    private ModelText Line(string key) => Array.Find(_special, line => line.Has(key)) ?? _general;
 
-    private ModelText Sheet(ModelSheets sheets, string word, string? key = null) => sheets.Get(word, Text(key ?? word), _own ?? _general);
+    private ModelText Sheet(ModelSheets sheets, string word, string? key = null) => sheets.Get(word, Text(key ?? word), Line(key ?? word));
 
-    private HullPaint Colors(ModelText t)
+    private HullPaint Colors(ModelText[] coats)
     {
         var gray = new Color(0.5f, 0.54f, 0.57f);
-        bool planks = Text("deck", "planks") == "planks";
-        Color side = t.Color("side", gray),
-            deck = t.Color(planks ? "planks" : "steel", gray);
+        string deck = Text("deck", "planks");
         return new HullPaint(
-            Side: new Paint(side, Surface.Steel),
-            House: new Paint(t.Color("house", side), Surface.Steel),
-            Deck: new Paint(deck, planks ? Surface.Planks : Surface.Bare),
-            SteelDeck: new Paint(t.Color("steel", gray), Surface.Bare),
-            Bottom: new Paint(t.Color("bottom", new Color(0.42f, 0.11f, 0.08f)), Surface.Bare),
+            Side: new Paint(Of("side"), Surface.Steel),
+            House: new Paint(Of("house"), Surface.Steel),
+            Deck: new Paint(Of(deck), deck == "steel" ? Surface.Bare : Surface.Planks),
+            SteelDeck: new Paint(Of("steel"), Surface.Bare),
+            Bottom: new Paint(Of("bottom"), Surface.Bare),
             Boot: new Paint(new Color(0.07f, 0.07f, 0.075f), Surface.Bare),
             Metal: new Paint(new Color(0.2f, 0.21f, 0.22f), Surface.Bare),
             Glass: new Paint(new Color(0.07f, 0.1f, 0.13f), Surface.Glass)
         );
+
+        Color Of(string part) => Array.Find(coats, coat => coat.Has(part))?.Color(part, gray) ?? gray;
     }
 }

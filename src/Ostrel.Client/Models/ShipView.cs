@@ -18,13 +18,17 @@ public sealed class ShipView : Component
         ToFar = 13;
 
     private readonly List<(MeshView View, Mesh?[] Levels)> _parts = [];
+    private readonly List<Node> _nodes = [];
     private int _level = -1;
 
     /// <summary>Key name of a ship to show from the start.</summary>
     public string Ship { get; set; } = "";
 
-    /// <summary>Shows her with the upper works of a refit.</summary>
-    public bool IsRefitted { get; set; }
+    /// <summary>The versions of her components, as <see cref="ShipFit.Parse"/> reads them.</summary>
+    public string Fit { get; set; } = "1";
+
+    /// <summary>Shows her with the upper works that go with some skins.</summary>
+    public bool HasSkinWorks { get; set; }
 
     /// <summary>Name of a paint pattern; empty for the plain paint.</summary>
     public string Pattern { get; set; } = "";
@@ -51,21 +55,25 @@ public sealed class ShipView : Component
 
     public Material Material { get; private set; } = ShipSkin.Plain;
 
+    /// <summary>Shows a ship in place of the one before, whose paint she keeps.</summary>
     public void Show(ShipModel model, Material? material = null)
     {
-        if (Model != null)
-            throw new InvalidOperationException($"{Node.Path} shows a ship already");
+        foreach (Node old in _nodes)
+            old.DestroyNow();
+        _nodes.Clear();
+        _parts.Clear();
         Model = model;
-        Material = material ?? ShipSkin.Plain;
-        Add(new Node("Hull", Node), model.Hull);
+        Material = material ?? Material;
+        Add(Root("Hull"), model.Hull);
         foreach (ModelMount mount in model.Mounts)
             AddMount(mount);
-        Add(new Node("DeckPlanes", Node), [.. model.DeckPlanes, null]);
+        Add(Root("DeckPlanes"), [.. model.DeckPlanes, null]);
         AddPlanePoints(model.PlanePoints);
-        var dummy = new Node("Dummy", Node);
+        Node dummy = Root("Dummy");
         for (int i = 0; i < model.FirePoints.Length; i++)
             new Node($"fire{i}", dummy) { LocalPosition = model.FirePoints[i] };
         Add(new Node("Dummy_flag", dummy) { LocalPosition = model.FlagAt }, [model.Flag, model.Flag, null]);
+        _level = -1;
         SetLevel(0);
     }
 
@@ -82,7 +90,7 @@ public sealed class ShipView : Component
         if (Ship.Length == 0)
             return;
         Shipyard yard = Shipyard.Of(Engine);
-        if (yard.Model(Ship, IsRefitted) is { } model)
+        if (yard.Model(Ship, ShipFit.Parse(Fit), HasSkinWorks) is { } model)
             Show(model, yard.Patterns.Paint(Pattern, model));
         else
             Engine.Log.Warn($"{Node.Path}: there is no ship {Ship}");
@@ -109,7 +117,8 @@ public sealed class ShipView : Component
 
     private void AddMount(ModelMount mount)
     {
-        var root = new Node(mount.Plan.Name, Node) { LocalPosition = mount.At, LocalAngles = new Vector3(0, mount.Plan.Yaw, 0) };
+        Node root = Root(mount.Plan.Name);
+        (root.LocalPosition, root.LocalAngles) = (mount.At, new Vector3(0, mount.Plan.Yaw, 0));
         var body = new Node("[BodyAxis]", root);
         Add(body, [.. mount.House, null]);
         var axis = new Node("[CanonAxis]", body) { LocalPosition = mount.Trunnion };
@@ -122,7 +131,7 @@ public sealed class ShipView : Component
     {
         if (points.Length == 0)
             return;
-        var deck = new Node("[carrier plane]", Node);
+        Node deck = Root("[carrier plane]");
         foreach (PlanePoint point in points)
         {
             string name = point.Kind switch
@@ -133,6 +142,13 @@ public sealed class ShipView : Component
             };
             new Node(name, deck) { LocalPosition = point.At };
         }
+    }
+
+    private Node Root(string name)
+    {
+        var root = new Node(name, Node);
+        _nodes.Add(root);
+        return root;
     }
 
     private void Add(Node node, Mesh?[] levels)

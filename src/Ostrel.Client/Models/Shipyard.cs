@@ -18,7 +18,7 @@ public sealed class Shipyard
     private readonly Dictionary<string, ShipPlan> _plans;
     private readonly ShipModelBuilder _builder;
     private readonly RecentCache<ShipPlan, ShipModel> _models = new(KeptModels);
-    private readonly ConcurrentDictionary<(string, PlaneKind), Mesh[]> _planes = new();
+    private readonly ConcurrentDictionary<(string, PlaneKind, int), Mesh[]> _planes = new();
 
     public Shipyard(ContentFiles content)
     {
@@ -38,13 +38,18 @@ public sealed class Shipyard
     public static Shipyard Of(Engine engine) => s_yards.GetValue(engine, static e => new Shipyard(e.Assets.Files));
 
     /// <summary>The ship of a key name, or null. Season ships have an at sign before the name of the ship that they look like.</summary>
-    /// <param name="isRefitted">With the upper works that go with some skins.</param>
-    public ShipModel? Model(string keyName, bool isRefitted = false) =>
-        _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan) ? Model(plan with { IsRefitted = isRefitted }) : null;
+    /// <param name="fit">Without it, as she is delivered.</param>
+    /// <param name="hasSkinWorks">With the upper works that go with some skins.</param>
+    public ShipModel? Model(string keyName, ShipFit? fit = null, bool hasSkinWorks = false) =>
+        _plans.TryGetValue(keyName.TrimStart('@'), out ShipPlan? plan)
+            ? Model(plan with { Fit = fit ?? ShipFit.New, HasSkinWorks = hasSkinWorks })
+            : null;
+
+    public bool Knows(string keyName) => _plans.ContainsKey(keyName.TrimStart('@'));
 
     public ShipModel Model(ShipPlan plan) => _models.Get(plan, _builder.Build);
 
     /// <summary>A flying plane: near, middle and far.</summary>
-    public Mesh[] Plane(string nation, PlaneKind kind) =>
-        _planes.GetOrAdd((nation, kind), key => _builder.PlaneMeshes(key.Item1, key.Item2));
+    public Mesh[] Plane(string nation, PlaneKind kind, int version = 1) =>
+        _planes.GetOrAdd((nation, kind, version), key => _builder.PlaneMeshes(key.Item1, key.Item2, key.Item3));
 }

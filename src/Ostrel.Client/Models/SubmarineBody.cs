@@ -17,7 +17,7 @@ public sealed class SubmarineBody : IShipBody
     {
         (_plan, _style, _paint) = (plan, style, style.Paint);
         Lines = new HullLines(style.Form, plan.Length, plan.Beam, plan.Draught);
-        _tower = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan.Beam, plan.EquipmentYear);
+        _tower = style.Bridge == null ? null : new Tower(style.Bridge, _paint, plan);
         _towerAt = plan.Length * style.Number("towerAt", 0.02f);
         Guns();
         Tubes();
@@ -47,6 +47,8 @@ public sealed class SubmarineBody : IShipBody
             SaddleTanks(shape);
         if (_style.Has("hangar"))
             Hangar(shape);
+        if (_plan.Fit.Torpedo > 1)
+            SonarDomes(shape);
         if (!shape.Detail.IsNear)
             return;
         Vents(shape);
@@ -131,6 +133,19 @@ public sealed class SubmarineBody : IShipBody
                 }
             }
             shape.Skin(points, normals, Steps + 1, [_paint.Bottom, _paint.Bottom, _paint.Bottom, _paint.Boot, _paint.Side, _paint.Side]);
+        }
+    }
+
+    /// <summary>Later torpedoes are aimed by ear.</summary>
+    private void SonarDomes(ShapeBuilder shape)
+    {
+        foreach (float part in (ReadOnlySpan<float>)[0.4f, 0.34f])
+        {
+            float z = _plan.Length * part,
+                radius = _plan.Beam * 0.09f,
+                deck = Lines.DeckAt(z);
+            shape.Tube(new(0, deck - 0.2f, z), new(0, deck + 0.8f, z), radius, _paint.House, 12, cap: false);
+            shape.Dome(new(0, deck + 0.8f, z), radius, radius * 0.8f, _paint.House, 12);
         }
     }
 

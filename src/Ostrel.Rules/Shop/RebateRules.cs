@@ -34,6 +34,10 @@ public readonly record struct RebateDay(int Drawn, int Kept, long Paid, bool IsR
     /// <summary>What he would get now, in crystals.</summary>
     public long Due => RebateRules.RebateOn(Paid, Math.Max(Drawn, Kept));
 
+    /// <summary>The day on which the player last paid for something.</summary>
+    public static RebateDay LastOf(RechargeRebate rebate) =>
+        DateTime.TryParse(rebate.recharge_time, CultureInfo.InvariantCulture, out DateTime day) ? Of(rebate, day) : default;
+
     public static RebateDay Of(RechargeRebate rebate, DateTime now)
     {
         return new RebateDay(

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Server.Live;
+using Ostrel.Server.Mail;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Players;
 using Ostrel.Server.Store;
@@ -12,7 +13,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Battles;
 
 /// <summary>What players did in battles today: energy, and experience towards the day's boxes.</summary>
-public sealed class BattleDay(GameWorld world)
+public sealed class BattleDay(GameWorld world) : IExpiringRewards
 {
     private readonly List<(long Box, long Index, long Experience)> _boxes =
     [
@@ -43,6 +44,13 @@ public sealed class BattleDay(GameWorld world)
         // Clients close the boxes at midnight and at the start of the game's day.
         if (!world.Calendar.IsSameDate(day.DayBoxResetAt) || !world.Calendar.IsToday(day.DayBoxResetAt))
         {
+            world.Post.SendUncollected(
+                player,
+                "mail_box_rewards",
+                _boxes
+                    .Where(box => IsEarned(day, box.Index) && !IsOpened(day, box.Index))
+                    .Select(box => new PlayerItem { Id = box.Box, Value = 1 })
+            );
             (day.DayBattleExp, day.DayBoxStatus) = (0, 0);
             day.DayBoxResetAt = world.Clock.UnixNow;
         }
@@ -89,17 +97,25 @@ public sealed class BattleDay(GameWorld world)
         var box = _boxes.Find(entry => entry.Index == index);
         if (box.Box == 0)
             throw new Refusal("InvalidPackage");
-        int bit = 1 << (int)(index - 1);
-        if ((day.DayBoxStatus & bit) != 0)
+        if (IsOpened(day, index))
             throw new Refusal("HasOpened");
-        if (day.DayBattleExp < _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience))
+        if (!IsEarned(day, index))
             throw new Refusal("NotReady");
-        day.DayBoxStatus |= bit;
+        day.DayBoxStatus |= BitOf(index);
         player.Push(Commands.Player.PlayerDayPvpChanged, day);
         var reply = new OpenPackageResponse { Success = true };
         reply.Items.AddRange(world.Get<PackageOffice>().Unpack(player, box.Box, 1, ItemChangedReason.ReasonOpenPackage));
         return reply;
     }
+
+    void IExpiringRewards.Expire(Player player) => Read(player);
+
+    private bool IsEarned(PlayerDayPvpInfo day, long index) =>
+        day.DayBattleExp >= _boxes.Where(entry => entry.Index <= index).Sum(entry => entry.Experience);
+
+    private static bool IsOpened(PlayerDayPvpInfo day, long index) => (day.DayBoxStatus & BitOf(index)) != 0;
+
+    private static int BitOf(long index) => 1 << (int)(index - 1);
 
     private static long Number(JsonNode box, string member) => (long)(double)box[member]!;
 }

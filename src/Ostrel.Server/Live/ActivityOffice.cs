@@ -15,7 +15,7 @@ namespace Ostrel.Server.Live;
 /// The server's events: when they run, how far players have come in them, and what they pay. Clients get all of them, and
 /// work out themselves which are on.
 /// </summary>
-public sealed class ActivityOffice(GameWorld world) : IGoalCounter
+public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
 {
     private readonly List<ActivityRule> _rules = ActivityRule.ReadAll(world.Tables);
     private readonly ActivityConfig _config = new();
@@ -163,7 +163,7 @@ public sealed class ActivityOffice(GameWorld world) : IGoalCounter
         PlayerActivityLevel progress = ProgressOf(record, level);
         if (rule.IsCard)
         {
-            if (progress.Data is not [var end, var paid] || end < Now)
+            if (progress.Data is not [var end, var paid, ..] || end < Now)
                 throw new Refusal(nameof(ActivityRewardError.NotFinish));
             if (world.Calendar.IsSameDate(paid))
                 throw new Refusal(nameof(ActivityRewardError.AlreadyRewarded));
@@ -201,15 +201,21 @@ public sealed class ActivityOffice(GameWorld world) : IGoalCounter
         return shown >= 0 && (activity.RewardTime == 0 || shown <= activity.RewardTime);
     }
 
+    /// <summary>The record is of a period before the current one.</summary>
+    private static bool IsOld(ActivityRule rule, PlayerActivity record) => rule.Recurs && record.CreateAt < rule.Activity.BeginTime;
+
     /// <summary>How far the player is. Each period of an event begins at nothing.</summary>
     private PlayerActivity RecordOf(Player player, ActivityRule rule)
     {
         List<PlayerActivity> records = player.Get<PlayerActivitys>().Activities;
         PlayerActivity? record = records.Find(held => held.Id == rule.Activity.Id);
-        if (record is not null && (!rule.Recurs || record.CreateAt >= rule.Activity.BeginTime))
+        if (record is not null && !IsOld(rule, record))
             return record;
         if (record is not null)
+        {
+            SendLeft(player, rule, record);
             records.Remove(record);
+        }
         record = new PlayerActivity
         {
             Id = rule.Activity.Id,
@@ -221,17 +227,9 @@ public sealed class ActivityOffice(GameWorld world) : IGoalCounter
         return record;
     }
 
-    /// <summary>What the player has reached with his last card and not collected comes by mail.</summary>
     private void BeginAnew(Player player, ActivityRule rule, PlayerActivity record, long cards)
     {
-        PlayerItem[] left =
-        [
-            .. rule
-                .Activity.Levels.Where(level => ProgressOf(record, level).Status == StatusType.CanRewared)
-                .SelectMany(level => level.Rewards),
-        ];
-        if (left.Length > 0)
-            world.Post.Send(player, "mail_orders", "mail_orders_text", left);
+        SendLeft(player, rule, record);
         record.Levels.Clear();
         record.NextResetTimestamp = Now + (rule.CardTime * cards);
     }
@@ -258,12 +256,14 @@ public sealed class ActivityOffice(GameWorld world) : IGoalCounter
             progress.Status = StatusType.CanRewared;
     }
 
-    /// <summary>A card keeps when it ends, and when it paid last.</summary>
+    /// <summary>A card keeps when it ends, when it paid last, and until when missed days are paid.</summary>
     private void Extend(PlayerActivityLevel card, long days)
     {
         if (card.Data.Count == 0)
-            card.Data.AddRange([0, 0]);
-        card.Data[0] = Math.Max(card.Data[0], Now) + (days * Constants.DayMilliSeconds);
+            card.Data.AddRange([0, 0, 0]);
+        if (card.Data[0] < Now)
+            (card.Data[0], card.Data[2]) = (Now, Now - Constants.DayMilliSeconds);
+        card.Data[0] += days * Constants.DayMilliSeconds;
     }
 
     private static void Push(Player player, PlayerActivity record, PlayerActivityLevel progress) =>

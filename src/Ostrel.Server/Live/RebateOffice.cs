@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Shop;
+using Ostrel.Server.Mail;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Live;
@@ -8,9 +9,11 @@ namespace Ostrel.Server.Live;
 /// <summary>
 /// While a rebate machine is on, a player draws a percentage, and once a day gets that share of what he has paid for on that day.
 /// </summary>
-public sealed class RebateOffice(GameWorld world, ActivityOffice events)
+public sealed class RebateOffice(GameWorld world, ActivityOffice events) : IExpiringRewards
 {
     private const int MostKept = 10;
+
+    private long Crystal => world.Tables.ItemId("crystal");
 
     private string Now => Util.FullFormat(world.Clock.Now, ms: false);
 
@@ -52,7 +55,7 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events)
         long crystals = RebateDay.Of(rebate, world.Clock.Now).Due;
         if (crystals == 0)
             throw new Refusal("rebate_nothing_due");
-        player.Items.Add(world.Tables.ItemId("crystal"), crystals, ItemChangedReason.ReceiveRechargeRebate);
+        player.Items.Add(Crystal, crystals, ItemChangedReason.ReceiveRechargeRebate);
         TellAll(player, Math.Max(rebate.draw_rebate, rebate.lock_rebate), crystals);
         (rebate.receive_time, rebate.status) = (Now, RechargeRebateStatus.Rewarded);
         return Reply(rebate);
@@ -68,6 +71,8 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events)
             lines.RemoveAt(0);
         player.Transaction.PushAll(Commands.Player.NotifyRechargeRebaseMessage, line);
     }
+
+    void IExpiringRewards.Expire(Player player) => Today(player);
 
     private static RechargeRebateResponse Reply(RechargeRebate rebate) => new() { Success = true, Data = rebate };
 
@@ -91,6 +96,8 @@ public sealed class RebateOffice(GameWorld world, ActivityOffice events)
         RebateDay today = RebateDay.Of(rebate, world.Clock.Now);
         if (rebate.status == RechargeRebateStatus.Rewarded && !today.IsReceived)
             Remember(rebate);
+        if (today.Paid == 0 && RebateDay.LastOf(rebate) is { IsReceived: false, Due: > 0 } last)
+            world.Post.SendUncollected(player, "mail_rebate", [new PlayerItem { Id = Crystal, Value = last.Due }]);
         if (today is { Drawn: 0, IsReceived: false })
             rebate.status = RechargeRebateStatus.Init;
         (rebate.draw_rebate, rebate.lock_rebate, rebate.recharge_diamond) = (today.Drawn, today.Kept, (int)today.Paid);

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Mail;
@@ -28,6 +29,10 @@ public sealed class Letter
     public bool IsTaken { get; set; }
 
     public List<Gift> Gifts { get; set; } = [];
+
+    /// <summary>Something is enclosed that the player has not collected.</summary>
+    [JsonIgnore]
+    public bool HoldsGifts => !IsTaken && Gifts.Count > 0;
 
     public sealed record Gift(long Item, long Amount, long Duration = 0);
 }

@@ -8,6 +8,8 @@ public sealed class PostOffice(GameWorld world)
 {
     private static readonly TimeSpan LetterLasts = TimeSpan.FromDays(30);
 
+    private IExpiringRewards[] ExpiringRewards => field ??= world.All<IExpiringRewards>();
+
     /// <param name="title">Key of a text, as is <paramref name="text"/>.</param>
     public void Send(Player receiver, string title, string text, IEnumerable<PlayerItem> gifts)
     {
@@ -17,10 +19,46 @@ public sealed class PostOffice(GameWorld world)
             Title = title,
             Text = text,
             SentAt = world.Clock.UnixNow,
+            Gifts = Enclose(gifts),
         };
-        letter.Gifts.AddRange(gifts.Select(gift => new Letter.Gift(gift.Id, gift.Value, gift.Duration)));
         receiver.Get<Mailbox>().Letters.Add(letter);
         receiver.Collect(Commands.Mail.MailsAdded, news => news.Mails.Add(HeadOf(receiver, letter)));
+    }
+
+    /// <summary>Sends the player all that he has earned and can no longer collect where it was to be had.</summary>
+    public void ForwardRewards(Player player)
+    {
+        foreach (IExpiringRewards office in ExpiringRewards)
+            office.Expire(player);
+    }
+
+    /// <summary>Brings rewards of something that is over. They join those in a letter of the same kind that is still unopened.</summary>
+    /// <param name="title">Key of a text. The letter's text has the same key with "_text".</param>
+    /// <param name="rewards">None sends no letter.</param>
+    public void SendUncollected(Player receiver, string title, IEnumerable<PlayerItem> rewards)
+    {
+        List<PlayerItem> left = [.. rewards];
+        if (left.Count == 0)
+            return;
+        Letter? unopened = Letters(receiver).Find(letter => letter.Title == title && letter is { IsRead: false, IsTaken: false });
+        PlayerItem[] gifts =
+        [
+            .. left.Concat(unopened is null ? [] : GiftsOf(unopened))
+                .GroupBy(
+                    gift => (gift.Id, gift.Duration),
+                    (kind, same) =>
+                        new PlayerItem
+                        {
+                            Id = kind.Id,
+                            Value = same.Sum(gift => gift.Value),
+                            Duration = kind.Duration,
+                        }
+                ),
+        ];
+        if (unopened is null)
+            Send(receiver, title, title + "_text", gifts);
+        else
+            (unopened.SentAt, unopened.Gifts) = (world.Clock.UnixNow, Enclose(gifts));
     }
 
     public MailHeadList Heads(Player player)
@@ -55,10 +93,7 @@ public sealed class PostOffice(GameWorld world)
             OpenMails = new MailIds(),
             ItemMaxMails = new MailIds(),
         };
-        foreach (
-            Letter letter in Letters(player)
-                .Where(letter => letter is { IsTaken: false, Gifts.Count: > 0 } && (ids.Count == 0 || ids.Contains(letter.Id)))
-        )
+        foreach (Letter letter in Letters(player).Where(letter => letter.HoldsGifts && (ids.Count == 0 || ids.Contains(letter.Id))))
         {
             (letter.IsTaken, letter.IsRead) = (true, true);
             reply.EnclosureItems.AddRange(world.Grants.Give(player, GiftsOf(letter), ItemChangedReason.ReasonMailTaken));
@@ -70,7 +105,7 @@ public sealed class PostOffice(GameWorld world)
     public CommonResponse Delete(Player player, IReadOnlyList<string> ids)
     {
         List<Letter> letters = Letters(player);
-        if (letters.Exists(letter => ids.Contains(letter.Id) && letter is { IsTaken: false, Gifts.Count: > 0 }))
+        if (letters.Exists(letter => ids.Contains(letter.Id) && letter.HoldsGifts))
             throw new Refusal(nameof(CommonErrorCode.MAIL_ENCLOSURE_NOT_TOKEN));
         letters.RemoveAll(letter => ids.Contains(letter.Id));
         return new CommonResponse { Error = CommonErrorCode.ErrorNone };
@@ -83,6 +118,9 @@ public sealed class PostOffice(GameWorld world)
         return letters;
     }
 
+    private static List<Letter.Gift> Enclose(IEnumerable<PlayerItem> gifts) =>
+        [.. gifts.Select(gift => new Letter.Gift(gift.Id, gift.Value, gift.Duration))];
+
     private static IEnumerable<PlayerItem> GiftsOf(Letter letter) =>
         letter.Gifts.Select(gift => new PlayerItem
         {
@@ -92,9 +130,10 @@ public sealed class PostOffice(GameWorld world)
             Attributes = "",
         });
 
-    private static long ExpiryOf(Letter letter) => letter.SentAt + (long)LetterLasts.TotalMilliseconds;
+    /// <summary>A letter does not expire before its gifts are collected.</summary>
+    private long ExpiryOf(Letter letter) => (letter.HoldsGifts ? world.Clock.UnixNow : letter.SentAt) + (long)LetterLasts.TotalMilliseconds;
 
-    private static MailHead HeadOf(Player receiver, Letter letter) =>
+    private MailHead HeadOf(Player receiver, Letter letter) =>
         new()
         {
             Id = letter.Id,

@@ -31,6 +31,7 @@ public sealed class PlayerState(GameWorld world)
         world.Get<TaskOffice>().Arrive(player);
         world.Get<Matches>().Arrive(player);
         world.Get<Invitations>().Prepare(player);
+        world.Post.ForwardRewards(player);
         return Read(player);
     }
 

@@ -5,72 +5,66 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Rooms;
 
 /// <summary>
-/// Rooms in which fleets meet for a match of their own. They can be opened and joined by their number; no battles are held in them yet, so
-/// nobody pays for one. They are not saved.
+/// Rooms in which players meet for a fleet match against each other. Whoever is in one asks for it again every few seconds. Rooms are not
+/// saved, and are touched only within transactions.
 /// </summary>
-public sealed class RoomOffice(GameWorld world, MatchTables tables)
+public sealed class RoomOffice(GameWorld world, MatchTables tables, Admission admission, Rosters rosters, Matches matches)
 {
+    private const string Card = "fleet_room_card";
+
     private const int Lowest = 100_000,
         Highest = 999_999,
-        Places = 14,
         MostRooms = 1_000;
-    private const string Mode = "fleet_race";
 
-    private readonly Dictionary<ulong, GameRoomInfo> _rooms = [];
+    /// <summary>Milliseconds. Whoever hasn't asked for so long has left.</summary>
+    private const long LongestSilence = 10_000;
 
-    /// <summary>A player has one room at most; a new one takes its place.</summary>
-    /// <exception cref="Refusal">He has no card, or is in no fleet.</exception>
+    /// <summary>Milliseconds until the start when the second player comes, and when the last one does.</summary>
+    private const long LeastWait = 30_000,
+        LastWait = 5_000;
+
+    private static readonly TimeSpan Period = TimeSpan.FromSeconds(1);
+
+    private readonly MatchMode _mode = tables.Modes.Values.Single(mode => mode.IsArranged);
+    private readonly Dictionary<ulong, Room> _rooms = [];
+    private ITimer? _timer;
+
+    private int Places => 2 * _mode.Most;
+
+    /// <summary>Opening a room needs a card, which is used up when the battle starts.</summary>
+    /// <exception cref="Refusal">The player has no card, is in no fleet, or can't fight.</exception>
     public GameRoomInfo Create(Player host)
     {
         if (host.Info.FleetId == 0)
             throw new Refusal(Constants.PlayerNotFleetMember);
-        if (host.Items["fleet_room_card"] < 1)
+        // Others may wait in a room that he has opened and left.
+        if (host.Items[Card] <= _rooms.Values.Count(room => IsOwing(room) && room.HostId == host.Id))
             throw new Refusal(Constants.RoomCardInsufficient);
-        ForgetOld();
         if (_rooms.Count >= MostRooms)
             throw new Refusal(Constants.RoomMemberFull);
-        IReadOnlyList<MatchField> fields = tables.Modes.Values.First(mode => mode.Key == MatchMode.Ladder).Fields;
-        MatchField field = fields[world.Random.Next(fields.Count)];
-        var room = new GameRoomInfo
-        {
-            Id = NewNumber(),
-            ModelId = world.Tables.Read("SelectBattleMode", row => row.GetInt("id"), new object[] { Mode })[0],
-            BattleFieldId = field.FieldId,
-            BattleTime = field.Length,
-            PlayerCount = Places,
-            CreateAt = world.Clock.UnixNow,
-            ExpireAt = world.Clock.UnixNow + Constants.HourMilliSeconds,
-            HostId = host.Id,
-            Status = RoomStatus.Free,
-        };
-        room.Players.Add(EntryOf(host, seat: 0));
-        host.Transaction.Work.AfterCommit(() =>
-        {
-            Leave(host.Id);
-            _rooms[room.Id] = room;
-        });
-        return room;
+        MatchField field = _mode.Fields[world.Random.Next(_mode.Fields.Count)];
+        return Enter(host, new Room(NewNumber(), host.Id, field, world.Clock.UnixNow, _mode.Wait));
+
+        bool IsOwing(Room room) => !room.HasStarted && room.Guests.Any(guest => guest.PlayerId != room.HostId);
     }
 
-    /// <exception cref="Refusal">There is no such room, or no place in it.</exception>
+    /// <summary>Enters a room, or asks for it again: that is how a player stays in it, and sees who else does.</summary>
+    /// <exception cref="Refusal">There is no such room, no place in it, or the player can't fight.</exception>
     public GameRoomInfo Join(Player player, ulong number)
     {
-        ForgetOld();
-        if (!_rooms.TryGetValue(number, out GameRoomInfo? room))
+        if (!_rooms.TryGetValue(number, out Room? room))
             throw new Refusal(Constants.RoomNotExist);
-        if (room.Players.Exists(other => other.Info!.Id == player.Id))
-            return room;
-        if (room.Players.Count >= Places)
+        if (room.HasStarted)
+            return room.Has(player.Id) ? Describe(player.Transaction, room) : throw new Refusal(Constants.RoomIsFinghting);
+        if (room.Guests.Count >= Places && !room.Has(player.Id))
             throw new Refusal(Constants.RoomMemberFull);
-        RoomPlayer entry = EntryOf(player, room.Players.Max(other => other.Seat) + 1);
-        var joined = WireMessage.Decode<GameRoomInfo>(room.ToBytes());
-        joined.Players.Add(entry);
-        player.Transaction.Work.AfterCommit(() =>
-        {
-            Leave(player.Id);
-            room.Players.Add(entry);
-        });
-        return joined;
+        return Enter(player, room);
+    }
+
+    public void Leave(long playerId)
+    {
+        foreach (Room room in _rooms.Values.Where(room => !room.HasStarted))
+            room.Drop(guest => guest.PlayerId == playerId);
     }
 
     private static RoomPlayer EntryOf(Player player, int seat) =>
@@ -86,6 +80,42 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables)
             },
         };
 
+    private GameRoomInfo Enter(Player player, Room room)
+    {
+        admission.Check(player, _mode, player.Info.PlayerShipId);
+        long now = world.Clock.UnixNow;
+        if (!room.Has(player.Id))
+        {
+            Leave(player.Id);
+            if (room.Guests.Count == 1)
+                room.StartAt = Math.Max(room.StartAt, now + LeastWait);
+            else if (room.Guests.Count == Places - 1)
+                room.StartAt = Math.Min(room.StartAt, now + LastWait);
+        }
+        room.Greet(player.Id, now);
+        _rooms[room.Number] = room;
+        _timer ??= world.Clock.Time.CreateTimer(_ => OnTimer(), null, Period, Period);
+        return Describe(player.Transaction, room);
+    }
+
+    private GameRoomInfo Describe(Transaction transaction, Room room)
+    {
+        var info = new GameRoomInfo
+        {
+            Id = room.Number,
+            ModelId = _mode.Id,
+            BattleFieldId = room.Field.FieldId,
+            BattleTime = room.Field.Length,
+            PlayerCount = Places,
+            CreateAt = room.OpenedAt,
+            ExpireAt = room.StartAt,
+            HostId = room.HostId,
+            Status = room.HasStarted ? RoomStatus.Fighting : RoomStatus.Free,
+        };
+        info.Players.AddRange(room.Guests.Select((guest, seat) => EntryOf(transaction[guest.PlayerId], seat)));
+        return info;
+    }
+
     private ulong NewNumber()
     {
         ulong number;
@@ -94,19 +124,55 @@ public sealed class RoomOffice(GameWorld world, MatchTables tables)
         return number;
     }
 
-    private void ForgetOld()
+    private void OnTimer()
     {
-        foreach (GameRoomInfo room in _rooms.Values.Where(room => room.ExpireAt <= world.Clock.UnixNow).ToList())
-            _rooms.Remove(room.Id);
+        // The second transaction fails too once the server has stopped.
+        if (!matches.Transact(Tick) && !matches.Transact(_ => Close(IsDue)))
+            _timer?.Dispose();
     }
 
-    /// <summary>A room ends with its host.</summary>
-    private void Leave(long playerId)
+    private void Tick(Transaction transaction)
     {
-        foreach (GameRoomInfo room in _rooms.Values.ToList())
-            if (room.HostId == playerId)
-                _rooms.Remove(room.Id);
-            else
-                room.Players.RemoveAll(other => other.Info!.Id == playerId);
+        long silentSince = world.Clock.UnixNow - LongestSilence;
+        foreach (Room room in _rooms.Values.Where(room => !room.HasStarted))
+            room.Drop(guest => guest.SeenAt < silentSince);
+        Close(room => room.Guests.Count == 0 || room.HasStarted && room.StartAt < silentSince);
+        foreach (Room room in _rooms.Values.Where(IsDue))
+            Start(transaction, room);
+    }
+
+    private bool IsDue(Room room) => !room.HasStarted && room.Guests.Count > 1 && world.Clock.UnixNow >= room.StartAt;
+
+    private void Start(Transaction transaction, Room room)
+    {
+        List<Entrant> opponents = [.. room.Guests.Select(guest => Admit(transaction[guest.PlayerId])).OfType<Entrant>()];
+        if (opponents.Count < 2)
+            return;
+        transaction[room.HostId].Items.Take(world.Tables.ItemId(Card), 1, ItemChangedReason.ReasonUseItem);
+        matches.Open(transaction, rosters.Draw(transaction, Lineup.Of(_mode, room.Field.BattleId, opponents)));
+        transaction.Work.AfterCommit(() => (room.HasStarted, room.StartAt) = (true, world.Clock.UnixNow));
+    }
+
+    /// <summary>Null for a player who has closed his game, or changed his ship for one that can't fight.</summary>
+    private Entrant? Admit(Player player)
+    {
+        try
+        {
+            return world.Online.Find(player.Id) is null ? null : admission.Check(player, _mode, player.Info.PlayerShipId);
+        }
+        catch (Refusal)
+        {
+            return null;
+        }
+    }
+
+    private void Close(Func<Room, bool> isOver)
+    {
+        foreach (Room room in _rooms.Values.Where(isOver).ToList())
+            _rooms.Remove(room.Number);
+        if (_rooms.Count > 0)
+            return;
+        _timer?.Dispose();
+        _timer = null;
     }
 }

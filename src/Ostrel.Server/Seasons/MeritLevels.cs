@@ -15,6 +15,10 @@ public sealed class MeritLevels(GameTables tables)
     /// <summary>The league that an amount of merit reaches.</summary>
     public MeritLevel Of(long merit) => _levels.FindLast(level => level.Merit <= merit) ?? _levels[0];
 
+    /// <summary>The leagues that a player has reached and not been paid for.</summary>
+    public IEnumerable<MeritLevel> Due(PlayerSeasonData standing) =>
+        _levels.Where(level => level.Level > standing.RewardedMeritRank && level.Merit <= standing.MostMerit);
+
     public MeritLevel? Find(long level) => _levels.Find(other => other.Level == level);
 
     /// <summary>What a player takes into the next season.</summary>

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Mail;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -16,7 +17,7 @@ public sealed class SeasonOffice(
     SeasonPrizes prizes,
     Rivals rivals,
     FleetLists fleets
-)
+) : IExpiringRewards
 {
     /// <summary>The id 0 stands for no season.</summary>
     public Term Running => calendar.Season;
@@ -43,6 +44,8 @@ public sealed class SeasonOffice(
         };
     }
 
+    void IExpiringRewards.Expire(Player player) => Standing(player);
+
     /// <summary>The player's merit in the season that runs. If his last one is over, he is paid for it and begins the new one.</summary>
     public PlayerSeasonData Standing(Player player)
     {
@@ -50,7 +53,7 @@ public sealed class SeasonOffice(
         long season = Running.Id;
         if (season <= standing.SeasonId)
             return standing;
-        InheritInfo? inherited = standing.MostMerit > 0 ? prizes.Pay(player, standing) : null;
+        InheritInfo? inherited = standing.SeasonId > 0 ? prizes.Pay(player, standing) : null;
         long merit = inherited?.InheritMerit ?? 0;
         (standing.SeasonId, standing.Merit, standing.MostMerit, standing.Inherit) = (season, merit, merit, inherited);
         // Nobody is paid again for the leagues that he inherits.

@@ -1,13 +1,14 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Server.Mail;
 using Ostrel.Server.Tasks;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Seasons;
 
 /// <summary>Season passes: bought for a time, raised by experience, paid out level by level.</summary>
-public sealed class SeasonPassOffice(GameWorld world)
+public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
 {
     private static readonly string[] Resets = ["day", "week", ""];
 
@@ -28,6 +29,8 @@ public sealed class SeasonPassOffice(GameWorld world)
             return;
         if (!pass.IsOnSale(Now))
             throw new Refusal(Constants.OrderGoodExpired);
+        // An earlier run of the same pass may have ended while the player was online.
+        Expire(player);
         if (Held(player, SeasonPassProto.DaysOfGrace).Any(held => held.Id == itemId))
             throw new Refusal(Constants.OrderBuyCountFull);
     }
@@ -76,9 +79,7 @@ public sealed class SeasonPassOffice(GameWorld world)
     public PlayerItem AddExperience(Player player, long itemId)
     {
         Item kind = world.Tables.Catalogue.Items.GetValueOrDefault(itemId) ?? throw new Refusal(Constants.InvalidItem);
-        if (!kind.KeyName.StartsWith("season_pass_exp_", StringComparison.Ordinal))
-            throw new Refusal(Constants.InvalidItem);
-        PlayerItem pass = FindPass(player, world.Tables.ItemId(kind.KeyName.Replace("_exp", "")));
+        PlayerItem pass = FindPass(player, PassOf(kind) ?? throw new Refusal(Constants.InvalidItem));
         long amount = player.Items.Count(itemId);
         if (amount > 0)
         {
@@ -86,6 +87,17 @@ public sealed class SeasonPassOffice(GameWorld world)
             Change(pass, attributes => attributes["exp"] = pass.SeasonPassExp + amount);
         }
         return pass;
+    }
+
+    /// <summary>Adds what a task pays to the player's pass at once, without an item in between.</summary>
+    /// <returns>False if it is no experience of a pass that he has.</returns>
+    public bool TryEarn(Player player, PlayerItem reward)
+    {
+        if (PassOf(world.Tables.Catalogue.Items[reward.Id]) is not { } id || player.Items.Find(id) is not { Value: > 0 } pass)
+            return false;
+        Change(pass, attributes => attributes["exp"] = pass.SeasonPassExp + reward.Value);
+        player.Items.Note(id, 0, ItemChangedReason.UseSeasonPassExpItem);
+        return true;
     }
 
     /// <summary>Pays for every level that is reached and not paid yet.</summary>
@@ -102,15 +114,15 @@ public sealed class SeasonPassOffice(GameWorld world)
     }
 
     /// <summary>Ends the passes whose time to collect is over, and sends the player what he has left there.</summary>
-    public void Close(Player player)
+    public void Expire(Player player)
     {
         List<PlayerItem> running = [.. Held(player, SeasonPassProto.DaysOfGrace)];
         foreach (SeasonPassProto pass in Passes)
         {
             if (player.Items.Find(pass.SeasonPassItemID) is not { Value: > 0 } held || running.Contains(held))
                 continue;
-            if (Collect(held, level: 0) is { Count: > 0 } rewards)
-                world.Post.Send(player, "mail_pass_rewards", "mail_pass_rewards_text", rewards);
+            world.Get<TaskOffice>().EndPass(player, held.Id);
+            world.Post.SendUncollected(player, "mail_pass_rewards", Collect(held, level: 0));
             player.Items.Take(held.Id, held.Value, ItemChangedReason.SeasonPassLevelRewards);
         }
     }
@@ -138,6 +150,12 @@ public sealed class SeasonPassOffice(GameWorld world)
             );
         return [.. reached.SelectMany(other => other.Rewards)];
     }
+
+    /// <summary>The pass whose experience an item is; null for any other item.</summary>
+    private long? PassOf(Item item) =>
+        item.KeyName.StartsWith("season_pass_exp_", StringComparison.Ordinal)
+            ? world.Tables.ItemId(item.KeyName.Replace("_exp", ""))
+            : null;
 
     private PlayerItem FindPass(Player player, long id) =>
         Held(player, SeasonPassProto.DaysOfGrace).FirstOrDefault(pass => pass.Id == id)

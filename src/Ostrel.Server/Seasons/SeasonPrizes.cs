@@ -12,7 +12,8 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
         .Tables.Read("SelectNewRankRewards", row => new Tier(row.GetInt("RankListId"), row.GetInt("Rank"), row.GetString("Rewards")!))
         .ToLookup(tier => tier.List);
 
-    public InheritInfo Pay(Player player, PlayerSeasonData ended)
+    /// <returns>Null for who had no merit, and so no league.</returns>
+    public InheritInfo? Pay(Player player, PlayerSeasonData ended)
     {
         PlayerItem[] prizes =
         [
@@ -25,6 +26,9 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
         if (prizes.Length > 0)
             world.Post.Send(player, "mail_season_prizes", "mail_season_prizes_text", prizes);
 
+        if (ended.MostMerit == 0)
+            return null;
+        world.Post.SendUncollected(player, "mail_league_rewards", levels.Due(ended).SelectMany(level => level.Rewards));
         var inherited = new InheritInfo { InheritMerit = levels.InheritedFrom(ended.Merit), Items = new PlayerItems() };
         inherited.Items.Items.AddRange(
             world.Grants.Give(player, levels.Of(ended.Merit).SeasonRewards, ItemChangedReason.ReasonSeasonMeritReward)

@@ -5,10 +5,23 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Services;
 
-/// <summary>Rooms of fleet matches. A reply without a number says no.</summary>
+/// <summary>Rooms of fleet matches. A reply without a number says no; it has no field for the reason, which is pushed before it.</summary>
 public sealed class GameRoomService(GameWorld world, RoomOffice rooms)
 {
-    public GameRoomInfo Create(Session caller, CreateRoomRequest request) => world.Serve(caller, rooms.Create);
+    public GameRoomInfo Create(Session caller, CreateRoomRequest request) => Serve(caller, rooms.Create);
 
-    public GameRoomInfo Join(Session caller, JoinRoomRequest request) => world.Serve(caller, player => rooms.Join(player, request.RoomId));
+    public GameRoomInfo Join(Session caller, JoinRoomRequest request) => Serve(caller, player => rooms.Join(player, request.RoomId));
+
+    private GameRoomInfo Serve(Session caller, Func<Player, GameRoomInfo> request)
+    {
+        try
+        {
+            return world.Do(caller.PlayerId, request);
+        }
+        catch (Refusal refusal)
+        {
+            world.Online.Push(caller.PlayerId, Commands.Game.Down, new GameDown { Error = refusal.Message });
+            return Replies.Refusing<GameRoomInfo>(refusal.Message);
+        }
+    }
 }

@@ -43,8 +43,16 @@ public sealed partial class PlayerService
             }
         );
 
+    /// <summary>Clients ask whenever a day begins.</summary>
     public GetActivitysResponse GetActivitys(Session caller, string? heldVersion) =>
-        world.Serve(caller, player => _activities.Read(player, heldVersion));
+        world.Serve(
+            caller,
+            player =>
+            {
+                world.Post.ForwardRewards(player);
+                return _activities.Read(player, heldVersion);
+            }
+        );
 
     public ActivityReward ReceiveActivityReward(Session caller, ActivityReward request) =>
         world.Serve(caller, player => _activities.Reward(player, request.ActivityId, request.ActivityLevel));

@@ -2,13 +2,15 @@ using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Live;
+using Ostrel.Server.Rooms;
 
 namespace Ostrel.Server.Services;
 
 /// <remarks>What the player owns.</remarks>
 public sealed partial class PlayerService
 {
-    private const int PortScene = 101;
+    private const int PortScene = 101,
+        RoomScene = 106;
 
     public PlayerShips GetPlayerShips(Session caller) => world.Serve(caller, player => player.Get<PlayerShips>());
 
@@ -26,6 +28,8 @@ public sealed partial class PlayerService
             player =>
             {
                 player.Info.SceneId = scene;
+                if (scene != RoomScene)
+                    world.Get<RoomOffice>().Leave(player.Id);
             }
         );
 

@@ -6,17 +6,9 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Services;
 
 /// <summary>Ranked seasons.</summary>
-public sealed class SeasonService(GameWorld world, SeasonOffice seasons, SeasonPassOffice passes, RankLists lists, FleetLists fleets)
+public sealed class SeasonService(GameWorld world, SeasonOffice seasons, RankLists lists, FleetLists fleets)
 {
-    public SeasonInfo GetSeason(Session caller) =>
-        world.Serve(
-            caller,
-            player =>
-            {
-                passes.Close(player);
-                return seasons.Read(player);
-            }
-        );
+    public SeasonInfo GetSeason(Session caller) => world.Serve(caller, seasons.Read);
 
     public SimpleResponse ReceiveMeritRankReward(Session caller, ReceiveMeritRankRewardRequest request) =>
         world.Serve(caller, player => seasons.Reward(player, request));

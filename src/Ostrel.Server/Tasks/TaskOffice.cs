@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Server.Mail;
 using Ostrel.Server.Seasons;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -8,7 +9,7 @@ using Ostrel.Server.World;
 namespace Ostrel.Server.Tasks;
 
 /// <summary>Gives players their tasks and counts what they do for them.</summary>
-public sealed class TaskOffice(GameWorld world) : IGoalCounter
+public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
 {
     private readonly List<TaskRule> _rules = world.Tables.Read("SelectTaskRules", TaskRule.Read);
 
@@ -33,6 +34,7 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
         long rank = player.Items["rank"],
             now = world.Clock.UnixNow;
         long[] passes = [.. world.Get<SeasonPassOffice>().Running(player)];
+        List<PlayerItem> left = [];
         foreach (TaskRule rule in _rules.Where(rule => rule.IsForEverybody && rule.Rank <= rank || passes.Contains(rule.SeasonPass)))
         {
             PlayerTask? task = tasks.Tasks.Find(held => held.Id == rule.Id);
@@ -40,6 +42,8 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
                 continue;
             if (task is null)
                 tasks.Tasks.Add(task = new PlayerTask { Id = rule.Id });
+            else
+                left.AddRange(TakeRewards(task));
             (task.PlayerRank, task.CurrentVal, task.TargetVal, task.Status, task.CreateAt, task.UpdateAt) = (
                 rank,
                 0,
@@ -55,6 +59,7 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
             if (rule.Goal == GoalKind.Muster)
                 Advance(task, 1, isTotal: true);
         }
+        Forward(player, left);
         StartFollowers(player, tasks.Tasks);
         tasks.RefreshAt = world.Calendar.NextDay;
         return tasks;
@@ -101,10 +106,7 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
             throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.HasReceived));
         if (task.Status != TasksStaus.finished)
             throw new Refusal(nameof(ReceiveTaskRewardResponse.ReceiveTaskRewardError.Unfinished));
-        (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
-        string rewards =
-            _rewards[taskId].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank).LastOrDefault().Rewards ?? "";
-        world.Grants.Give(player, world.Tables.Catalogue.ParseRewards(rewards).Values, ItemChangedReason.ReasonTaskRewad);
+        world.Grants.Give(player, TakeRewards(task), ItemChangedReason.ReasonTaskRewad);
         return new ReceiveTaskRewardResponse { TaskId = taskId, ReceiveAt = task.UpdateAt };
     }
 
@@ -119,6 +121,12 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
         return Read(player).Tasks.Where(task => RuleOf(task)?.SeasonPass == pass).Select(StepOf);
     }
 
+    /// <summary>A season pass is over. Its tasks that are done still count for it.</summary>
+    public void EndPass(Player player, long pass) =>
+        Forward(player, [.. player.Get<PlayerTaskInfo>().Tasks.Where(task => RuleOf(task)?.SeasonPass == pass).SelectMany(TakeRewards)]);
+
+    void IExpiringRewards.Expire(Player player) => Read(player);
+
     /// <summary>A player logs in: his time here is counted from now on.</summary>
     public void Arrive(Player player) => player.Get<Presence>().CountedUntil = world.Clock.UnixNow;
 
@@ -126,6 +134,24 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter
         task.Status is TasksStaus.proceed or TasksStaus.unstarted && RuleOf(task)?.Goal == goal;
 
     private TaskRule? RuleOf(PlayerTask task) => _rules.Find(rule => rule.Id == task.Id);
+
+    /// <summary>What a task pays, if it is done and not paid yet. From now on it is.</summary>
+    private IEnumerable<PlayerItem> TakeRewards(PlayerTask task)
+    {
+        if (task.Status != TasksStaus.finished)
+            return [];
+        (task.Status, task.UpdateAt) = (TasksStaus.rewarded, world.Clock.UnixNow);
+        string? rewards = _rewards[task.Id].Where(tier => tier.Rank <= task.PlayerRank).OrderBy(tier => tier.Rank).LastOrDefault().Rewards;
+        return world.Tables.Catalogue.ParseRewards(rewards ?? "").Values;
+    }
+
+    /// <summary>Experience of a season pass counts at once: the pass may be over before a letter is opened.</summary>
+    private void Forward(Player player, List<PlayerItem> rewards) =>
+        world.Post.SendUncollected(
+            player,
+            "mail_task_rewards",
+            rewards.FindAll(reward => !world.Get<SeasonPassOffice>().TryEarn(player, reward))
+        );
 
     /// <summary>Shows the tasks that waited for one that is done now. They have counted all along.</summary>
     private void StartFollowers(Player player, List<PlayerTask> tasks)

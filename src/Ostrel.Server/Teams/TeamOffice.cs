@@ -29,7 +29,7 @@ public sealed class TeamOffice(
 
     public void Create(Player leader, CreateTeam request)
     {
-        if (!tables.Modes.TryGetValue(request.ModeId, out MatchMode? mode) || mode.Key == MatchMode.Sprint)
+        if (!tables.Modes.TryGetValue(request.ModeId, out MatchMode? mode) || mode.Key == MatchMode.Sprint || mode.IsArranged)
             throw new Refusal(Constants.TeamInvalidModeId);
         var team = new Team(mode, admission.Check(leader, mode, request.PlayerShipId));
         if (Of(leader) is { } earlier)

@@ -138,15 +138,19 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
     {
         var played = new List<double>(100_000);
         var bytes = new List<long>(100_000);
+        var taken = new List<double>(100_000);
         for (double end = engine.Time.RealNow + seconds; engine.Time.RealNow < end; )
         {
-            long before = GC.GetAllocatedBytesForCurrentThread();
+            long before = GC.GetAllocatedBytesForCurrentThread(),
+                start = Stopwatch.GetTimestamp();
             window.Frame(Elapsed());
+            taken.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             played.Add(window.PlayTime.TotalMilliseconds);
         }
         return $"{played.Count / seconds:0.0} frames a second; the median one plays in {Median(played):0.00} ms, "
-            + $"allocates {Median(bytes)} bytes and draws in {window.DrawCalls} calls";
+            + $"allocates {Median(bytes)} bytes and draws in {window.DrawCalls} calls; "
+            + $"with drawing one takes {Median(taken):0} ms, the slowest {taken.Max():0} ms, of which {played.Max():0} ms in play";
 
         static T Median<T>(List<T> values) => values.Order().ElementAt(values.Count / 2);
     }

@@ -1,22 +1,44 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Models;
+using Ostrel.Client.Tests.Ships;
 
 namespace Ostrel.Client.Tests.Battle;
 
 public class ShipGradeTests
 {
     [Theory]
-    [InlineData(false, 105, "105")]
-    [InlineData(true, 9103, "101")]
-    [InlineData(false, 104, "")]
-    public void Guns_show_their_own_grade_or_one_of_the_two_before(bool isSeasonShip, long id, string shown)
+    [InlineData(11001021, 1)]
+    [InlineData(11001022, 2)]
+    [InlineData(911001023, 3)]
+    [InlineData(0, 1)]
+    public void A_component_shows_as_its_version_on_season_ships_too(long id, int version)
     {
-        using var engine = new TestEngine();
-        var guns = new Node("Guns");
-        Node[] grades = [new("101", guns), new("105", guns)];
+        var components = new PlayerShipComponents();
+        components.SetInuseComponent(5, id);
 
-        guns.Add<ShipBodyGradeController>(c => (c.GunTurrets, c.isSeasonShip) = (guns, isSeasonShip)).EquipGunTurrets(id);
+        Assert.Equal(ShipFit.New with { Body = version }, ShipBodyGradeController.FitOf(components));
+    }
 
-        Assert.Equal(shown, string.Concat(grades.Where(grade => grade.Active).Select(grade => grade.Name)));
+    [Fact]
+    public void A_ship_on_show_changes_to_the_last_that_was_fitted_and_keeps_her_paint()
+    {
+        using var host = new TestEngine();
+        host.Engine.Assets.Files.AddFolder(ShipyardTests.ContentFolder);
+        var ship = new Node("Ship");
+        ShipView view = new Node("Model", ship).Add<ShipView>(v => v.Ship = "Fletcher");
+        var paint = new Material("ship");
+        view.SetMaterial(paint);
+        ShipBodyGradeController grades = ship.Add<ShipBodyGradeController>();
+
+        grades.EquipBody(11007022);
+        host.Engine.Frame(0.02);
+        grades.EquipBody(11007023);
+        grades.EquipGunTurrets(11007042);
+
+        Assert.True(host.Engine.PlayUntil(() => view.Model!.Plan.Fit == new ShipFit(3, 2, 1, 1, 1), seconds: 20));
+        Assert.Single(view.Node.Children, node => node.Name == "Hull");
+        Assert.All(view.Node.AllBelow<MeshView>(), part => Assert.Same(paint, part.Material));
     }
 }

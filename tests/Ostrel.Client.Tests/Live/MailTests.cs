@@ -44,7 +44,8 @@ public sealed class MailTests : IDisposable
 
         _port.Game.Clock.Skip(TimeSpan.FromDays(31));
         MailManager.Instance.InitMailHeadList();
-        _port.Game.PlayUntil(() => panel.Empty.Active && !_port.HasDot(Button));
+        // The first one holds a gift, and stays.
+        _port.Game.PlayUntil(() => panel.Rows.Children.Count(row => row.Need<MailItem>().curMailHead.Title == "mail_welcome") == 1);
     }
 
     [Fact]

@@ -1,8 +1,10 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using static Ostrel.Client.Tests.PlayedPort;
@@ -20,7 +22,7 @@ public sealed class RefitTests : IDisposable
     public void Dispose() => _port.Dispose();
 
     [Fact]
-    public void A_researched_hull_costs_what_was_shown_and_gives_the_promised_durability_in_battle()
+    public void A_researched_hull_costs_what_was_shown_shows_in_port_and_gives_the_promised_durability_in_battle()
     {
         (long gold, long experience) = (Player.GetItem("gold"), Player.BattleExperience);
         double before = UserData.GetShipBasePropertyNameDict(TypeOf("Erie"), Own("Erie"))["durability"];
@@ -35,9 +37,13 @@ public sealed class RefitTests : IDisposable
 
         Assert.Equal((gold - price, experience - cost), (Player.GetItem("gold"), Player.BattleExperience));
         Assert.True(promised > before);
+        ShipFit refitted = ShipFit.New with { Body = 2 };
+        Game.PlayUntil(() => _port.InHarbour!.Node.GetBelow<ShipView>()!.Model!.Plan.Fit == refitted);
         MainUISwitchContrller.Instance.Back();
         Game.StartMatch();
-        Assert.Equal(promised, Game.Battle!.GetGameShip(Game.PlayerId)!.durability, tolerance: 1);
+        GameShip ship = Game.Battle!.GetGameShip(Game.PlayerId)!;
+        Assert.Equal(promised, ship.durability, tolerance: 1);
+        Assert.Equal(refitted, ship.Model.Plan.Fit);
     }
 
     [Fact]

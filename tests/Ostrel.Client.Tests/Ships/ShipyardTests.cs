@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Keel;
 using Ostrel.Client.Models;
@@ -6,10 +7,14 @@ namespace Ostrel.Client.Tests.Ships;
 
 public class ShipyardTests
 {
-    internal static readonly ContentFiles Content = new ContentFiles().AddFolder(Path.Combine(RepositoryRoot(), "content"));
+    internal static readonly string ContentFolder = Path.Combine(RepositoryRoot(), "content");
+    internal static readonly ContentFiles Content = new ContentFiles().AddFolder(ContentFolder);
 
-    [Fact]
-    public void Every_ship_of_the_table_can_be_built()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Every_ship_of_the_table_can_be_built_with_each_version_of_her_components(int version)
     {
         var yard = new Shipyard(Content);
         string[] names = [.. ShipTable.Read(Content.Find("tables/ships", ".tsv")!.ReadText()).Keys];
@@ -19,7 +24,7 @@ public class ShipyardTests
             names,
             name =>
             {
-                ShipModel model = yard.Model(name)!;
+                ShipModel model = yard.Model(name, ShipFit.Of(version))!;
                 Assert.True(model.Mounts.All(m => m.Muzzles.Length > 0), $"{name} has a weapon without a muzzle");
                 Assert.True(model.Mounts.Any(m => m.Plan.Kind == MountKind.AntiAircraft), $"{name} has no air defence");
                 Assert.All(model.Hull, mesh => Assert.All(mesh.Positions, p => Assert.True(float.IsFinite(p.X + p.Y + p.Z), name)));
@@ -28,7 +33,7 @@ public class ShipyardTests
     }
 
     [Fact]
-    public void A_refit_changes_what_stands_on_the_hull_of_every_nations_classes()
+    public void Each_component_and_some_skins_change_the_look_of_every_nations_classes_and_leave_the_hull_as_large()
     {
         var yard = new Shipyard(Content);
         IEnumerable<ShipPlan> plans = ShipTable.Read(Content.Find("tables/ships", ".tsv")!.ReadText()).Values;
@@ -37,12 +42,39 @@ public class ShipyardTests
             plans.DistinctBy(plan => (plan.Nation, plan.Class)),
             plan =>
             {
-                ShipModel built = yard.Model(plan.Name)!,
-                    refitted = yard.Model(plan.Name, isRefitted: true)!;
-                Assert.Equal(built.Box, refitted.Box);
-                Assert.False(built.Hull[0].Positions.SequenceEqual(refitted.Hull[0].Positions), $"{plan.Name} looks the same");
+                bool isSubmarine = plan.Class == ShipClass.Submarine;
+                Compare("hull 2", ShipFit.New, ShipFit.New with { Body = 2 });
+                Compare("hull 3", ShipFit.New with { Body = 2 }, ShipFit.New with { Body = 3 });
+                if (plan.Turrets.Length > 0 && !isSubmarine)
+                {
+                    Compare("guns 2", ShipFit.New, ShipFit.New with { Gun = 2 });
+                    Compare("guns 3", ShipFit.New with { Gun = 2 }, ShipFit.New with { Gun = 3 });
+                }
+                if (plan.Tubes.Length > 0)
+                    Compare("tubes 2", ShipFit.New, ShipFit.New with { Torpedo = 2 });
+                if (plan.Class == ShipClass.Carrier)
+                {
+                    Compare("dive bombers 2", ShipFit.New, ShipFit.New with { DiveBomber = 2 });
+                    Compare("torpedo bombers 2", ShipFit.New, ShipFit.New with { TorpedoBomber = 2 });
+                }
+                Compare("skin", ShipFit.New, ShipFit.New, hasSkinWorks: true);
+
+                void Compare(string what, ShipFit before, ShipFit after, bool hasSkinWorks = false)
+                {
+                    ShipModel old = yard.Model(plan.Name, before)!,
+                        refitted = yard.Model(plan.Name, after, hasSkinWorks)!;
+                    Assert.Equal(old.Box, refitted.Box);
+                    Assert.False(Looks(old).SequenceEqual(Looks(refitted)), $"{what} of {plan.Name} looks the same");
+                }
             }
         );
+
+        static IEnumerable<(Vector3 Corner, uint Color)> Looks(ShipModel model) =>
+            model
+                .Mounts.SelectMany(mount => mount.House.Take(1))
+                .Append(model.Hull[0])
+                .Append(model.DeckPlanes[0])
+                .SelectMany(mesh => mesh?.Positions.Zip(mesh.Colors) ?? []);
     }
 
     [Fact]

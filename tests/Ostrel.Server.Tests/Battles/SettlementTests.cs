@@ -90,7 +90,7 @@ public sealed class SettlementTests : IDisposable
             "SelectBattleRewards",
             row => new RewardRates(row.GetInt("gold"), row.GetInt("ship_experience"), 0, 0, row.GetInt("crew_gold"))
         );
-        double lowestRate = _arena.World.Get<MatchTables>().Modes.Values.Min(mode => mode.RewardRate);
+        double lowestRate = _arena.World.Get<MatchTables>().Modes.Values.Where(mode => !mode.IsArranged).Min(mode => mode.RewardRate);
 
         Assert.All(
             rates.Zip(rates.Skip(1)),

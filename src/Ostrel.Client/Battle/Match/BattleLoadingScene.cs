@@ -90,7 +90,12 @@ public sealed partial class BattleLoadingScene : Component
         UserData player = UserData.Instance;
         PVPBattleController.Mode mode = PVPBattleController.PVPMode;
         Engine.Suspension.KeepsScreenAwake = true;
-        BattleModeLabel.Key = mode == PVPBattleController.Mode.Sprint_race ? "冲刺赛" : "PVPMode" + mode;
+        BattleModeLabel.Key = mode switch
+        {
+            PVPBattleController.Mode.Sprint_race => "冲刺赛",
+            PVPBattleController.Mode.Fleet_race => "mode_fleet_race",
+            _ => "PVPMode" + mode,
+        };
         TipsLabel.Text = MidScene.RandomTip();
         _request = new GameQueueRequest
         {

@@ -1,16 +1,19 @@
+using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;
 
 /// <summary>
-/// Offers the way back into a running match to a player who reaches the hub with a new client: after a restart, or from another machine.
+/// Leads from the hub into a match that the player has not queued for: at once from a fleet match's room, and after a question when he
+/// has restarted his game, or come from another machine.
 /// </summary>
 public sealed class MatchRecall : Feature
 {
-    private static void Return(GameGo go, long shipId)
+    private static void Enter(GameGo go, long shipId)
     {
-        PVPBattleController.PVPMode = BattleModes.QueueOf(go.Channel!.GameMode ?? "") ?? PVPBattleController.Mode.Regular;
+        PVPBattleController.PVPMode = BattleModes.MatchOf(go.Channel!.GameMode ?? "");
         // The server knows that he means this match, and sends it again.
         GameUtil.EquipShip(shipId, static () => BattleEntry.Load(BattleEntry.QueueScene));
     }
@@ -18,14 +21,19 @@ public sealed class MatchRecall : Feature
     private void OnService_Game_Go(GameGo go)
     {
         if (
-            SceneLoader.loadedSceneName == SceneLoader.Main
-            && go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id)?.BattlePlayerShip?.PlayerShip is { } ship
+            SceneLoader.loadedSceneName != SceneLoader.Main
+            || go.MatchedPlayers.Find(static player => player.Id == UserData.Instance.Info?.Id)?.BattlePlayerShip?.PlayerShip
+                is not { } ship
         )
+            return;
+        if (Engine.Current.Singles.Get<FleetMatchPanel>() is { IsInRoom: true })
+            Enter(go, ship.Id);
+        else
             PromptQueue
                 .OfScene()
                 .Add(() =>
                 {
-                    GameUtil.Alert("match_recall", () => Return(go, ship.Id));
+                    GameUtil.Alert("match_recall", () => Enter(go, ship.Id));
                     return ConfirmPanel.current;
                 });
     }

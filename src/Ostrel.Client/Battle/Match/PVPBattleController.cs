@@ -34,6 +34,7 @@ public sealed partial class PVPBattleController : Component
         Simulation = 2,
         Ranking = 3,
         Sprint_race = 4,
+        Fleet_race = 5,
     }
 
     /// <summary>The mode of the match that is queued for or fought.</summary>

@@ -104,7 +104,7 @@ public static partial class HWCreater
                 Log.Default.Error("Unable to load " + path);
                 return null;
             }
-            ship = prefab.Spawn(position, rotation);
+            ship = prefab.Spawn(position, rotation, battle.GetPlayerBattlePlayerShip(playerId)?.PlayerShip);
             ship.identity.ownerID = ownerId;
             ship.SetPlayerId(playerId);
             ship.Node.Active = true;

@@ -91,7 +91,9 @@ public sealed class LadderSummarizePanel : Component
 
     public void OnGoToButtonClicked()
     {
-        if (mSummarize.Own.HasTeam)
+        if (mSummarize.Mode == BattleModes.FleetRace)
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
+        else if (mSummarize.Own.HasTeam)
             TeamManager.JumpTeamBattle(mSummarize.Mode ?? "");
         else if (mSummarize.Own.LackRepairGold != 0)
             GameUtil.Infor("PVPBattleLackGoldTips");

@@ -37,14 +37,15 @@ public sealed class MvpStage : Component
         _side = 1,
         _seconds;
 
-    /// <param name="ship">Gives her paint.</param>
+    /// <param name="ship">Says what is fitted on her, and how she is painted.</param>
     public void Show(ShipProto type, PlayerShip? ship)
     {
         foreach (GameShip other in BattleManager.Current.GetAllShips().ToList())
             other.Node.Active = false;
         _map = Engine.Singles.Get<SeaMap>();
         SetCourse();
-        Run(GameUtil.CreateModelShip(type.ShipProtoId, (model, _) => Launch(model, ship)));
+        string postfix = ItemManager.GetPatternPostfix(ship?.DecorationItemId ?? -1);
+        Run(GameUtil.CreateModelShip(type.ShipProtoId, (model, _) => Launch(model), postfix: postfix, record: ship));
     }
 
     protected override void OnFrame()
@@ -69,10 +70,9 @@ public sealed class MvpStage : Component
         _side = Vector3.Dot(toSun, Node.Right) >= 0 ? 1 : -1;
     }
 
-    private void Launch(Node ship, PlayerShip? record)
+    private void Launch(Node ship)
     {
         ship.SetParent(Node, keepWorldPose: false);
-        ship.Send("SetPatternOnShip", new ShipPattern { ShipData = record, PatternId = record?.DecorationItemId ?? -1 });
         ShipView view = ship.GetBelow<ShipView>()!;
         Vector3 size = view.Model!.Box.Size;
         _length = size.Z;

@@ -73,6 +73,8 @@ public sealed partial class BattleManager
             data.PlayerVipLevel = UserData.Instance.GetCurrentPlayerVipLevel(player.VipExperience);
             data.Merit = player.Merit;
             data.ShipData.InitSailorData();
+            if (GameDataManager.ShareManager.GetShipProto(data.ShipData.PiShipId) is { } type)
+                ShipPrefab.BuildAhead(Engine, type.KeyName, data.ShipData.ShipData);
         }
     }
 

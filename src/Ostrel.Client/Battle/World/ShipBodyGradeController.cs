@@ -1,56 +1,54 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Models;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>
-/// Shows the parts of a ship that belong to her fitted hull, guns and tubes. Each list is a node whose children are named by component
-/// id; a ship with one look has none.
-/// </summary>
+/// <summary>Keeps the model below its node in step with the hull, guns, tubes and planes that are fitted on the ship.</summary>
 public sealed class ShipBodyGradeController : Component
 {
-    private const long HullType = 5,
+    private const long BodyType = 5,
         GunType = 7,
-        TorpedoType = 8;
+        TorpedoType = 8,
+        TorpedoBomberType = 28,
+        DiveBomberType = 30;
 
-    public Node? Grades,
-        TorpedoTurrets,
-        GunTurrets;
+    private ShipView? _view;
+    private ShipFit _fit = ShipFit.New;
+    private Task<ShipModel>? _building;
 
-    /// <summary>Her component ids have a 9 before the ordinary id.</summary>
-    public bool isSeasonShip;
+    private ShipView View => _view ??= Node.GetBelow<ShipView>()!;
 
-    public void EquipComponents(PlayerShipComponents? components)
+    public static ShipFit FitOf(PlayerShipComponents? components)
     {
-        EquipBody(components?.GetInuseComponent(HullType) ?? 0);
-        EquipTorpdoTurrets(components?.GetInuseComponent(TorpedoType) ?? 0);
-        EquipGunTurrets(components?.GetInuseComponent(GunType) ?? 0);
+        return new ShipFit(Of(BodyType), Of(GunType), Of(TorpedoType), Of(DiveBomberType), Of(TorpedoBomberType));
+
+        int Of(long type) => VersionOf(components?.GetInuseComponent(type) ?? 0);
     }
 
-    public void EquipBody(long id) => Show(Grades, id, fallbacks: 0);
+    /// <summary>The ship changes as soon as her new model is built.</summary>
+    public void EquipComponents(PlayerShipComponents? components) => _fit = FitOf(components);
 
-    public void EquipTorpdoTurrets(long id) => Show(TorpedoTurrets, id, fallbacks: 0);
+    public void EquipBody(long id) => _fit = _fit with { Body = VersionOf(id) };
 
-    /// <summary>A refit without a look of its own keeps that of one of the two before it.</summary>
-    public void EquipGunTurrets(long id) => Show(GunTurrets, id, fallbacks: 2);
+    public void EquipTorpdoTurrets(long id) => _fit = _fit with { Torpedo = VersionOf(id) };
 
-    private void Show(Node? list, long id, int fallbacks)
+    public void EquipGunTurrets(long id) => _fit = _fit with { Gun = VersionOf(id) };
+
+    protected override void OnFrame()
     {
-        if (list is null)
-            return;
-        if (isSeasonShip)
-            id -= 9 * (long)Math.Pow(10, id.ToString().Length - 1);
-        Node? shown = null;
-        for (int back = 0; back <= fallbacks; back++)
-            shown ??= list.Child((id - back).ToString());
-        foreach (Node grade in list.Children)
-            grade.Active = grade == shown;
+        if (_building is { IsCompleted: true } built)
+        {
+            _building = null;
+            View.Show(built.Result);
+        }
+        if (_building is null && View.Model is { } model && model.Plan.Fit != _fit)
+        {
+            (Shipyard yard, ShipPlan plan) = (Shipyard.Of(Engine), model.Plan with { Fit = _fit });
+            _building = Task.Run(() => yard.Model(plan));
+        }
     }
 
-    /// <summary>Comes with the ship's record when her data has loaded.</summary>
-    private void SetPatternOnShip(Ships.ShipPattern pattern)
-    {
-        isSeasonShip = Node.Get<GameShip>()?.shipProto?.KeyName.StartsWith('@') ?? isSeasonShip;
-        EquipComponents(pattern.ShipData?.Components);
-    }
+    /// <summary>The last digit of a component's id. Ids of season ships have a 9 before them, which changes nothing here.</summary>
+    private static int VersionOf(long id) => id > 0 ? (int)(id % 10) : 1;
 }

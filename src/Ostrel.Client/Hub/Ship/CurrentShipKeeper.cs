@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
@@ -30,7 +31,11 @@ public sealed class CurrentShipKeeper : HubPart
         TipsManager.Instance.RefreshRefitTips();
     }
 
-    public override void OnHarbourShown() => TipsManager.Instance.RefreshRefitTips();
+    public override void OnHarbourShown()
+    {
+        Refit();
+        TipsManager.Instance.RefreshRefitTips();
+    }
 
     /// <summary>A ship that the player only looked at makes way for his own.</summary>
     public override void OnHubShownAgain()
@@ -50,6 +55,17 @@ public sealed class CurrentShipKeeper : HubPart
             ship.Visible = Chosen.CurrentPlayerShip.Lock() == ShipLock.None;
     }
 
+    /// <summary>Shows what is fitted on the player's ship by now.</summary>
+    private static void Refit()
+    {
+        if (
+            Chosen.CurrentPlayerShip is { } ship
+            && UIBackgroundScene.Instance?.TargetShip is { } shown
+            && shown.Get<DisplayShip>()?.shipProtoId == ship.PiShipId
+        )
+            shown.Need<ShipBodyGradeController>().EquipComponents(ship.Components);
+    }
+
     private static void ChangeMainShip(object?[] args)
     {
         if (args is [ShipProto type, ..])
@@ -61,6 +77,7 @@ public sealed class CurrentShipKeeper : HubPart
     {
         if (Chosen.CurrentShip is { } type && Player.GetShipByProto(type.ShipProtoId) is not null)
             Chosen.CurrentShip = type;
+        Refit();
     }
 
     /// <summary>A link that is back brings all records anew.</summary>

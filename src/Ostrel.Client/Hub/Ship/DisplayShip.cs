@@ -17,16 +17,15 @@ public sealed class DisplayShip : Component
     private const float WakeSeconds = 2;
 
     private ShipView _view = null!;
-    private ShipModel _model = null!;
     private string _keyName = "";
 
     /// <summary>The catalogue's id of her type.</summary>
     public long shipProtoId { get; private set; }
 
     /// <summary>All of her as she lies at her berth, from keel to masthead, in her own space.</summary>
-    public Bounds Hull => _model.Hull[0].Bounds;
+    public Bounds Hull => Model.Hull[0].Bounds;
 
-    public float Width => _model.Box.Size.X;
+    public float Width => Model.Box.Size.X;
 
     /// <summary>A ship that shows again comes alongside anew.</summary>
     public bool Visible
@@ -35,13 +34,16 @@ public sealed class DisplayShip : Component
         set => _view.Node.Active = value;
     }
 
+    private ShipModel Model => _view.Model!;
+
     public void Show(ShipProto type, ShipModel model, PlayerShip? ship, bool visible)
     {
-        (shipProtoId, _keyName, _model) = (type.ShipProtoId, type.KeyName, model);
+        (shipProtoId, _keyName) = (type.ShipProtoId, type.KeyName);
         _view = new Node("Model", Node, visible).Add<ShipView>(view => view.IsAlwaysNear = true);
         _view.Show(model);
         _view.Node.Add<ShipAtBerth>(berth => berth.Length = model.Box.Size.Z);
         _view.Node.Add<Wake>(wake => (wake.Length, wake.Beam, wake.Lasting) = (model.Box.Size.Z, Width, WakeSeconds));
+        Node.Add<ShipBodyGradeController>().EquipComponents(ship?.Components);
         SetPatternOnShip(new ShipPattern { ShipData = ship, PatternId = ship?.DecorationItemId ?? -1 });
     }
 
@@ -53,7 +55,7 @@ public sealed class DisplayShip : Component
     public Vector3? PlaceOf(string component)
     {
         ModelMount? mount = Array.Find(
-            _model.Mounts,
+            Model.Mounts,
             mount =>
                 component switch
                 {
@@ -70,12 +72,12 @@ public sealed class DisplayShip : Component
 
     /// <summary>Kilometres that her guns carry with a shell speed in metres a second; null without guns, or once she is gone.</summary>
     public double? GunReach(double shellSpeed) =>
-        this.Exists() && Array.Find(_model.Mounts, static mount => mount.Plan.Kind == MountKind.Gun) is { } gun
+        this.Exists() && Array.Find(Model.Mounts, static mount => mount.Plan.Kind == MountKind.Gun) is { } gun
             ? GameUtil.GetWorldLengthByGameLength(
                 LSTurret.CalculateMaxRange(gun.Plan.MaxPitch, GameUtil.GetGameMpsByWorldMps((float)shellSpeed))
             )
             : null;
 
     private void SetPatternOnShip(ShipPattern pattern) =>
-        _view.SetMaterial(Shipyard.Of(Engine).Patterns.Paint(pattern.TextureName(_keyName), _model));
+        _view.SetMaterial(Shipyard.Of(Engine).Patterns.Paint(pattern.TextureName(_keyName), Model));
 }

@@ -1,4 +1,6 @@
 using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Models;
 
@@ -12,7 +14,14 @@ public static partial class GameUtil
     /// </summary>
     /// <param name="callBack">Gets the ship and her type.</param>
     /// <param name="postfix">Which of the type's models: the ship's skin asks for it.</param>
-    public static IEnumerable<Wait> CreateModelShip(long shipProtoId, Action<Node, long> callBack, bool visible = true, string postfix = "")
+    /// <param name="record">Whose components and paint she has; without it, those of the player's own ship of the type.</param>
+    public static IEnumerable<Wait> CreateModelShip(
+        long shipProtoId,
+        Action<Node, long> callBack,
+        bool visible = true,
+        string postfix = "",
+        PlayerShip? record = null
+    )
     {
         yield return Wait.Frame;
         if (GameDataManager.ShareManager.GetShipProto(shipProtoId) is not { } type)
@@ -20,8 +29,9 @@ public static partial class GameUtil
             Log.Default.ErrorFormat("create ship error! path={0}{1}", shipProtoId, postfix);
             yield break;
         }
-        Shipyard yard = Shipyard.Of(Engine.Current);
-        Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName, isRefitted: postfix.Length > 0));
+        record ??= UserData.Instance.GetShipByProto(shipProtoId);
+        (Shipyard yard, ShipFit fit) = (Shipyard.Of(Engine.Current), ShipBodyGradeController.FitOf(record?.Components));
+        Task<ShipModel?> building = Task.Run(() => yard.Model(type.KeyName, fit, hasSkinWorks: postfix.Length > 0));
         yield return Wait.Until(() => building.IsCompleted);
         if (building is not { IsCompletedSuccessfully: true, Result: { } model })
         {
@@ -31,7 +41,7 @@ public static partial class GameUtil
             yield break;
         }
         var ship = new Node(DisplayShip.NodeName);
-        ship.Add<DisplayShip>().Show(type, model, UserData.Instance.GetShipByProto(shipProtoId), visible);
+        ship.Add<DisplayShip>().Show(type, model, record, visible);
         callBack(ship, shipProtoId);
     }
 

@@ -39,6 +39,10 @@ public static class BattleModes
             _ => null,
         };
 
+    /// <summary>The kind of battle that a match of the server is, by the name of its mode.</summary>
+    public static PVPBattleController.Mode MatchOf(string mode) =>
+        mode == FleetRace ? PVPBattleController.Mode.Fleet_race : QueueOf(mode) ?? PVPBattleController.Mode.Regular;
+
     /// <summary>The kind of battle that the player queues for in a mode; null where he doesn't queue.</summary>
     public static PVPBattleController.Mode? QueueOf(string mode) =>
         mode switch

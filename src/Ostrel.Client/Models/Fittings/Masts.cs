@@ -66,6 +66,36 @@ public static class Masts
         }
     }
 
+    /// <summary>Four legs that lean together, with struts between them, a platform on top and a short pole.</summary>
+    public static void Lattice(ShapeBuilder shape, HullPaint paint, Vector3 foot, float height, float width)
+    {
+        const int Storeys = 4;
+        float top = height * 0.72f,
+            thick = 0.1f + height * 0.006f;
+        if (shape.Detail.IsFar)
+            shape.Tube(foot, foot + new Vector3(0, top, 0), width * 0.4f, paint.House, 4, width * 0.2f);
+        for (int leg = 0; leg < 4; leg++)
+        {
+            shape.Tube(Corner(leg, 0), Corner(leg, Storeys), thick, paint.House, 5, thick * 0.8f, cap: false);
+            for (int storey = 0; storey < Storeys; storey++)
+            {
+                shape.Line(Corner(leg, storey), Corner(leg + 1, storey + 1), thick, paint.House);
+                shape.Line(Corner(leg + 1, storey), Corner(leg, storey + 1), thick, paint.House);
+                shape.Line(Corner(leg, storey + 1), Corner(leg + 1, storey + 1), thick, paint.House);
+            }
+        }
+        Vector3 platform = foot + new Vector3(0, top, 0);
+        using (shape.At(platform))
+            shape.Prism(Outline.Rectangle(width * 0.8f, width), -0.1f, 0.14f, paint.House, paint.SteelDeck, underside: true);
+        Pole(shape, paint, platform, height - top, 0);
+
+        Vector3 Corner(int leg, int storey)
+        {
+            float half = width / 2 * (1 - 0.62f * storey / Storeys);
+            return foot + new Vector3(leg % 4 is 0 or 3 ? half : -half, top * storey / Storeys, leg % 4 < 2 ? half : -half);
+        }
+    }
+
     private static void Yards(ShapeBuilder shape, HullPaint paint, Vector3 foot, Vector3 top, float width, int count)
     {
         for (int i = 0; i < count; i++)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Keel;
 
 namespace Ostrel.Client.Models;
 
@@ -47,10 +48,10 @@ public static class Sensors
     /// <summary>A flat aerial of rods in a frame.</summary>
     public static void Mattress(ShapeBuilder shape, HullPaint paint, Vector3 foot, float width, float height)
     {
-        Paint rods = paint.Metal.Shade(0.8f);
+        Paint rods = paint.House.Shade(0.7f);
         shape.Tube(foot, foot + new Vector3(0, height * 0.4f, 0), 0.14f, rods, 6, cap: false);
         float bottom = height * 0.25f,
-            thick = 0.09f;
+            thick = 0.1f;
         if (!shape.Detail.IsNear)
         {
             Vector3 a = foot + new Vector3(width / 2, bottom, 0.2f),
@@ -64,13 +65,59 @@ public static class Sensors
         for (int i = 0; i <= bars; i++)
         {
             float y = bottom + height * i / bars;
-            shape.Line(foot + new Vector3(-width / 2, y, 0.2f), foot + new Vector3(width / 2, y, 0.2f), thick, rods);
+            shape.Line(foot + new Vector3(-width / 2, y, 0.2f), foot + new Vector3(width / 2, y, 0.2f), Bar(i, bars), rods);
         }
         for (int i = 0; i <= posts; i++)
         {
             float x = width * i / posts - width / 2;
-            shape.Line(foot + new Vector3(x, bottom, 0.2f), foot + new Vector3(x, bottom + height, 0.2f), thick, rods);
+            shape.Line(foot + new Vector3(x, bottom, 0.2f), foot + new Vector3(x, bottom + height, 0.2f), Bar(i, posts), rods);
         }
+
+        // The frame around the rods is what one sees from afar.
+        float Bar(int number, int last) => number == 0 || number == last ? thick * 2.5f : thick;
+    }
+
+    /// <summary>The wide bowl of an air search radar, open towards the bow.</summary>
+    public static void Bowl(ShapeBuilder shape, HullPaint paint, Vector3 foot, float width, float height)
+    {
+        const int Parts = 6;
+        Paint mesh = paint.House.Shade(0.62f);
+        float bottom = height * 0.3f;
+        shape.Tube(foot, foot + new Vector3(0, bottom * 1.6f, 0), 0.22f, paint.House, 6, cap: false);
+        if (!shape.Shows(width))
+            return;
+        for (int i = 0; i < Parts; i++)
+        {
+            Vector3 a = At(i),
+                b = At(i + 1);
+            shape.Sheet(b, High(b), High(a), a, mesh);
+            shape.Line(a, High(a), 0.1f, paint.House);
+            shape.Line(a, b, 0.12f, paint.House);
+            shape.Line(High(a), High(b), 0.12f, paint.House);
+        }
+        shape.Line(foot + new Vector3(0, bottom, -0.2f), foot + new Vector3(0, bottom + height * 0.4f, width * 0.3f), 0.1f, paint.House);
+
+        Vector3 At(int part)
+        {
+            float x = part / (float)Parts * 2 - 1;
+            return foot + new Vector3(x * width / 2, bottom + MathF.Abs(x) * height * 0.12f, x * x * width * 0.16f - 0.2f);
+        }
+
+        Vector3 High(Vector3 low) => low + new Vector3(0, height - (low.Y - foot.Y - bottom) * 2, height * 0.08f);
+    }
+
+    /// <summary>A radar under a pale dome.</summary>
+    public static void Radome(ShapeBuilder shape, HullPaint paint, Vector3 foot, float radius)
+    {
+        shape.Tube(foot, foot + new Vector3(0, radius * 0.7f, 0), radius * 0.5f, paint.House, 10, cap: false);
+        Paint cover = new(new Color(0.74f, 0.75f, 0.73f));
+        shape.Turned(
+            foot + new Vector3(0, radius * 0.5f, 0),
+            [new(radius * 0.55f, 0), new(radius * 0.92f, radius * 0.4f), new(radius, radius * 0.8f)],
+            cover,
+            14
+        );
+        shape.Dome(foot + new Vector3(0, radius * 1.3f, 0), radius, radius, cover, 14);
     }
 
     /// <summary>A dish on a post.</summary>

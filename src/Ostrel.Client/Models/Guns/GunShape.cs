@@ -22,15 +22,21 @@ public enum GunHousing
 /// </summary>
 public sealed class GunShape
 {
+    private const float SmallestWithRoofGun = 200;
+    private const int RoofGunBarrels = 4;
+
     private readonly GunStyle _style;
     private readonly HullPaint _paint;
     private readonly float _bore;
+    private readonly bool _hasRoofGun;
 
-    public GunShape(GunStyle style, HullPaint paint, float calibre, int barrels, GunHousing? housing = null)
+    /// <param name="isRoofFree">No other gun fires over the house, so that a light gun can stand on it.</param>
+    public GunShape(GunStyle style, HullPaint paint, float calibre, int barrels, GunHousing? housing = null, bool isRoofFree = false)
     {
         _style = style;
         _paint = paint;
         _bore = calibre / 1000;
+        _hasRoofGun = isRoofFree && calibre >= SmallestWithRoofGun && style.Version > 1;
         Calibre = calibre;
         Barrels = barrels;
         Housing = housing ?? (barrels == 1 && calibre <= style.OpenUpTo ? GunHousing.Shield : GunHousing.Turret);
@@ -59,7 +65,10 @@ public sealed class GunShape
 
     public float RingRadius => MathF.Min(Width, Length) * 0.42f;
 
-    private float BarrelLength => _bore * 43;
+    /// <summary>From the middle of the ring to the muzzles.</summary>
+    public float Reach => Trunnion.Z + BarrelLength;
+
+    private float BarrelLength => _bore * (39 + 4 * _style.Version);
 
     /// <summary>Where the shells leave, as seen from the trunnion.</summary>
     public Vector3 Muzzle(int barrel) => new((barrel - (Barrels - 1) / 2f) * Width * (Barrels > 1 ? 0.78f / Barrels : 0), 0, BarrelLength);
@@ -108,20 +117,18 @@ public sealed class GunShape
         shape.Ring(foot, side, _paint.House, foot: true);
         foot.Reverse();
         shape.Lid(foot, _paint.Metal);
-        shape.Ring(side, roof, _paint.House);
-        shape.Lid(roof, _paint.House.Shade(0.97f));
+        Paint top = _paint.House.Shade(_style.Version > 1 ? 0.5f : 0.97f);
+        shape.Ring(side, roof, _style.Version > 1 ? top : _paint.House);
+        shape.Lid(roof, top);
+        if (_style.Version > 2)
+            Sensors.Radome(shape, _paint, new Vector3(0, Height * 0.96f, -Length * 0.36f), 0.35f + _bore * 1.8f);
         if (_bore < 0.15f)
             return;
 
         // Rangefinder arms, sighting hoods and a hatch make the size of the house readable.
-        float arm = Height * 0.78f - 0.1f;
-        shape.Tube(
-            new Vector3(-Width * 0.57f, arm, -Length * 0.3f),
-            new Vector3(Width * 0.57f, arm, -Length * 0.3f),
-            0.14f + _bore,
-            _paint.House,
-            8
-        );
+        float arm = Height * 0.78f - 0.1f,
+            reach = Width * (_style.Version > 2 ? 0.72f : 0.57f);
+        shape.Tube(new Vector3(-reach, arm, -Length * 0.3f), new Vector3(reach, arm, -Length * 0.3f), 0.14f + _bore, _paint.House, 8);
         for (int s = -1; s <= 1; s += 2)
         {
             shape.Block(
@@ -132,7 +139,13 @@ public sealed class GunShape
                 0,
                 _paint.House
             );
-            shape.Box(new Vector3(s * Width * 0.2f, Height * 0.97f, -Length * 0.28f), new Vector3(0.9f, 0.2f, 0.9f), _paint.House);
+            if (!_hasRoofGun)
+                shape.Box(new Vector3(s * Width * 0.2f, Height * 0.97f, -Length * 0.28f), new Vector3(0.9f, 0.2f, 0.9f), _paint.House);
+        }
+        if (_hasRoofGun)
+        {
+            LightGuns.Multiple(shape, _paint, new Vector3(0, Height, -Length * 0.16f), 0, RoofGunBarrels, MathF.Min(Width * 0.3f, 2.4f));
+            return;
         }
         shape.Tube(new Vector3(0, Height * 0.9f, -Length * 0.12f), new Vector3(0, Height + 0.45f, -Length * 0.12f), 0.4f, _paint.House, 8);
     }

@@ -23,7 +23,13 @@ public sealed record GunStyle
     /// <summary>Single guns up to this calibre, in millimetres, stand behind an open shield.</summary>
     public float OpenUpTo { get; init; }
 
-    public static GunStyle Read(ModelText t)
+    /// <summary>
+    /// The second closes open shields, darkens the roofs against planes and puts a light gun on large ones; the third adds a radar
+    /// and a wider rangefinder. Barrels grow each time.
+    /// </summary>
+    public int Version { get; init; } = 1;
+
+    public static GunStyle Read(ModelText t, int version)
     {
         var d = new GunStyle();
         return new GunStyle
@@ -34,7 +40,8 @@ public sealed record GunStyle
             BackCut = t.Number("backCut", d.BackCut),
             RoofFall = t.Number("roofFall", d.RoofFall),
             Bags = t.Text("bags"),
-            OpenUpTo = t.Number("openUpTo"),
+            OpenUpTo = version == 1 ? t.Number("openUpTo") : 0,
+            Version = version,
         };
     }
 }

@@ -6,16 +6,16 @@ namespace Ostrel.Client.Models;
 /// A bridge or another superstructure, read from a model sheet: storeys on top of each other, and what stands on them.
 /// Widths and lengths in the sheet are for a ship of the sheet's beam and follow the beam of the real one.
 /// </summary>
-public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year)
+public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
 {
-    private readonly float _scale = beam / sheet.Number("beam", 30);
+    private readonly float _scale = ship.Beam / sheet.Number("beam", 30);
 
     /// <summary>Storeys grow far less than ships do: people stay the same.</summary>
-    private readonly float _rise = MathF.Pow(beam / sheet.Number("beam", 30), 0.35f);
+    private readonly float _rise = MathF.Pow(ship.Beam / sheet.Number("beam", 30), 0.35f);
 
-    public float Length { get; } = sheet.Number("length", 12) * beam / sheet.Number("beam", 30);
+    public float Length { get; } = sheet.Number("length", 12) * ship.Beam / sheet.Number("beam", 30);
 
-    public float Width { get; } = sheet.Number("width", 10) * beam / sheet.Number("beam", 30);
+    public float Width { get; } = sheet.Number("width", 10) * ship.Beam / sheet.Number("beam", 30);
 
     /// <summary>Draws the tower on <paramref name="foot"/> and returns the top of its mast, or else of its roof.</summary>
     public Vector3 Draw(ShapeBuilder shape, Vector3 foot)
@@ -25,13 +25,13 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
         Vector3 tip = Vector3.Zero;
         foreach (ModelText line in sheet.Lines)
         {
-            if (!line.HoldsFor(year))
+            if (!line.HoldsFor(ship.EquipmentYear, ship.Fit))
                 continue;
             if (line.Word == "tier")
                 top = Tier(shape, line, top);
             else
                 Fit(shape, line, top + line.Number("up") * _rise);
-            if (line.Word is "pole" or "tripod")
+            if (line.Word is "pole" or "tripod" or "lattice")
                 tip = Top(line, top);
         }
         if (tip.Y < top)
@@ -168,12 +168,18 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                     h,
                     t.Number("arms") * _scale,
                     t.Has("round"),
-                    t.Has("radar") && year >= t.Number("radar", 1941),
+                    t.Has("radar") && ship.EquipmentYear >= t.Number("radar", 1941),
                     yaw
                 );
                 break;
             case "radar":
                 Sensors.Mattress(shape, paint, at, w, h);
+                break;
+            case "bowl":
+                Sensors.Bowl(shape, paint, at, w, h);
+                break;
+            case "radome":
+                Sensors.Radome(shape, paint, at, w / 2);
                 break;
             case "dish":
                 Sensors.Dish(shape, paint, at, w / 2);
@@ -193,6 +199,9 @@ public sealed class Tower(ModelText sheet, HullPaint paint, float beam, int year
                 break;
             case "tripod":
                 Masts.Tripod(shape, paint, at, h, t.Number("spread", 2) * _scale, t.Number("rake", 0.02f), t.Has("forward"));
+                break;
+            case "lattice":
+                Masts.Lattice(shape, paint, at, h, w);
                 break;
             case "cage":
                 Masts.Cage(shape, paint, at, h, w / 2);

@@ -31,7 +31,7 @@ public sealed partial class GunShipLayout
         if (battery.Mounts == 0)
             return;
         bool walled = _plan.Class == ShipClass.Battleship && _plan.Year < 1925 && battery.Barrels == 1;
-        var gun = new GunShape(_style.Guns, _style.Paint, battery.Calibre, battery.Barrels, walled ? GunHousing.Casemate : null);
+        var gun = new GunShape(_style.SecondaryGuns, _style.Paint, battery.Calibre, battery.Barrels, walled ? GunHousing.Casemate : null);
         int each = battery.Mounts / 2;
         bool stepped = battery.Barrels > 1 && each > 2;
         for (int i = 0; i < each; i++)

@@ -35,7 +35,7 @@ public sealed partial class GunShipLayout
     private readonly ShipPlan _plan;
     private readonly ShipStyle _style;
     private readonly HullLines _lines;
-    private readonly GunShape[] _mains;
+    private readonly Dictionary<(int Barrels, bool IsRoofFree), GunShape> _mains = [];
     private readonly Place[] _turrets;
     private readonly float _pitch;
 
@@ -43,16 +43,15 @@ public sealed partial class GunShipLayout
     {
         (_plan, _style, _lines) = (plan, style, lines);
         _turrets = Place.Parse(plan.Turrets);
-        _mains = new GunShape[5];
         GunShape gun = Main(_turrets.Length == 0 ? 1 : _turrets.Max(t => t.Barrels));
         _pitch = gun.Length * (plan.Calibre <= style.Guns.OpenUpTo ? 1.75f : 1.32f);
         Storey = MathF.Max(2.3f, gun.Height + 0.35f);
-        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, lines.Beam, plan.EquipmentYear);
-        After = style.After == null ? null : new Tower(style.After, style.Paint, lines.Beam, plan.EquipmentYear);
+        Bridge = style.Bridge == null ? null : new Tower(style.Bridge, style.Paint, plan);
+        After = style.After == null ? null : new Tower(style.After, style.Paint, plan);
         Arrange(gun);
         Block();
-        LightGuns = LightGun.Arm(plan, lines, [.. Houses, .. UpperHouses], Space);
         Racks();
+        LightGuns = LightGun.Arm(plan, lines, [.. Houses, .. UpperHouses], Mounts, Space);
     }
 
     /// <summary>What is taken on all decks.</summary>
@@ -104,7 +103,12 @@ public sealed partial class GunShipLayout
         return null;
     }
 
-    private GunShape Main(int barrels) => _mains[barrels] ??= new GunShape(_style.Guns, _style.Paint, _plan.Calibre, barrels);
+    private GunShape Main(int barrels, bool isRoofFree = false)
+    {
+        if (!_mains.TryGetValue((barrels, isRoofFree), out GunShape? gun))
+            _mains[(barrels, isRoofFree)] = gun = new GunShape(_style.Guns, _style.Paint, _plan.Calibre, barrels, isRoofFree: isRoofFree);
+        return gun;
+    }
 
     private void Arrange(GunShape gun)
     {
@@ -126,7 +130,8 @@ public sealed partial class GunShipLayout
         foreach ((Place place, float at, int level, float yaw, float side) in ends)
         {
             float y = level == 0 ? _lines.DeckAt(at) : GunDeckAt(at) + (level - 1) * Storey;
-            Add(place, new Vector3(side, y, at), yaw);
+            bool isRoofFree = !ends.Exists(other => other.Level > level && MathF.Abs(other.At - at) < _pitch * 1.5f);
+            Add(place, new Vector3(side, y, at), yaw, isRoofFree);
         }
         Wings(front, back, gun);
         SideTubes(front, back);
@@ -237,7 +242,7 @@ public sealed partial class GunShipLayout
         }
     }
 
-    private void Add(Place place, Vector3 at, float yaw) =>
+    private void Add(Place place, Vector3 at, float yaw, bool isRoofFree = false) =>
         Mounts.Add(
             new Mount
             {
@@ -245,7 +250,7 @@ public sealed partial class GunShipLayout
                 Kind = MountKind.Gun,
                 At = at,
                 Yaw = yaw,
-                Gun = Main(place.Barrels),
+                Gun = Main(place.Barrels, isRoofFree),
             }
         );
 
@@ -259,7 +264,7 @@ public sealed partial class GunShipLayout
                 MinYaw = place.Letter == 'S' ? 0 : -170,
                 MaxYaw = place.Letter == 'P' ? 0 : 170,
                 Sector = (30, 150),
-                Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _style.Has("tubeShields")),
+                Torpedo = new TorpedoShape(_style.Paint, place.Barrels, _plan.Fit.Torpedo > 1),
             }
         );
 
@@ -286,7 +291,8 @@ public sealed partial class GunShipLayout
             Space.Block(house, _lines.DeckAt(house.Middle));
         if (PlanesAt is { } planes)
             Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
-        foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 2))
+        // A refit lands boats to make room for light guns.
+        foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 3 - _plan.Fit.Body))
             AddBoats(z);
     }
 

@@ -14,9 +14,9 @@ public sealed class ModeItemTop : Component
 
     public void SetData(string mode)
     {
-        commanderExp.Active = mode != BattleModes.Expedition;
-        parts.Active = mode is not (BattleModes.Regular or BattleModes.Ladder or BattleModes.Expedition);
-        globalExp.Active = shipExp.Active = mode != BattleModes.Campaign;
+        commanderExp.Active = mode is not (BattleModes.Expedition or BattleModes.FleetRace);
+        parts.Active = mode is not (BattleModes.Regular or BattleModes.Ladder or BattleModes.Expedition or BattleModes.FleetRace);
+        globalExp.Active = shipExp.Active = mode is not (BattleModes.Campaign or BattleModes.FleetRace);
         RewardExtra.Active = mode is BattleModes.Campaign or BattleModes.Expedition;
     }
 }

@@ -22,7 +22,7 @@ public sealed class FleetMatchModeItem : Component
         if (UserData.Instance.GetRoomCardValue() < 1)
             GameUtil.Alert("LackRoomCard", GameUtil.BuyFleetRoomCard);
         else
-            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.GameRoom.Create, new CreateRoomRequest(), Enter);
+            OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.GameRoom.Create, new CreateRoomRequest(), Room.SetData);
     }
 
     private void OnFindRoom()
@@ -36,16 +36,7 @@ public sealed class FleetMatchModeItem : Component
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
                 Commands.GameRoom.Join,
                 new JoinRoomRequest { RoomId = id },
-                Enter
+                Room.SetData
             );
-    }
-
-    /// <summary>A room without a number is none.</summary>
-    private void Enter(GameRoomInfo room)
-    {
-        if (room.Id == 0)
-            GameUtil.Alarm("E_ROOM_NOT_EXIST");
-        else if (this.Exists())
-            Room.SetData(room);
     }
 }

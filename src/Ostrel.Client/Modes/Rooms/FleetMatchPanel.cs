@@ -3,37 +3,92 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Modes;
 
-/// <summary>The room that the player has opened or found: its number, its map, and who is in it.</summary>
+/// <summary>The room that the player has opened or found, with all who are in it, until its battle starts.</summary>
+[Single]
 public sealed class FleetMatchPanel : Component
 {
+    /// <summary>How often the player asks for the room again. Whoever stops has left it.</summary>
+    private const double AskPeriod = 3;
+
     private const int MinuteMilliSeconds = 60_000;
 
-    public Node Face = null!,
+    private ulong _number;
+
+    public Node Ways = null!,
+        Face = null!,
         Free = null!,
-        Rows = null!;
+        Rows = null!,
+        Waiting = null!,
+        Clock = null!;
     public Template Row = null!;
     public Picture Map = null!;
     public Label MemberRoomIdLab = null!,
         MemberBattlefieldLab = null!,
         MemberBattleTimeLab = null!,
-        Count = null!;
+        Count = null!,
+        FirstSide = null!,
+        SecondSide = null!;
 
+    public bool IsInRoom => IsShown && _number != 0;
+
+    /// <param name="info">A room without a number is none: the server has pushed the reason.</param>
     public void SetData(GameRoomInfo info)
     {
-        (Face.Active, Free.Active) = (true, false);
+        if (!IsShown)
+            return;
+        bool isNew = info.Id != _number;
+        SetNumber(info.Id);
+        if (!IsInRoom)
+            return;
+        if (isNew)
+            ShowField(info.BattleFieldId);
         MemberRoomIdLab.Text = $"{info.Id}";
-        ShowField(info.BattleFieldId);
         MemberBattleTimeLab.Text = Localized.Text("room_minutes", info.BattleTime / MinuteMilliSeconds);
         Count.Text = $"{info.Players.Count}/{info.PlayerCount}";
+        (Waiting.Active, Clock.Active) = (info.Players.Count < 2, info.Players.Count > 1);
+        Clock.Part<CountDownLabel>("Value").CountTo(info.ExpireAt);
+        bool isFirst = info.Players.FindIndex(static player => player.Info?.Id == UserData.Instance.Info?.Id) % 2 == 0;
+        (FirstSide.Key, SecondSide.Key) = isFirst ? ("queue_allies", "queue_enemies") : ("queue_enemies", "queue_allies");
+        // Two a row: the first fights the second, the third the fourth.
         Rows.FillRows(
             Row,
-            info.Players,
-            static (row, player) =>
-            {
-                row.Part<Label>("Name").Text = player.Info?.Name ?? "";
-                row.Part<Label>("Ship").Text = GameDataManager.ShareManager.GetShipProto(player.Info?.UsedShip?.PiShipId ?? 0)?.Name ?? "";
-            }
+            Enumerable.Range(0, (int)info.PlayerCount),
+            (row, seat) => row.Need<FleetMatchSeat>().Show(info.Players.ElementAtOrDefault(seat))
         );
+        AskLater();
+    }
+
+    protected override void OnShown()
+    {
+        UserData.Instance.SendEnterSceneToServer(SceneId.RoomScene);
+        SetNumber(0);
+    }
+
+    /// <summary>The server takes whoever is elsewhere out of his room.</summary>
+    protected override void OnHidden()
+    {
+        Unschedule(Ask);
+        UserData.Instance.SendEnterSceneToServer(SceneId.MainScene);
+    }
+
+    private void SetNumber(ulong number)
+    {
+        _number = number;
+        (Ways.Active, Free.Active, Face.Active) = (number == 0, number == 0, number != 0);
+    }
+
+    private void Ask() =>
+        OnlineManager.ServiceConnection.RequestAsync(
+            Commands.GameRoom.Join,
+            new JoinRoomRequest { RoomId = _number },
+            SetData,
+            (_, _) => AskLater()
+        );
+
+    private void AskLater()
+    {
+        if (IsShown)
+            Schedule(Ask, after: AskPeriod);
     }
 
     private void ShowField(long id)
@@ -43,5 +98,5 @@ public sealed class FleetMatchPanel : Component
         Map.Texture = Engine.Assets.Get<Texture>("picture/miniMap/" + field?.GetString("keyname"));
     }
 
-    protected override void OnShown() => (Face.Active, Free.Active) = (false, true);
+    private void OnService_Game_Down(GameDown refusal) => GameUtil.Alarm(refusal.Error ?? "");
 }

@@ -31,6 +31,16 @@ public sealed class Lineup
         _sides[side].Add(First = first);
     }
 
+    /// <summary>Opponents who have chosen each other, in any ships: the first meets the second, the third the fourth.</summary>
+    public static Lineup Of(MatchMode mode, long battleId, IEnumerable<Entrant> opponents)
+    {
+        QueueEntry[] entries = [.. opponents.Select(opponent => new QueueEntry(mode, battleId, [opponent], Since: 0))];
+        var lineup = new Lineup(entries[0], side: 0);
+        foreach ((int index, QueueEntry entry) in entries.Index().Skip(1))
+            lineup._sides[index % 2].Add(entry);
+        return lineup;
+    }
+
     /// <summary>Has waited longest.</summary>
     public QueueEntry First { get; }
 

@@ -24,7 +24,11 @@ public sealed record MatchMode(
 {
     public const string Ladder = "ladder",
         Ranking = "ranking",
-        Sprint = "sprint_race";
+        Sprint = "sprint_race",
+        Fleet = "fleet_race";
+
+    /// <summary>Players choose whom they fight, and could hand each other victories: it pays little, and nothing in it counts.</summary>
+    public bool IsArranged => Key == Fleet;
 
     public long Fuel => Options.GetValueOrDefault("fuel");
 

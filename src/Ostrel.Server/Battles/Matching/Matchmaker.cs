@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Players;
+using Ostrel.Server.Rooms;
 using Ostrel.Server.World;
 
 namespace Ostrel.Server.Battles;
@@ -34,6 +35,8 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     /// <summary>Queues players for one side of the same match. An earlier entry of any of them is replaced.</summary>
     public GameQueueResponse Enqueue(Transaction transaction, MatchMode mode, long battleId, IReadOnlyList<Entrant> members)
     {
+        if (mode.IsArranged)
+            throw new Refusal("server_mode_closed");
         if (members.Count > mode.Most || battleId != 0 && !mode.Fields.Any(field => field.BattleId == battleId))
             throw new Refusal(Constants.PlayerQueueGameFailed);
         if (members.CountBy(member => member.Type.ShipType).Any(ships => ships.Value > mode.ClassLimits[ships.Key]))
@@ -45,7 +48,12 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
             members,
             earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? world.Clock.UnixNow
         );
-        transaction.Work.AfterCommit(() => Change(earlier, entry));
+        transaction.Work.AfterCommit(() =>
+        {
+            foreach (Entrant member in members)
+                world.Get<RoomOffice>().Leave(member.PlayerId);
+            Change(earlier, entry);
+        });
         return new GameQueueResponse
         {
             Success = true,

@@ -44,7 +44,7 @@ public sealed class Rosters(
         MatchField field = lineup.Mode.Fields.FirstOrDefault(known => known.BattleId == lineup.BattleId) ?? Any(lineup.Mode.Fields);
         BeginnerBattle? beginner = BeginnerBattleOf(transaction, lineup);
         List<Place>[] sides = [People(transaction, lineup, 0), People(transaction, lineup, 1)];
-        Mirror(sides);
+        Mirror(sides, lineup.Mode.Most);
         Fill(sides, lineup, beginner);
 
         (long Id, string Name)[] robots = [.. _robots];
@@ -91,24 +91,26 @@ public sealed class Rosters(
                 ),
         ];
 
-    /// <summary>Gives every person without an opposite number a robot of the same class and grade.</summary>
-    private void Mirror(List<Place>[] sides)
+    /// <summary>Gives every person without an opposite number a robot of the same class and grade, as far as there are places.</summary>
+    private void Mirror(List<Place>[] sides, int most)
     {
         foreach (string shipClass in Formation)
         {
             Place[][] ofClass = [.. sides.Select(side => side.Where(place => place.Type.ShipType == shipClass).ToArray())];
             int fewer = ofClass[0].Length < ofClass[1].Length ? 0 : 1;
-            foreach (Place unmatched in ofClass[1 - fewer].Skip(ofClass[fewer].Length))
+            foreach (Place unmatched in ofClass[1 - fewer].Skip(ofClass[fewer].Length).Take(most - sides[fewer].Count))
                 sides[fewer].Add(new Place(AnyType(shipClass, unmatched.Type.Stars) ?? unmatched.Type));
         }
     }
 
-    /// <summary>Adds pairs of robots, one to each side. Most have the people's grade, and none is more than one grade away.</summary>
+    /// <summary>Adds pairs of robots, one to each side. Most have the people's grade, and none is more than one grade away, unless the people's ships are farther apart.</summary>
     private void Fill(List<Place>[] sides, Lineup lineup, BeginnerBattle? beginner)
     {
         MatchMode mode = lineup.Mode;
         long lowest = Math.Max(mode.LowestGrade, lineup.HighestGrade - 1),
             highest = beginner is null ? Math.Min(HighestGrade, lineup.LowestGrade + 1) : lineup.LowestGrade;
+        if (lowest > highest)
+            (lowest, highest) = (lineup.LowestGrade, lineup.HighestGrade);
         while (sides[0].Count < (beginner?.Ships ?? mode.SideSize(lineup.HighestGrade)))
         {
             List<(string Class, long Grade)> kinds =

@@ -72,7 +72,17 @@ public sealed record Earnings(double Gold, double ShipExperience, double Experie
             type.RepairRate * did.DurabilityLost
         )
         {
-            Penalty = did.FriendlyHulls > FriendlyAllowance ? Math.Min(1, did.FriendlyHulls) : 0,
+            Penalty = PenaltyOf(did),
         };
     }
+
+    /// <summary>For a match in which friends could give each other victories: the costs and a little more, whatever the ship did.</summary>
+    /// <param name="wages">For the crew's losses.</param>
+    public static Earnings OfArranged(Performance did, ShipProto type, RewardRates rates, double rate, double wages)
+    {
+        double repair = type.RepairRate * did.DurabilityLost;
+        return new Earnings(did.HasDeserted ? 0 : repair + wages + rates.Gold * rate, 0, 0, 0, repair) { Penalty = PenaltyOf(did) };
+    }
+
+    private static double PenaltyOf(Performance did) => did.FriendlyHulls > FriendlyAllowance ? Math.Min(1, did.FriendlyHulls) : 0;
 }

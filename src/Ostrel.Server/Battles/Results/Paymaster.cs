@@ -25,7 +25,9 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
     private readonly List<RewardRates> _rates = world.Tables.Read("SelectBattleRewards", RewardRates.Read);
 
     public Earnings Basic(MatchMode mode, Seat seat, Performance did, double rate = 1) =>
-        Earnings.Of(did, seat.Type, RatesOf(seat), mode.RewardRate * rate);
+        mode.IsArranged
+            ? Earnings.OfArranged(did, seat.Type, RatesOf(seat), mode.RewardRate, Wages(seat))
+            : Earnings.Of(did, seat.Type, RatesOf(seat), mode.RewardRate * rate);
 
     public long Amount(PlayerSummarizeRewards rewards, [ItemKey] string key) =>
         rewards.Items.Find(item => item.Id == world.Tables.ItemId(key))?.Value ?? 0;
@@ -33,13 +35,12 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
     public void Pay(Player player, MatchMode mode, Seat seat, Performance did, BattlePlayerSummarize result)
     {
         PlayerShip ship = player.FindShip(seat.Ship.PlayerShipId)!;
-        Earnings basic = Basic(mode, seat, did, days.SpendEnergy(player));
+        bool isVictory = did.IsVictory && !mode.IsArranged;
+        Earnings basic = Basic(mode, seat, did, mode.IsArranged ? 1 : days.SpendEnergy(player));
         var bonuses = new Bonuses(player, seat);
-        result.FirstWinReward = FirstWin(player, ship, did, bonuses);
+        result.FirstWinReward = FirstWin(player, ship, isVictory, bonuses);
         result.BattleAdditions.AddRange(bonuses.Sources);
-        double wages = seat.Ship.SailorAutoSupply
-            ? seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold
-            : 0;
+        double wages = Wages(seat);
         result.BasicRewards = Rewards(basic, wages, (_, amount) => (long)Math.Round(amount));
         PlayerSummarizeRewards rewards = result.Rewards = Rewards(basic, wages, bonuses.Apply);
 
@@ -54,15 +55,24 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         Shipyard.ChangeExperience(player, ship, rewards.ShipExperience, ReasonBattleReward);
         player.ShipChanged(ship);
 
-        TrainCrew(player, seat, did, basic, bonuses, result);
-        PlayerDayPvpInfo day = days.Count(player, did.IsVictory, Amount(rewards, "battle_experience"));
+        double practice =
+            did.HasDeserted || mode.IsArranged ? 0
+            : did.IsVictory ? ProficiencyOfVictory
+            : ProficiencyOfDefeat;
+        TrainCrew(player, seat, practice, basic, bonuses, result);
+        PlayerDayPvpInfo day = mode.IsArranged
+            ? days.Read(player)
+            : days.Count(player, did.IsVictory, Amount(rewards, "battle_experience"));
         (result.DayPvpSummarizeCnt, result.DayPvpWinCnt) = (day.DayPvpSummarizeCnt, day.DayPvpWinCnt);
-        if (did.IsVictory && world.Random.NextDouble() < CrateChance)
+        if (isVictory && world.Random.NextDouble() < CrateChance)
         {
             result.DropBox = new DropBoxInfo { DropBoxId = world.Tables.ItemId("bronze_crate") };
             result.DropBox.Items.AddRange(packages.Unpack(player, result.DropBox.DropBoxId, 1, ReasonBattleReward));
         }
     }
+
+    private double Wages(Seat seat) =>
+        seat.Ship.SailorAutoSupply ? seat.Ship.SailorData!.Sailors.Sum(sailor => sailor.ChgFormation) * RatesOf(seat).CrewGold : 0;
 
     private RewardRates RatesOf(Seat seat) => _rates[(int)seat.Type.Stars - 1];
 
@@ -95,9 +105,9 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         };
 
     /// <summary>Each ship's first victory of a day earns her more experience.</summary>
-    private FirstWinReward FirstWin(Player player, PlayerShip ship, Performance did, Bonuses bonuses)
+    private FirstWinReward FirstWin(Player player, PlayerShip ship, bool isVictory, Bonuses bonuses)
     {
-        if (!did.IsVictory || ship.FirstWinRewardAt > world.Clock.UnixNow)
+        if (!isVictory || ship.FirstWinRewardAt > world.Clock.UnixNow)
             return new FirstWinReward { NextAt = ship.FirstWinRewardAt, Ratio = 1 };
         bool isWeekend = world.Calendar.Today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday;
         double ratio =
@@ -110,12 +120,8 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
         return new FirstWinReward { NextAt = ship.FirstWinRewardAt = world.Calendar.NextDay, Ratio = ratio };
     }
 
-    private void TrainCrew(Player player, Seat seat, Performance did, Earnings basic, Bonuses bonuses, BattlePlayerSummarize result)
+    private void TrainCrew(Player player, Seat seat, double practice, Earnings basic, Bonuses bonuses, BattlePlayerSummarize result)
     {
-        double practice =
-            did.HasDeserted ? 0
-            : did.IsVictory ? ProficiencyOfVictory
-            : ProficiencyOfDefeat;
         foreach (ShipSailorInfo served in seat.Ship.SailorData!.Sailors)
         {
             // He may have been dismissed during the battle.

@@ -149,7 +149,8 @@ public sealed class Settlement(
         else if (match.Mode.Key == MatchMode.Sprint)
             sprint.Book(player, did, result);
         result.Merit = seasons.Standing(player).Merit;
-        archives.Record(player, match.Mode, seat, did, result);
+        if (!match.Mode.IsArranged)
+            archives.Record(player, match.Mode, seat, did, result);
         return result;
     }
 }

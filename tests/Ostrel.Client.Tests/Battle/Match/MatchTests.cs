@@ -3,6 +3,7 @@ using Hawser;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Models;
 using Ostrel.Server.Battles;
 
 namespace Ostrel.Client.Tests.Battle;
@@ -36,7 +37,7 @@ public sealed class MatchTests : IDisposable
     }
 
     [Fact]
-    public void Two_players_see_each_other_sail_smoothly_over_a_slow_link_and_agree_on_every_sinking()
+    public void Two_players_see_each_other_as_fitted_sail_smoothly_over_a_slow_link_and_agree_on_every_sinking()
     {
         using Cable cable = _game.LogInByCable();
         (cable.Delay, cable.Jitter) = (TimeSpan.FromMilliseconds(75), TimeSpan.FromMilliseconds(50));
@@ -78,6 +79,8 @@ public sealed class MatchTests : IDisposable
         Assert.True(Vector3.Distance(start, last) > 5);
         Assert.InRange(fastest, 0, 1.6 * speed);
         Assert.InRange(farthest, 0, 2 * speed);
+        Assert.Equal(2, copy.Model.Plan.Fit.Body);
+        Assert.All(_game.Battle.GetAllShips().Where(ship => ship != copy), ship => Assert.Equal(ShipFit.New, ship.Model.Plan.Fit));
 
         foreach (Seat enemy in match.Seats.Where(seat => seat.Side == match.People.Single(person => person.Id == otherId).Side))
             _game.PlayUntil(() =>
@@ -277,11 +280,19 @@ public sealed class MatchTests : IDisposable
             }
         );
 
-    /// <summary>A second player joins the same match, on the other side. He is a little late, so the first runs the robots.</summary>
+    /// <summary>
+    /// A second player joins the same match, on the other side, in a ship with a new hull. He is a little late, so the first runs the
+    /// robots.
+    /// </summary>
     private (PlayedGame Other, Match Match) MeetAnother()
     {
         PlayedGame other = _game.AnotherGame();
         other.LogIn();
+        other.OnServer(static player =>
+        {
+            PlayerShipComponents fitted = player.OwnShip(player.Items["equiped_ship_id"]).Components!;
+            fitted.SetInuseComponent(5, fitted.GetInuseComponent(5) + 1);
+        });
         _game.PressToBattle();
         other.PressToBattle();
         _game.PlayUntil(() => _game.Match is not null);

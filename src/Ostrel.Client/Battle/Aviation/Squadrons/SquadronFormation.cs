@@ -52,7 +52,8 @@ public sealed class SquadronFormation : Component
             PlaneType.Bomber => PlaneKind.DiveBomber,
             _ => PlaneKind.Fighter,
         };
-        _meshes = Shipyard.Of(Engine).Plane(_plane.Carrier.shipProto!.ShipNation.KeyName, kind);
+        GameShip carrier = _plane.Carrier;
+        _meshes = Shipyard.Of(Engine).Plane(carrier.shipProto!.ShipNation.KeyName, kind, carrier.Model.Plan.Fit.Of(kind));
         _alive = _plane.Data.TeamAlivePlanes;
         for (int i = 0; i < _alive; i++)
             _models.Add(Plane.Spawn(Node).Add<MeshView>(view => (view.Mesh, view.Material) = (_meshes[0], ShipSkin.Plain)));

@@ -1,0 +1,70 @@
+using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Battle;
+using Ostrel.Client.Modes;
+using Ostrel.Server.Battles;
+
+namespace Ostrel.Client.Tests.Modes;
+
+/// <summary>Two friends, each with a game of his own, fight against each other.</summary>
+public sealed class RoomScreenTests : IDisposable
+{
+    private const int LowestRank = 14;
+
+    private readonly PlayedGame _anna = new(),
+        _ben;
+
+    public RoomScreenTests()
+    {
+        _ben = _anna.AnotherGame();
+        foreach (PlayedGame game in new[] { _anna, _ben })
+        {
+            game.LogIn();
+            game.OnServer(player =>
+            {
+                player.Items.Set("rank", LowestRank);
+                player.Info.FleetId = 1;
+            });
+            MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.FleetMatchPanel);
+        }
+    }
+
+    public void Dispose() => _anna.Dispose();
+
+    [Fact]
+    public void From_the_number_that_one_types_to_the_result_on_opposite_sides()
+    {
+        _anna.Give("fleet_room_card", 1);
+        _anna.AwaitServer();
+        _anna.Press<FleetMatchModeItem>("Create");
+        _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.IsInRoom);
+        string number = _anna.Find<FleetMatchPanel>()!.MemberRoomIdLab.Text;
+
+        FleetMatchModeItem entry = _ben.Shown<FleetMatchModeItem>();
+        entry.InputRoomId.Text = "7";
+        _ben.Press<FleetMatchModeItem>("Join");
+        _ben.Message("E_ROOM_NOT_EXIST").OkButton.Click();
+        entry.InputRoomId.Text = number;
+        _ben.Press<FleetMatchModeItem>("Join");
+        _anna.PlayUntil(() => _anna.Find<FleetMatchPanel>()!.Count.Text == "2/14", "the friend in the room");
+        while (_anna.Match is null)
+        {
+            _anna.Clock.Skip(TimeSpan.FromSeconds(5));
+            _anna.Play(seconds: 3.2);
+            _ben.AwaitServer();
+            _anna.AwaitServer();
+        }
+
+        Match match = _anna.ReachFight();
+        _ben.ReachFight();
+        Assert.Equal([_anna.PlayerId, _ben.PlayerId], match.People.OrderBy(seat => seat.Side).Select(seat => seat.Id));
+        Assert.Equal(match.Seats.Count(seat => seat.Side == 1), match.Seats.Count(seat => seat.Side == 2));
+        BattleSummarize victory = _anna.EndMatch(isVictory: true),
+            defeat = _ben.AwaitSummary(match);
+        Assert.Equal((BattleResult.win, BattleResult.lose), (victory.Summarize!.Result, defeat.Summarize!.Result));
+
+        _anna.Press<BattleMvpPanel>("Continue");
+        _anna.Shown<LadderSummarizePanel>().OnGoToButtonClicked();
+        _anna.Shown<FleetMatchPanel>();
+    }
+}
