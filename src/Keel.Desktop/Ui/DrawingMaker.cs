@@ -5,7 +5,7 @@ using Svg.Skia;
 namespace Keel.Desktop;
 
 /// <summary>Draws vector drawings and photos at the very size at which they will show. Any thread may ask.</summary>
-internal sealed class DrawingMaker : IDisposable
+internal sealed class DrawingMaker(OwnFonts fonts) : IDisposable
 {
     private readonly ConcurrentDictionary<AtlasSprite, Lazy<SKSvg>> _drawings = [];
 
@@ -42,5 +42,16 @@ internal sealed class DrawingMaker : IDisposable
     }
 
     private SKSvg Read(AtlasSprite sprite) =>
-        _drawings.GetOrAdd(sprite, static drawn => new Lazy<SKSvg>(() => SKSvg.CreateFromSvg(drawn.Svg))).Value;
+        _drawings
+            .GetOrAdd(
+                sprite,
+                drawn => new Lazy<SKSvg>(() =>
+                {
+                    var drawing = new SKSvg();
+                    drawing.Settings.TypefaceProviders?.Insert(0, fonts);
+                    drawing.FromSvg(drawn.Svg);
+                    return drawing;
+                })
+            )
+            .Value;
 }

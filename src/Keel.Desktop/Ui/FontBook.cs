@@ -40,8 +40,7 @@ internal sealed class FontFace
 
 /// <summary>
 /// The fonts of the style sheet: <c>font-text = Inter 500, Noto Sans CJK SC</c> names families with their weights. A letter
-/// comes from the first that has it, or else from any font of the system. A file <c>fonts/Inter 500.otf</c> of the content goes
-/// before the system's font of that name.
+/// comes from the first that has it, or else from any font of the system.
 /// </summary>
 internal sealed class FontBook(Assets assets, EngineLog log)
 {
@@ -59,7 +58,7 @@ internal sealed class FontBook(Assets assets, EngineLog log)
         public Dictionary<int, int> ByLetter { get; } = [];
     }
 
-    public static bool SystemHasFonts => SKFontManager.Default.FontFamilyCount > 0;
+    public OwnFonts Own { get; } = new(assets.Files);
 
     public FontFace this[int face] => _faces[face];
 
@@ -102,6 +101,8 @@ internal sealed class FontBook(Assets assets, EngineLog log)
             chain.Faces.AddRange(FindAll(Otherwise));
         if (chain.Faces.Count == 0)
             chain.Faces.AddRange(FindAll(string.Join(',', SKFontManager.Default.FontFamilies)).Take(1));
+        if (chain.Faces.Count == 0)
+            WindowLog.GiveUp("no font is installed");
         return _chains[font] = chain;
     }
 
@@ -119,8 +120,8 @@ internal sealed class FontBook(Assets assets, EngineLog log)
         int weight = 400;
         if (space > 0 && int.TryParse(text[(space + 1)..], out int given))
             (text, weight) = (text[..space], given);
-        if (assets.Files.Find($"fonts/{text} {weight}", ".otf") is { } own)
-            return Take($"{text} {weight}", SKTypeface.FromData(SKData.CreateCopy(own.ReadBytes())), features);
+        if (Own.Find(text, weight) is { } own)
+            return Take($"{text} {weight}", own, features);
         SKTypeface? typeface = SKFontManager.Default.MatchFamily(text, new SKFontStyle(weight, 5, SKFontStyleSlant.Upright));
         return typeface == null || !typeface.FamilyName.StartsWith(text.Split(' ')[0])
             ? null

@@ -24,7 +24,7 @@ internal sealed class PictureAtlas : IDisposable
 {
     private readonly IAtlasPages _pages;
     private readonly PictureMaker _maker;
-    private readonly DrawingMaker _drawings = new();
+    private readonly DrawingMaker _drawings;
     private readonly AtlasPacker _packer;
     private readonly Dictionary<GlyphKey, AtlasPlace> _glyphs = [];
     private readonly Dictionary<SpriteKey, AtlasPlace> _sprites = [];
@@ -34,6 +34,7 @@ internal sealed class PictureAtlas : IDisposable
     {
         _pages = pages;
         _maker = new PictureMaker(fonts);
+        _drawings = new DrawingMaker(fonts.Own);
         _packer = new AtlasPacker(pages.PageSize, pages.PageCount);
         StartOver();
     }

@@ -22,13 +22,11 @@ public sealed class DesktopWindow : IDisposable
     /// <summary>Frames a second; 0 draws as fast as it can.</summary>
     private readonly float _pace;
 
-    /// <summary>Without a display, OpenGL 3.3 or fonts the program ends here, with one sentence for the player.</summary>
+    /// <summary>Without a display or OpenGL 3.3 the program ends here, with one sentence for the player.</summary>
     public DesktopWindow(Engine engine, WindowOptions? options = null)
     {
         _engine = engine;
         options ??= new WindowOptions();
-        if (!FontBook.SystemHasFonts)
-            WindowLog.GiveUp("no font is installed");
         WindowLog.Listen();
         // Without the second flag no frame runs while the window is minimised.
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
