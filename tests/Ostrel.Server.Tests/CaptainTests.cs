@@ -68,6 +68,10 @@ public sealed class CaptainTests : IDisposable
             player.Call<SendMessageResponse>("Friend.SendMessage", new FriendMessage { PlayerId = captain.Id, Message = "Ahoy" }).Error
         );
 
+        player.Do("Friend.Remove", captain.Id);
+        player.Do("Friend.SendInvitation", captain.Id);
+        Assert.Equal(captain.Id, Read(player).Friends!.Friends.Single().PlayerId);
+
         int gifts = 0;
         for (int day = 0; day < 3; day++)
         {

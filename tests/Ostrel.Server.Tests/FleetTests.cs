@@ -50,6 +50,7 @@ public sealed class FleetTests : IDisposable
         _anna.Do("Fleet.Appoint", new AppointFleetMemberRequest { PlayerId = _ben.Id, RoleId = 1 });
         Assert.Equal((_ben.Id, 1), (_cleo.Push<FleetMember>().PlayerId, _ben.Call<PlayerFleetInfo>("Player.GetFleet", _anna.Id).RoleId));
         _ben.Do("Fleet.Kick", _cleo.Id);
+        Assert.Equal("fleet_removed_you", _cleo.Call<JoinFleetResponse>("Fleet.Join", new JoinFleetRequest { FleetId = fleet }).Error);
         _anna.Do("Fleet.Leave");
         Assert.Equal(
             Constants.JoinFleetFrequent,
@@ -72,6 +73,9 @@ public sealed class FleetTests : IDisposable
         FleetMessage line = _ben.Push<FleetMessage>();
         Assert.Equal(("Set course, you *******", _anna.Id), (line.Message, line.PlayerId));
         Assert.DoesNotContain(_cleo.TakePushes(), push => push.Body is FleetMessage);
+        Assert.Equal(line.Id, _ben.Call<FleetMessages>("Fleet.GetMessages", 0L).Messages.Single().Id);
+        Assert.Empty(_ben.Call<FleetMessages>("Fleet.GetMessages", line.CreatedAt).Messages);
+        Assert.Empty(_cleo.Call<FleetMessages>("Fleet.GetMessages", 0L).Messages);
     }
 
     /// <summary>They can form a team, and have to talk there.</summary>

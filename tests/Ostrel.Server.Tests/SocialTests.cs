@@ -76,6 +76,22 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void Invitations_that_cross_end_in_one_friendship()
+    {
+        _anna.Do("Friend.SendInvitation", _ben.Id);
+        _ben.TakePushes();
+        _ben.Do("Friend.SendInvitation", _anna.Id);
+        foreach ((TestPlayer player, TestPlayer friend) in ((TestPlayer, TestPlayer)[])[(_anna, _ben), (_ben, _anna)])
+        {
+            Assert.Equal(friend.Id, player.Push<PlayerFriendship>().Friends!.Friends.Single().PlayerId);
+            PlayerFriendship all = player.Call<PlayerFriendship>("Friend.GetFriendship", player.Id);
+            Assert.Equal(friend.Id, all.Friends!.Friends.Single().PlayerId);
+            Assert.Empty(all.Invitations!.Invitations);
+            Assert.Empty(all.OutInvitations!.Invitations);
+        }
+    }
+
+    [Fact]
     public void Who_closed_the_game_at_sea_is_in_port_when_he_is_back()
     {
         _ben.Do("Player.EnterScene", 104);

@@ -29,5 +29,8 @@ public static class PlayerTopics
     /// <summary>The player's fleet, or who is in it.</summary>
     public const string FleetChanged = "FleetChanged";
     public const string FleetLeft = "FleetLeft";
+
+    /// <summary>The fleet of which the player is now a member is known: after the login, or since he joined it.</summary>
+    public const string FleetEntered = "FleetEntered";
     public const string RoomCardsChanged = "RefreshRoomCardValueNotify";
 }

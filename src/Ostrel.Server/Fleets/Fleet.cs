@@ -27,4 +27,7 @@ public sealed class Fleet
     public List<long> Members { get; set; } = [];
 
     public long CreatedAt { get; set; }
+
+    /// <summary>Who was removed lately, and when. He can't come back at once.</summary>
+    public Dictionary<long, long> Removed { get; set; } = [];
 }

@@ -17,7 +17,8 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
 
     private readonly long _price = world.Tables.Number("create_fleet_gold");
     private readonly int _limit = (int)world.Tables.Number("fleet_member_limit");
-    private readonly long _pause = world.Tables.Number("fleet_join_pause") * 1000;
+    private readonly long _pause = world.Tables.Number("fleet_join_pause") * 1000,
+        _removedPause = world.Tables.Number("fleet_removed_pause") * 1000;
 
     /// <summary>The id 0 stands for no fleet.</summary>
     public static PlayerFleetInfo MembershipOf(Player player) =>
@@ -81,6 +82,9 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         Fleet fleet = register[player.Transaction.Work, id];
         if (fleet.Status != Fleet.Open)
             throw new Refusal(Constants.FleetNotAllowJoin);
+        ForgetOldRemovals(fleet);
+        if (fleet.Removed.ContainsKey(player.Id))
+            throw new Refusal("fleet_removed_you");
         if (world.Clock.UnixNow < player.Get<FleetHistory>().LeftAt + _pause)
             throw new Refusal(Constants.JoinFleetFrequent);
         Enter(player, fleet);
@@ -113,6 +117,8 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         Player member = Other(leader, fleet, id);
         TellOfMember(leader.Transaction, fleet, FleetMemberChanged.ChangeType.Kick, member);
         Dismiss(member, fleet);
+        ForgetOldRemovals(fleet);
+        fleet.Removed[id] = world.Clock.UnixNow;
     }
 
     /// <summary>Hands the leadership to another member.</summary>
@@ -183,6 +189,13 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
             register.Remove(member.Transaction.Work, fleet);
         else
             register.Keep(member.Transaction.Work, fleet);
+    }
+
+    private void ForgetOldRemovals(Fleet fleet)
+    {
+        long since = world.Clock.UnixNow - _removedPause;
+        foreach (long id in fleet.Removed.Where(removed => removed.Value <= since).Select(removed => removed.Key).ToList())
+            fleet.Removed.Remove(id);
     }
 
     private void Changed(Transaction transaction, Fleet fleet)

@@ -1,3 +1,4 @@
+using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -54,7 +55,14 @@ public sealed class FleetRegister
             }
         );
 
-    public void Remove(UnitOfWork work, Fleet fleet) => work.Write("delete from fleets where id = @Id", new { fleet.Id });
+    public void Remove(UnitOfWork work, Fleet fleet)
+    {
+        work.Write("delete from fleets where id = @Id", new { fleet.Id });
+        Lines(work, fleet).Clear();
+    }
+
+    /// <summary>What was written to the fleet lately.</summary>
+    public static List<FleetMessage> Lines(UnitOfWork work, Fleet fleet) => work.Get<FleetMessages>(-fleet.Id).Messages;
 
     private List<Fleet> Read(UnitOfWork work, string sql, object values) =>
         [.. work.Find(sql, values, row => row.GetInt64(0)).Select(id => Record(work, id))];

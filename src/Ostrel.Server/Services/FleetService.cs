@@ -34,5 +34,7 @@ public sealed class FleetService(GameWorld world, FleetOffice fleets, FleetChat 
     public SimpleResponse ChangeFleetInfo(Session caller, ChangeFleetInfoRequest request) =>
         world.Serve(caller, player => fleets.Rename(player, request));
 
+    public FleetMessages GetMessages(Session caller, long newestHeld) => world.Serve(caller, player => chat.Since(player, newestHeld));
+
     public SendMessageResponse SendMessage(Session caller, string message) => world.Serve(caller, player => chat.Write(player, message));
 }

@@ -27,6 +27,9 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     public PlayerFriendship Read(Player player)
     {
         Friendship mine = player.Get<Friendship>();
+        // Invitations that crossed used to stay behind.
+        mine.Invitations.RemoveAll(mine.Friends.Contains);
+        mine.Asked.RemoveAll(mine.Friends.Contains);
         ForgetOldGifts(mine);
         foreach (long captain in mine.Friends.Where(captains.SendsGiftToday))
             RecordGift(player.Transaction[captain], player);
@@ -66,6 +69,13 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
             theirs = other.Get<Friendship>();
         if (mine.Friends.Contains(id))
             throw new Refusal(Constants.FriendAlreadyFriend);
+        if (mine.Invitations.Contains(id))
+        {
+            // Each wants to be the other's friend.
+            Answer(player, new HandleInvitationRequest { PlayerId = id, Type = HandleInvitationRequest.HandleType.Accept });
+            Tell(player, NewFriend(id), id);
+            return;
+        }
         if (theirs.Invitations.Contains(player.Id))
             throw new Refusal(Constants.FriendInvited);
         if (mine.Friends.Count >= Most(player))
@@ -78,7 +88,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         if (ComputerCaptains.Contains(id))
         {
             Answer(other, new HandleInvitationRequest { PlayerId = player.Id, Type = HandleInvitationRequest.HandleType.Accept });
-            SendGift(other, player.Id);
+            TrySendGift(other, player);
         }
     }
 
@@ -89,7 +99,7 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
             throw new Refusal(Constants.FriendInvitationInvalid);
         Player other = player.Transaction[request.PlayerId];
         Friendship theirs = other.Get<Friendship>();
-        var news = new PlayerFriendship { OutInvitations = new() };
+        var news = new PlayerFriendship();
         if (request.Type == HandleInvitationRequest.HandleType.Accept)
         {
             if (mine.Friends.Count >= Most(player))
@@ -100,11 +110,11 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
                 mine.Friends.Add(other.Id);
             if (!theirs.Friends.Contains(player.Id))
                 theirs.Friends.Add(player.Id);
-            news.Friends = new();
-            news.Friends.Friends.Add(new PlayerFriend { PlayerId = player.Id });
+            news = NewFriend(player.Id);
         }
         mine.Invitations.Remove(other.Id);
         theirs.Asked.Remove(player.Id);
+        news.OutInvitations = new();
         news.OutInvitations.Invitations.Add(new PlayerFriendInvitation { PlayerId = player.Id, Read = true });
         Tell(other, news, player.Id);
     }
@@ -119,12 +129,8 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
 
     public void SendGift(Player player, long id)
     {
-        Player friend = Friend(player, id);
-        if (!RecordGift(player, friend))
+        if (!TrySendGift(player, Friend(player, id)))
             throw new Refusal(Constants.FriendGiftAlreadySent);
-        var news = new PlayerFriendship { Gifts = new() };
-        news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = world.Clock.UnixNow });
-        Tell(friend, news, player.Id);
     }
 
     public void SendAllGifts(Player player)
@@ -216,6 +222,17 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         || player != other && player.Info.FleetId != 0 && player.Info.FleetId == other.Info.FleetId;
 
     /// <returns>False when today's gift has been sent already.</returns>
+    private bool TrySendGift(Player player, Player friend)
+    {
+        if (!RecordGift(player, friend))
+            return false;
+        var news = new PlayerFriendship { Gifts = new() };
+        news.Gifts.Gifts.Add(new PlayerFriendGift { PlayerId = player.Id, UpdateAt = world.Clock.UnixNow });
+        Tell(friend, news, player.Id);
+        return true;
+    }
+
+    /// <inheritdoc cref="TrySendGift"/>
     private bool RecordGift(Player from, Player to)
     {
         ForgetOldGifts(from.Get<Friendship>());
@@ -230,7 +247,9 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
     private static Player Friend(Player player, long id) =>
         player.Get<Friendship>().Friends.Contains(id) ? player.Transaction[id] : throw new Refusal(Constants.FriendNotFriend);
 
-    private int Most(Player player) => world.Vip.Privilege(player, PrivilegeId.MaxFriendCount);
+    /// <summary>Computer captains have room for everybody.</summary>
+    private int Most(Player player) =>
+        ComputerCaptains.Contains(player.Id) ? int.MaxValue : world.Vip.Privilege(player, PrivilegeId.MaxFriendCount);
 
     /// <summary>Gifts count for the day of the clock.</summary>
     private void ForgetOldGifts(Friendship friendship)
@@ -238,6 +257,13 @@ public sealed class FriendOffice(GameWorld world, LineFilter filter, ComputerCap
         friendship.Gifts.RemoveAll(gift => !world.Calendar.IsSameDate(gift.SentAt));
         foreach (long id in friendship.GiftsSent.Where(sent => !world.Calendar.IsSameDate(sent.Value)).Select(sent => sent.Key).ToList())
             friendship.GiftsSent.Remove(id);
+    }
+
+    private static PlayerFriendship NewFriend(long id)
+    {
+        var news = new PlayerFriendship { Friends = new() };
+        news.Friends.Friends.Add(new PlayerFriend { PlayerId = id });
+        return news;
     }
 
     private void Tell(Player other, PlayerFriendship news, long about)

@@ -37,8 +37,12 @@ public sealed class FleetScreenTests : IDisposable
         _ben.PlayUntil(() => UserData.Instance.FleetInfo?.Members?.Members.Count == 2);
         _anna.PlayUntil(() => _anna.Find<MyFleetPanel>()!.Rows.Children.Count(row => row.Active) == 2, "the new member's row");
 
-        OnlineManager.ServiceConnection.RequestAsync(Commands.Fleet.SendMessage, "All hands!", static _ => { });
-        _ben.PlayUntil(() => ChatManager.Instance.FleetMsgQueue.Any(line => line.Message == "All hands!"), "the line in the fleet's chat");
+        Write(_ben, "Back at eight");
+        AwaitLine(_anna, "Back at eight");
+        _ben.Restart();
+        Write(_anna, "All hands!");
+        _ben.LogIn();
+        AwaitLine(_ben, "All hands!");
 
         long ben = _ben.PlayerId;
         _anna.Enter();
@@ -49,6 +53,16 @@ public sealed class FleetScreenTests : IDisposable
         Assert.Empty(ChatManager.Instance.FleetMsgQueue);
         _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Members!.Members.Count == 1);
     }
+
+    private static void Write(PlayedGame game, string line)
+    {
+        game.Enter();
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Fleet.SendMessage, line, static _ => { });
+        AwaitLine(game, line);
+    }
+
+    private static void AwaitLine(PlayedGame game, string text) =>
+        game.PlayUntil(() => ChatManager.Instance.FleetMsgQueue.Any(line => line.Message == text), $"\"{text}\" in the fleet's chat");
 
     private static void OpenFleet(PlayedGame game)
     {

@@ -33,10 +33,12 @@ public sealed partial class UserData
         get;
         set
         {
-            bool wasMember = field is not null;
+            long? before = field?.Fleet!.Id;
             field = value is { Fleet.Id: > 0 } ? value : null;
-            if (wasMember && field is null)
+            if (field is null && before is not null)
                 NotificationCenter.DefaultCenter.Announce(PlayerTopics.FleetLeft);
+            if (field is not null && field.Fleet!.Id != before)
+                NotificationCenter.DefaultCenter.Announce(PlayerTopics.FleetEntered);
         }
     }
 

@@ -14,6 +14,7 @@ public sealed class ChatFeature : Feature
 
     protected override void OnCreated()
     {
+        this.Observe(PlayerTopics.FleetEntered, static () => ChatManager.Instance.CatchUpWithFleet());
         this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
         foreach (string topic in (string[])[FriendManager.Changed, FriendManager.MessageAdded, FriendManager.MessagesRead])
             this.Observe(topic, static () => TipsManager.Instance.Refresh(Dot));

@@ -40,13 +40,27 @@ public sealed class ChatManager
     /// <summary>The lines of the fleet that the player is in now; none without one.</summary>
     public IReadOnlyCollection<ChatMsg_t> FleetMsgQueue => FleetLines();
 
-    /// <summary>Fetches what the world wrote while the player was away.</summary>
-    public void CatchUp() =>
+    /// <summary>Fetches what the world and the fleet wrote while the player was away.</summary>
+    public void CatchUp()
+    {
         OnlineManager.ServiceConnection.RequestAsync(
             Commands.World.GetMessages,
             _latestWorldLine,
             missed => missed.Messages.ForEach(AddOneWorldChatMsg)
         );
+        CatchUpWithFleet();
+    }
+
+    /// <summary>After the login it waits until the fleet is known.</summary>
+    public void CatchUpWithFleet()
+    {
+        if (UserData.Instance.FleetInfo is not null)
+            OnlineManager.ServiceConnection.RequestAsync(
+                Commands.Fleet.GetMessages,
+                FleetLines().LastOrDefault()?.CreateAt ?? 0,
+                missed => missed.Messages.ForEach(AddOneFleetChatMsg)
+            );
+    }
 
     public void AddOneWorldChatMsg(TextMessage message)
     {
@@ -64,6 +78,8 @@ public sealed class ChatManager
         if (message.Type != FleetMessage.MessageType.chat || UserData.Instance.FleetInfo?.Fleet is not { } fleet)
             return;
         Queue<ChatMsg_t> lines = FleetLines();
+        if (lines.Any(line => line.CreateAt == message.CreatedAt && line.PlayerId == message.PlayerId))
+            return;
         ChatHistory.Instance.Add(message, fleet.Id);
         Add(ChatMsg_t.From(message), Chanel.Fleet, lines);
     }

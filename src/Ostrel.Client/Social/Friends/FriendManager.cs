@@ -14,6 +14,9 @@ public sealed partial class FriendManager
     /// <summary>Topic: a gift was sent or collected.</summary>
     public const string GiftsChanged = "FriendGiftsChanged";
 
+    /// <summary>By then it is the new day on the server, too, whose clock is known only so well.</summary>
+    private static readonly TimeSpan s_afterMidnight = TimeSpan.FromSeconds(2);
+
     private readonly List<PlayerInfo> _friends = [],
         _invitations = [],
         _gifts = [];
@@ -123,12 +126,12 @@ public sealed partial class FriendManager
         players.Add(player);
     }
 
-    /// <summary>Gifts belong to a day of the server's clock.</summary>
+    /// <summary>Gifts belong to a day of the server's clock. Those of computer captains are there when somebody asks for the new day's.</summary>
     private void AwaitMidnight()
     {
         DateTime now = OnlineManager.ServerNow;
         Timeout.Instance.Add(
-            (long)Math.Ceiling((Util.DayStart(now, 1) - now).TotalMilliseconds),
+            (long)(Util.DayStart(now, 1) - now + s_afterMidnight).TotalMilliseconds,
             () =>
             {
                 _gifts.Clear();
@@ -136,6 +139,7 @@ public sealed partial class FriendManager
                 _collected.Clear();
                 AwaitMidnight();
                 Announce(Changed);
+                UpdateFriendship();
             }
         );
     }
