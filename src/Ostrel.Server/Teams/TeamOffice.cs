@@ -70,6 +70,7 @@ public sealed class TeamOffice(
         if (team.Mate is not null)
             throw new Refusal(Constants.TeamMemberFull);
         Entrant mate = admission.Check(player, team.Mode, answer.PlayerShipId);
+        RequireRoom(team.Mode, mate, team.Leader);
         if (Of(player) is { } earlier)
             Part(player, earlier);
         Join(player, team, mate, isReady: true);
@@ -87,10 +88,15 @@ public sealed class TeamOffice(
 
     public void Leave(Player player) => Part(player, Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam));
 
-    /// <summary>A player's link has closed. If he is not back yet, his mate is notified, and others can invite him again.</summary>
+    /// <summary>A player's link has closed, and with it his open invitations. If he is not back yet, he leaves his team, too.</summary>
     public void Abandon(long playerId) =>
         matches.Transact(transaction =>
         {
+            foreach (Team inviting in _teams.FindAll(team => team.Invited.Contains(playerId)))
+            {
+                transaction[inviting.Leader.PlayerId].Push(Commands.Team.InviteFailed, new ProtoInt64 { Value = playerId });
+                transaction.Work.AfterCommit(() => inviting.Invited.Remove(playerId));
+            }
             if (world.Online.Find(playerId) is null && _teams.Find(team => team.Has(playerId)) is { } team)
                 Part(transaction[playerId], team);
         });
@@ -109,6 +115,7 @@ public sealed class TeamOffice(
     {
         Team team = Of(player) ?? throw new Refusal(Constants.PlayerNotHaveTeam);
         Entrant changed = admission.Check(player, team.Mode, shipId);
+        RequireRoom(team.Mode, changed, team.Other(player.Id));
         world.Harbour.Equip(player, shipId);
         bool isLeader = team.Leader.PlayerId == player.Id;
         Tell(player, team, changed, isReady: isLeader || team.IsMateReady);
@@ -132,6 +139,14 @@ public sealed class TeamOffice(
             leader.Transaction[member.PlayerId].Push(Commands.Team.BeginQueue, reply);
         Dismiss(leader, team);
         return reply;
+    }
+
+    /// <summary>A mode may take only one ship of a class on each side.</summary>
+    private static void RequireRoom(MatchMode mode, Entrant newcomer, Entrant? other)
+    {
+        string shipClass = newcomer.Type.ShipType;
+        if (other?.Type.ShipType == shipClass && mode.ClassLimits[shipClass] < 2)
+            throw new Refusal(Constants.LimitTeamShipTypes);
     }
 
     private Team? Of(Player player) => _teams.Find(team => team.Has(player.Id));

@@ -83,4 +83,37 @@ public sealed class TeamScreenTests : IDisposable
         _ben.PlayUntil(() => _ben.Find<TeamMessage>() is null);
         Assert.Null(TeamManager.Instance.Invitation);
     }
+
+    [Fact]
+    public void The_ship_chosen_in_port_sails_after_an_invitation()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
+        PlayerShip chosen = UserData.Instance.Ships!.Ships.First(ship => ship.Id != UserData.Instance.EquipedShipId);
+        MainSceneData.Instance.CurrentShip = GameDataManager.ShareManager.GetShipProto(chosen.PiShipId)!;
+
+        chosen.RepairGold = 1;
+        _ben.Press<TeamMessage>("Accept");
+        _ben.AwaitNotice("ShipNeedRepair");
+        chosen.RepairGold = 0;
+        _ben.Press<TeamMessage>("Accept");
+        _anna.PlayUntil(() => TeamManager.Instance.Mate?.PiShipId == chosen.PiShipId, "the friend's ship");
+        Assert.Equal(chosen.Id, _ben.OnServer(player => player.Info.PlayerShipId));
+    }
+
+    [Fact]
+    public void Whoever_restarts_his_game_can_be_invited_again()
+    {
+        _anna.Enter();
+        TeamManager.JumpTeamBattle(BattleModes.Ladder);
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
+        _ben.Restart();
+        _anna.PlayUntil(() => TeamManager.Instance.Invited.Count == 0);
+        _ben.LogIn();
+        _anna.Press<TeamFriendItem>("Invite");
+        _ben.Shown<TeamMessage>();
+    }
 }

@@ -115,6 +115,21 @@ public sealed class TeamTests : IDisposable
         _anna.Do("Team.Invite", ben.Id);
     }
 
+    [Fact]
+    public void Two_carriers_form_no_team_since_a_side_takes_only_one()
+    {
+        (TestPlayer anna, TestPlayer ben) = (_arena.Veteran("anna", "Langley"), _arena.Veteran("ben", "Ranger"));
+        long carrier = _arena.ShipOf(ben).Id;
+        Create(anna);
+        Befriend(ben.Id);
+        anna.Do("Team.Invite", ben.Id);
+        Assert.Equal(Constants.LimitTeamShipTypes, Accept(ben).Error);
+
+        _arena.Change(ben, (player, _) => _arena.World.Harbour.Equip(player, player.Ships.First(ship => ship.Id != carrier).Id));
+        Assert.True(Accept(ben).Success);
+        Assert.Equal(Constants.LimitTeamShipTypes, ben.Refused("Team.ChangeShip", carrier));
+    }
+
     private void Create(TestPlayer player) =>
         player.Do("Team.Create", new CreateTeam { ModeId = Arena.Ladder, PlayerShipId = _arena.ShipOf(player).Id });
 

@@ -71,6 +71,9 @@ public sealed class TeamFeature : Feature
 
     private void OnService_Team_BeginQueue(GameQueueResponse queued) => Team.BattleLoading();
 
+    /// <summary>The server takes back what was sent to a link that has closed, so that the leader can invite the player again.</summary>
+    private void OnServiceDisconnect() => Team.ForgetInvitations();
+
     private static void Answered(long playerId)
     {
         Team.Invited.Remove(playerId);

@@ -41,14 +41,16 @@ public sealed class TeamManager
     }
 
     public void CreateTeam(long modeId) =>
-        Commands.Team.Create.Ask(
-            new CreateTeam { ModeId = modeId, PlayerShipId = UserData.Instance.EquipedShipId },
-            _ =>
-            {
-                Clear();
-                ModeId = modeId;
-                MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
-            }
+        WithChosenShip(ship =>
+            Commands.Team.Create.Ask(
+                new CreateTeam { ModeId = modeId, PlayerShipId = ship },
+                _ =>
+                {
+                    Clear();
+                    ModeId = modeId;
+                    MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
+                }
+            )
         );
 
     public void Invite(PlayerInfo player)
@@ -70,24 +72,26 @@ public sealed class TeamManager
             );
     }
 
-    public void Accept(TeamPlayerInfo invitation) =>
-        Commands.Team.Accept.Ask(
-            new TeamInvitation
-            {
-                FriendPlayerId = invitation.Id,
-                PlayerShipId = UserData.Instance.EquipedShipId,
-                ModelId = invitation.ModeId,
-            },
-            reply =>
-            {
-                Clear();
-                (ModeId, IsReady) = (invitation.ModeId, true);
-                MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
-                SetMate(reply.members.FirstOrDefault() ?? invitation);
-            }
+    /// <param name="joined">Runs only when the server has taken the player into the team.</param>
+    public void Accept(TeamPlayerInfo invitation, Action joined) =>
+        WithChosenShip(ship =>
+            Commands.Team.Accept.Ask(
+                new TeamInvitation
+                {
+                    FriendPlayerId = invitation.Id,
+                    PlayerShipId = ship,
+                    ModelId = invitation.ModeId,
+                },
+                reply =>
+                {
+                    joined();
+                    Clear();
+                    (ModeId, IsReady) = (invitation.ModeId, true);
+                    MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.TeamPanel);
+                    SetMate(reply.members.FirstOrDefault() ?? invitation);
+                }
+            )
         );
-
-    public static void Refuse(TeamPlayerInfo invitation) => Commands.Team.Refuse.Ask(invitation.Id);
 
     /// <summary>It needs no answer: the server may have ended the team already, and nobody must be kept in one that is gone.</summary>
     public void Leave()
@@ -152,10 +156,19 @@ public sealed class TeamManager
     /// <summary>It was answered, or its team is no more.</summary>
     public void RemoveInvitation(long inviter) => _invitations.RemoveAll(invitation => invitation.Id == inviter);
 
+    public void ForgetInvitations() => _invitations.Clear();
+
     public void Clear()
     {
         IsReady = false;
         SetMate(null);
+    }
+
+    /// <summary>The ship that shows in port may not be the one with which the player went out last.</summary>
+    private static void WithChosenShip(Action<long> ask)
+    {
+        long ship = MainSceneData.Instance.CurrentPlayerShip?.Id ?? UserData.Instance.EquipedShipId;
+        GameUtil.EquipShip(ship, () => ask(ship));
     }
 
     /// <summary>The team is queued: its battle is like any other.</summary>

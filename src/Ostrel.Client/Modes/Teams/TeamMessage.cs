@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 
 namespace Ostrel.Client.Modes;
 
@@ -37,10 +38,8 @@ public sealed class TeamMessage : Component
 
     protected override void OnDestroyed()
     {
-        if (_isAnswered)
-            return;
-        TeamManager.Instance.RemoveInvitation(_invitation.Id);
-        TeamManager.Refuse(_invitation);
+        if (!_isAnswered)
+            Refuse();
     }
 
     private void SetData(TeamPlayerInfo invitation)
@@ -55,22 +54,33 @@ public sealed class TeamMessage : Component
         }
     }
 
+    /// <summary>Stays open until the server has agreed: the player can take another ship, or repair her.</summary>
     private void OnBtnAccept()
     {
-        TeamPlayerInfo invitation = _invitation;
-        Close();
-        TeamManager.Instance.Accept(invitation);
+        bool isBarred = ModeManager.Instance.IsRanking(_invitation.ModeId) && GameUtil.RejectedCurrentPlayershipRanking();
+        if (!isBarred && !MainSceneData.Instance.IsCurrentShipLocked())
+            TeamManager.Instance.Accept(_invitation, joined: Close);
     }
 
     private void OnBtnReject()
     {
-        TeamPlayerInfo invitation = _invitation;
+        Refuse();
         Close();
-        TeamManager.Refuse(invitation);
     }
+
+    /// <summary>It needs no answer: the team may be gone, and so may this screen.</summary>
+    private void Refuse()
+    {
+        TeamManager.Instance.RemoveInvitation(_invitation.Id);
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Team.Refuse, _invitation.Id);
+    }
+
+    private void OnServiceDisconnect() => Close();
 
     private void Close()
     {
+        if (IsDestroyed)
+            return;
         _isAnswered = true;
         TeamManager.Instance.RemoveInvitation(_invitation.Id);
         Node.Destroy();

@@ -43,7 +43,7 @@ public sealed class TeamPanel : Component
         Choice.Node.Active = false;
         _secondsLeft = 0;
         Draw();
-        RefreshFriend();
+        Fetch(ShowsFleet, ShowWhoeverIsThere);
     }
 
     protected override void OnHidden()
@@ -101,12 +101,29 @@ public sealed class TeamPanel : Component
         }
     }
 
-    private void RefreshFriend()
+    private void RefreshFriend() => Fetch(ShowsFleet, SetTeamMember);
+
+    private static void Fetch(bool isFleet, Action<IReadOnlyList<PlayerInfo>> show)
     {
-        if (ShowsFleet)
-            FleetManager.Instance.UpdateFleetMembers(() => SetTeamMember(FleetManager.Instance.GetFleetMembersList()));
+        if (isFleet)
+            FleetManager.Instance.UpdateFleetMembers(() => show(FleetManager.Instance.GetFleetMembersList()));
         else
-            FriendManager.Instance.Update(() => SetTeamMember(FriendManager.Instance.GetFriendsList()));
+            FriendManager.Instance.Update(() => show(FriendManager.Instance.GetFriendsList()));
+    }
+
+    /// <summary>Turns to the other list if this one has nobody to invite.</summary>
+    private void ShowWhoeverIsThere(IReadOnlyList<PlayerInfo> players)
+    {
+        SetTeamMember(players);
+        if (!players.Any(static player => player.Online))
+            Fetch(
+                !ShowsFleet,
+                others =>
+                {
+                    if (this.Exists() && others.Any(static player => player.Online))
+                        Lists.Current = 1 - Lists.Current;
+                }
+            );
     }
 
     private void SetTeamMember(IReadOnlyList<PlayerInfo> players)
