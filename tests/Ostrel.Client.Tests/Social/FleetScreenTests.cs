@@ -52,6 +52,15 @@ public sealed class FleetScreenTests : IDisposable
         Assert.Null(UserData.Instance.FleetInfo);
         Assert.Empty(ChatManager.Instance.FleetMsgQueue);
         _anna.PlayUntil(() => UserData.Instance.FleetInfo!.Members!.Members.Count == 1);
+
+        _anna.Find<MyFleetPanel>()!.LeaveButton.Need<Button>().Click();
+        ConfirmPanel question = ConfirmPanel.current!;
+        Assert.Equal(
+            Localized.Text("fleet_leave_last", GameUtil.ConvertToString(_anna.World.Tables.Number("create_fleet_gold"))),
+            question.TextLabel.Text
+        );
+        question.OkButton.Click();
+        _anna.Message("FleetDisband");
     }
 
     private static void Write(PlayedGame game, string line)

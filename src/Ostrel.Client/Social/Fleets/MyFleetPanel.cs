@@ -103,6 +103,21 @@ public sealed class MyFleetPanel : Component
 
     private void OnBtnSearch() => FleetManager.EntranceMgr(FleetManager.FleetType.Fleet, 0);
 
-    private void OnBtnExitFleet() =>
-        GameUtil.Alert("LeaveFleetTips", static () => Commands.Fleet.Leave.Ask(static _ => UserData.Instance.FleetInfo = null));
+    /// <summary>With its last member a fleet ends.</summary>
+    private void OnBtnExitFleet()
+    {
+        bool isLast = _fleet!.Members!.Members.Count == 1;
+        string fee = GameUtil.ConvertToString(GameDataManager.ShareManager.GetGameOption(GameOptionType.CreateFleetGold));
+        GameUtil.Alert(
+            isLast ? Localized.Text("fleet_leave_last", fee) : "LeaveFleetTips",
+            () => Commands.Fleet.Leave.Ask(_ => OnLeft(isLast))
+        );
+    }
+
+    private static void OnLeft(bool isLast)
+    {
+        UserData.Instance.FleetInfo = null;
+        if (isLast)
+            GameUtil.Alarm("FleetDisband", noCloseBg: true);
+    }
 }

@@ -31,6 +31,7 @@ public sealed class MatchScreenTests : IDisposable
 
         _game.Engine.Ui.Escaped.Raise();
         _game.Press<BattleSettingPanel>("DropOut");
+        _game.Message("leave_match_ask").OkButton.Click();
         _game.ReachHub();
     }
 

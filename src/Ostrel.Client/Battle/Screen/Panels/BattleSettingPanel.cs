@@ -8,16 +8,25 @@ public sealed class BattleSettingPanel : Component
     public Node DropOut = null!;
     public List<Node> OnlyInPort = [];
 
+    private ConfirmPanel? _question;
+
     private static bool IsCampaign => BattleManager.Mode == BattleManager.BattleMode.PVE;
 
-    /// <summary>A campaign battle asks first.</summary>
+    /// <summary>Asks first where leaving costs something: in a campaign battle, and while the own ship is afloat.</summary>
     public void DropOutFun()
     {
-        Node.Destroy();
         if (IsCampaign)
+        {
+            Node.Destroy();
             PauseGamePanel.Show();
+        }
+        else if (BattleManager.Current.PlayerShip is { isSunk: false })
+        {
+            _question = GameUtil.LoadConfirmPanel();
+            _question?.ShowMessage(Localized.Text("leave_match_ask"), Leave);
+        }
         else
-            BattleManager.Current.Leave();
+            Leave();
     }
 
     protected override void OnCreated()
@@ -30,12 +39,23 @@ public sealed class BattleSettingPanel : Component
             BattleManager.Current.Pause(this);
     }
 
-    protected override void OnDestroyed() => BattleManager.Instance?.Resume(this);
+    protected override void OnDestroyed()
+    {
+        if (_question.Exists())
+            _question.Node.Destroy();
+        BattleManager.Instance?.Resume(this);
+    }
 
     /// <summary>The panel must not cover the results.</summary>
     protected override void OnFrame()
     {
         if (BattleManager.Instance is { IsBattleEnd: true })
             Node.Destroy();
+    }
+
+    private void Leave()
+    {
+        Node.Destroy();
+        BattleManager.Current.Leave();
     }
 }
