@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
@@ -9,7 +10,6 @@ public sealed class PackageEntry : Component
 {
     public CaptionedItem Cell = null!;
     public Label Note = null!;
-    public Node Owned = null!;
     public Node BlackMask = null!;
     public Node Select = null!;
 
@@ -19,26 +19,26 @@ public sealed class PackageEntry : Component
     public Signal Clicked => Cell.Item.Node.Need<Button>().Clicked;
 
     /// <param name="isGone">It cannot be drawn again until the crate is refilled.</param>
-    public void Show(long itemId, long count, string note, bool isGone = false)
+    public void Show(PlayerItem offer, string note, bool isGone = false)
     {
-        if (ItemManager.GetItemProto(itemId) is not { } item)
+        if (ItemManager.GetItemProto(offer.Id) is not { } item)
             return;
-        ItemId = itemId;
-        Node.Name = $"{itemId}";
-        Cell.Show(itemId, count > 1 ? count : 0, item.NameKey);
+        ItemId = item.Id;
+        Node.Name = $"{ItemId}";
+        Cell.Show(offer, item.NameKey);
         Note.Text = note;
-        Owned.Active = PlayerOwnedItem(item);
+        if (PlayerOwnedItem(item))
+            Cell.Item.MarkOwned();
         BlackMask.Active = isGone;
         Clicked.Set(() => RewardedShip.Preview(item));
     }
 
+    /// <summary>The player has one like it. Ships and components are marked as all offers are.</summary>
     private static bool PlayerOwnedItem(Item item)
     {
         UserData player = UserData.Instance;
         return item switch
         {
-            { IsComponent: true } => item.EquipTargetShips.Exists(ship => UserData.HasComponent(player.GetShipByProto(ship), item.Id)),
-            { IsShip: true } => player.GetShipByProto(item.Id) is not null,
             { IsSailor: true } => player.PlayerSailors.Values.Any(sailor => sailor.SailorTemplateId + ItemIds.FirstSailor == item.Id),
             { IsAccessories: true } => player.PlayerAccessories?.Accessories.Exists(held => held.PiAccessoryId == item.Id) == true,
             { ConsumableDecoration: true } => Pattern.GetPatternCountOnItsShip(item.Id) > 0,

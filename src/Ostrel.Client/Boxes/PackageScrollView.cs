@@ -14,7 +14,7 @@ public sealed class PackageScrollView : Component
     private Item _crate = null!;
 
     /// <summary>The replies so far. A new display replaces the list, so that late replies to the last one are ignored.</summary>
-    private List<LotteriesConfigResponse> _pools = [];
+    private List<(long Id, LotteriesConfigResponse Pool)> _pools = [];
     private OpenPackageInfo? _record;
     private long _nation;
     private bool _canChoose;
@@ -29,7 +29,7 @@ public sealed class PackageScrollView : Component
     public CountDownLabel TimeResetLabel = null!;
     public Node ForceResetBtn = null!;
 
-    private PlayerItem? ResetCost => _pools.SelectMany(pool => pool.ForceResetCost).FirstOrDefault();
+    private PlayerItem? ResetCost => _pools.SelectMany(entry => entry.Pool.ForceResetCost).FirstOrDefault();
 
     /// <param name="isHeld">Only a crate that the player holds lets him choose.</param>
     public void Show(Item crate, bool isHeld)
@@ -76,7 +76,7 @@ public sealed class PackageScrollView : Component
             (cell, content) =>
             {
                 var entry = cell.Need<PackageEntry>();
-                entry.Show(content.Id, content.Value, note: "");
+                entry.Show(content.ToItem(), note: "");
                 entry.Select.Active = content.Id == _chosen;
                 if (_canChoose)
                     entry.Clicked.Set(() => Choose(content.Id));
@@ -111,7 +111,7 @@ public sealed class PackageScrollView : Component
     private void DisplayPools()
     {
         Heading.Key = "crate_gives_drawn";
-        List<LotteriesConfigResponse> pools = _pools;
+        var pools = _pools;
         var server = OnlineManager.ServiceConnection;
         if (_crate.IsCountLimited)
         {
@@ -122,7 +122,7 @@ public sealed class PackageScrollView : Component
             );
         }
         foreach (long id in _crate.Pools)
-            server.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, id, pool => Take(() => pools.Add(pool)));
+            server.RequestAsyncWithLoadIndicator(Commands.Player.GetPackageLotteryConfig, id, pool => Take(() => pools.Add((id, pool))));
 
         void Take(Action store)
         {
@@ -139,11 +139,13 @@ public sealed class PackageScrollView : Component
         bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
         bool tellsChances = !awaitsNation && Crates.TellsChances;
         var entries =
-            from pool in _pools
-            let offered = pool.Items.FindAll(entry => PackageRules.Suits(ShopTables.NationOfSailor(entry.BaseConfig!.ItemId), _nation))
+            from (long Id, LotteriesConfigResponse Pool) drawn in _pools
+            let offered = drawn.Pool.Items.FindAll(entry =>
+                PackageRules.Suits(ShopTables.NationOfSailor(entry.BaseConfig!.ItemId), _nation)
+            )
             let sum = offered.Sum(entry => entry.BaseConfig!.Weight)
             from entry in offered
-            select (Config: entry.BaseConfig!, entry.Amount, Chance: entry.BaseConfig!.Weight / sum);
+            select (Config: entry.BaseConfig!, Offer: ShopTables.OfferOf(drawn.Id, entry), Chance: entry.BaseConfig!.Weight / sum);
         Grid.FillRows(
             Entry,
             entries,
@@ -155,7 +157,7 @@ public sealed class PackageScrollView : Component
                     notes.Add(entry.Chance.ToString("0.#%", CultureInfo.InvariantCulture));
                 if (left is not null)
                     notes.Add(Localized.Text("crate_left", left));
-                cell.Need<PackageEntry>().Show(entry.Config.ItemId, entry.Amount, string.Join(" · ", notes), isGone: left < 1);
+                cell.Need<PackageEntry>().Show(entry.Offer, string.Join(" · ", notes), isGone: left < 1);
             }
         );
         TellBest();

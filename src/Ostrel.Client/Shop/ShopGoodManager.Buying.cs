@@ -153,7 +153,7 @@ public sealed partial class ShopGoodManager
     {
         if (GetGoodData(goodId) is not { } good)
             return;
-        List<PlayerItem> delivery = good.Delivery(count).FindAll(IsShown);
+        List<PlayerItem> delivery = good.Delivery(count);
         Pay(
             Commands.Player.BuyGood,
             new BuyGoodRequest { GoodId = goodId, Count = count },
@@ -167,8 +167,6 @@ public sealed partial class ShopGoodManager
                 success?.Invoke();
             }
         );
-
-        static bool IsShown(PlayerItem item) => !ItemId.IsSeasonPassCard(ItemManager.GetItemProto(item.Id)?.KeyName ?? "");
     }
 
     private static void BuyMallGoodFromServer(MallGoodData good) =>

@@ -26,7 +26,6 @@ public sealed class SeasonPassProto
     /// <summary>How long it lasts.</summary>
     public int Days { get; init; }
 
-    /// <summary>What comes with the pass at once. Ships stay as long as it lasts.</summary>
     public IReadOnlyList<long> DisplayItems { get; init; } = [];
 
     /// <summary>The good that sells the pass.</summary>
@@ -56,6 +55,17 @@ public sealed class SeasonPassProto
         int reached = Levels.Count(level => level.LevelUp <= experience);
         return (reached > 0 ? Levels[reached - 1] : null, reached < Levels.Count ? Levels[reached].LevelUp : 0);
     }
+
+    /// <summary>What comes with the pass at once. Ships stay as long as it lasts.</summary>
+    public List<PlayerItem> GiftsFrom(ItemCatalogue catalogue) =>
+        [
+            .. DisplayItems.Select(item => new PlayerItem
+            {
+                Id = item,
+                Value = 1,
+                Duration = catalogue.Items[item].IsShip ? (long)TimeSpan.FromDays(Days).TotalMilliseconds : 0,
+            }),
+        ];
 
     internal static SeasonPassProto Read(IRow row) =>
         new()

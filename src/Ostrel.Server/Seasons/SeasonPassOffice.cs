@@ -57,19 +57,8 @@ public sealed class SeasonPassOffice(GameWorld world) : IExpiringRewards
         news.Tasks.TaskSteps.AddRange(tasks.BeginPass(player, pass.Id));
         player.Push(Commands.Task.SeasonTasksRefresh, news);
 
-        if (Passes.FirstOrDefault(other => other.SeasonPassItemID == pass.Id) is not { } offer)
-            return;
-        long lease = (long)TimeSpan.FromDays(offer.Days).TotalMilliseconds;
-        world.Grants.Give(
-            player,
-            offer.DisplayItems.Select(item => new PlayerItem
-            {
-                Id = item,
-                Value = 1,
-                Duration = world.Tables.Catalogue.Items[item].IsShip ? lease : 0,
-            }),
-            ItemChangedReason.ReasonBuyGood
-        );
+        if (Passes.FirstOrDefault(other => other.SeasonPassItemID == pass.Id) is { } offer)
+            world.Grants.Give(player, offer.GiftsFrom(world.Tables.Catalogue), ItemChangedReason.ReasonBuyGood);
     }
 
     /// <summary>The passes whose tasks count.</summary>

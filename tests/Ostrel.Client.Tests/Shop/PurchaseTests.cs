@@ -1,7 +1,9 @@
 using System.Text.RegularExpressions;
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Seasons;
 using Ostrel.Client.Shop;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Players;
 using Ostrel.Server.Tests;
 
@@ -15,6 +17,7 @@ public sealed class PurchaseTests : IDisposable
         Energy = 27002,
         RoomCard = 27008,
         SixtyDiamonds = 10001,
+        ShipPack = 24003,
         Atlanta = 23001;
 
     private readonly PlayedGame _game = new();
@@ -102,6 +105,28 @@ public sealed class PurchaseTests : IDisposable
         _game.Press<ConfirmPanel>("Yes");
         Assert.Equal("buy_diamond", _game.Shown<ShopControl>().Category?.KeyName);
         Assert.Null(_game.Find<BatchBuyView>());
+    }
+
+    [Fact]
+    public void The_question_names_what_the_player_has_already_and_what_he_gets_on_loan()
+    {
+        _game.SetItem("diamond", 50_000);
+        _game.Give("Hai Chi", 1);
+        _game.PlayUntil(() => PlayedPort.Own("Hai Chi") is not null);
+        long experience = Player.BattleExperience;
+        Shop.FirstRequestBuyGood(ShipPack);
+        string owned = Terms();
+        _game.Press<ShopGoodsBuyComfirmView>("Yes");
+        _game.PlayUntil(() => Player.BattleExperience > experience);
+        Assert.Contains(PlayedPort.TypeOf("Hai Chi").Name, owned);
+        Assert.Contains($"{Player.BattleExperience - experience:N0}", owned);
+
+        SeasonPassProto pass = GameTables.Catalogue.SeasonPasses.Single(static pass => pass.Buyable);
+        Shop.FirstRequestBuyGood(pass.GoodID);
+        string ship = pass.DisplayItems.Select(GameDataManager.ShareManager.GetShipProto).OfType<ShipProto>().Single().Name;
+        Assert.Equal(Localized.Text("buy_lent", ship, pass.Days), Terms());
+
+        string Terms() => _game.Shown<ShopGoodsBuyComfirmView>().Terms.Node.Need<Label>().Text;
     }
 
     [Fact]

@@ -34,9 +34,7 @@ public sealed class ShopScreenTests : IDisposable
         string[] passes = [.. Enumerable.Range(1, 4).Select(number => $"season_pass_point_{number}")];
         foreach (string currency in (string[])["gold", "diamond", "point", "crystal", "vip_experience", .. passes])
             _game.Give(currency, 50_000_000);
-        // The rewards of new ranks would mix with what is bought.
-        _game.OnServer(player => player.Items.Set("rank", 30, ItemChangedReason.ReasonUpdateRank));
-        _game.PlayUntil(() => Player.GetItem("rank") == 30);
+        EndPromotions();
         Shop.RefreshAllServerData();
         _game.AwaitServer();
 
@@ -187,6 +185,7 @@ public sealed class ShopScreenTests : IDisposable
         LogIn();
         _game.Engine.Play(seconds: 2);
         Assert.Null(_game.Find<TimeLimitGiftPanel>());
+        EndPromotions();
         TimeLimitGiftPanel.Show(GiftType.Daily);
         int offers = TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count;
         long gold = Player.GetItem("gold");
@@ -201,6 +200,13 @@ public sealed class ShopScreenTests : IDisposable
         _game.Press<ActivityPanel>("Close");
         _game.Press<ActivityPopupPanel>("Close");
         Assert.Equal(GiftType.Daily, _game.Shown<TimeLimitGiftPanel>().Type);
+    }
+
+    /// <summary>Goods may hold experience, and the rewards of new ranks would mix with what is bought.</summary>
+    private void EndPromotions()
+    {
+        _game.OnServer(player => player.Items.Set("rank", 30, ItemChangedReason.ReasonUpdateRank));
+        _game.PlayUntil(() => Player.GetItem("rank") == 30);
     }
 
     private void LogIn()

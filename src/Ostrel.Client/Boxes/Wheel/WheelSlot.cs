@@ -49,11 +49,11 @@ public sealed class WheelSlot : Component
         bool isChoice = GameUtil.IsPakcgeNeedSelect(place.ItemId);
         Choice = isChoice ? WheelRules.ChoiceAt(record, place.Order) : null;
         AwaitsChoice = isChoice && Choice is null;
-        ItemId = Choice?.SelectItemId ?? place.ItemId;
-        _amount = Choice is null
-            ? entry.Amount
-            : ShopTables.ContentsOf(place.ItemId).FirstOrDefault(content => content.Id == ItemId)?.Value ?? entry.Amount;
-        Item.Show(ItemId, _amount > 1 ? _amount : 0);
+        PlayerItem offer =
+            ShopTables.ContentsOf(place.ItemId).FirstOrDefault(content => content.Id == Choice?.SelectItemId)?.ToItem()
+            ?? ShopTables.OfferOf(record.PackageId, entry);
+        (ItemId, _amount) = (offer.Id, offer.Value);
+        Item.Show(offer);
 
         long left = place.ItemOpenCount - PackageRules.Drawn(record, place.Order);
         BlackMask.Active = isLimited && left < 1;

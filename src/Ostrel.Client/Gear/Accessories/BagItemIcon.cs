@@ -7,7 +7,6 @@ namespace Ostrel.Client.Gear;
 public sealed class BagItemIcon : Component
 {
     public Itemicon Itemicon = null!;
-    public Label Lease = null!;
     public Node BlackMask = null!;
 
     public void SetItem(PlayerAccessory accessory)
@@ -16,8 +15,9 @@ public sealed class BagItemIcon : Component
         Itemicon.Count.Text = accessory.Values.Count > 0 ? $"+{accessory.Level}" : "";
         Node.Need<TipsShowInfo>().Owned = accessory;
         BlackMask.Active = accessory.IsExpired;
-        Lease.Text = accessory.Kind.SeasonPassExclusive
-            ? GameUtil.CountDownTimeFormatStringForSeasonItem(true, accessory.LeaseExpirationTime, isStopTime: true, hardMode: false)
-            : "";
+        if (accessory.SeasonPassExclusive)
+            Itemicon.SetMark(
+                GameUtil.CountDownTimeFormatStringForSeasonItem(true, accessory.LeaseExpirationTime, isStopTime: true, hardMode: false)
+            );
     }
 }

@@ -20,6 +20,21 @@ public sealed class Replacement : Component
         return new PlayerItem { Id = each.Id, Value = each.Value * reward.Value };
     }
 
+    /// <summary>A ship that the player has for ever, or a component that none of his ships lacks: experience comes in its place.</summary>
+    public static bool IsOwned(long item)
+    {
+        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship => ship.IsPermanent);
+        return ItemManager.GetItemProto(item) switch
+        {
+            { IsShip: true } => ships.Exists(ship => ship.PiShipId == item),
+            { IsComponent: true } part => !ships.Exists(ship =>
+                part.EquipTargetShips.Contains(ship.PiShipId)
+                && ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == item) == false
+            ),
+            _ => false,
+        };
+    }
+
     /// <summary>
     /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later nothing shows any more whether a ship
     /// among them was new to the player.
@@ -31,7 +46,7 @@ public sealed class Replacement : Component
                 Id = reward.Id,
                 Value = reward.Value,
                 Duration = reward.Duration,
-                IsReplacedSilver = UserData.Instance.GetShipByProto(reward.Id) is { IsPermanent: true },
+                IsReplacedSilver = IsOwned(reward.Id),
             }),
         ];
 

@@ -62,29 +62,11 @@ public static class SeasonPassStatus
             : held.SeasonPassReceivedLevels.Contains(level.Level) ? PassLevelState.Collected
             : PassLevelState.Reached;
 
-        /// <summary>What comes with the pass at once.</summary>
+        /// <summary>What comes with the pass at once. Whoever does not have the pass yet sees what he would get.</summary>
         public List<PlayerItem> Gifts =>
-            [
-                .. pass.DisplayItems.Select(item => new PlayerItem
-                {
-                    Id = item,
-                    Value = 1,
-                    Duration = ItemManager.GetItemProto(item) is { IsShip: true } ? pass.Days * Constants.DayMilliSeconds : 0,
-                }),
-            ];
+            pass.GiftsFrom(GameTables.Catalogue) is var gifts && pass.Held is null ? Replacement.MarkReplaced(gifts) : gifts;
 
         /// <summary>Asks the player, buys the pass, and shows what came with it.</summary>
-        public void Buy(Action? bought = null)
-        {
-            List<PlayerItem> gifts = Replacement.MarkReplaced(pass.Gifts);
-            ShopGoodManager.Instance.FirstRequestBuyGood(
-                pass.GoodID,
-                () =>
-                {
-                    GameUtil.ShowItemsPanel(gifts, "季票");
-                    bought?.Invoke();
-                }
-            );
-        }
+        public void Buy(Action? bought = null) => ShopGoodManager.Instance.FirstRequestBuyGood(pass.GoodID, bought);
     }
 }

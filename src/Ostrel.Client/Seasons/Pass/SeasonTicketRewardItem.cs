@@ -16,7 +16,7 @@ public sealed class SeasonTicketRewardItem : Component
     public void SetData(SeasonPassRewardProto level, PassLevelState state, Action collect)
     {
         LevelLable.Text = level.Level.ToString();
-        Rewards.Show(level.Rewards);
+        Rewards.Show(state == PassLevelState.Collected ? level.Rewards : Replacement.MarkReplaced(level.Rewards));
         Button button = Node.Need<Button>();
         CanRewardMask.Active = button.CanPress = state == PassLevelState.Reached;
         HasRewardMask.Active = state == PassLevelState.Collected;

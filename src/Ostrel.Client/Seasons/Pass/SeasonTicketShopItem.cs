@@ -13,7 +13,8 @@ public sealed class SeasonTicketShopItem : Component
     public Sprite Emblem = null!,
         Ship = null!;
     public Label Name = null!,
-        ShipName = null!;
+        ShipName = null!,
+        ShipNote = null!;
     public CountDownLabel TimeInfoLabel = null!;
     public RewardShelf Best = null!;
     public PriceLabel PriceLabel = null!;
@@ -29,9 +30,14 @@ public sealed class SeasonTicketShopItem : Component
         {
             GameUtil.SetShipIcon(Ship, ship.KeyName);
             ShipName.Key = ship.NameKey;
+            ShipNote.Text = Replacement.IsOwned(ship.ShipProtoId)
+                ? Localized.Text("reward_owned")
+                : Localized.Text("season_pass_ship_note", pass.Days);
         }
         // The last level of each ten has the best.
-        Best.Show([.. pass.Levels.Where(static level => level.Level % 10 == 0).SelectMany(static level => level.Rewards)]);
+        Best.Show(
+            Replacement.MarkReplaced(pass.Levels.Where(static level => level.Level % 10 == 0).SelectMany(static level => level.Rewards))
+        );
         TimeInfoLabel.Format = pass.Held is null ? "season_pass_sold_for" : "season_pass_ends_in";
         TimeInfoLabel.CountTo(pass.NextEnd);
         (BuyButton.Active, BuyedButton.Active) = (pass.Held is null, pass.Held is not null);

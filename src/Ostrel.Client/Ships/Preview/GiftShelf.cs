@@ -52,9 +52,7 @@ public sealed class GiftShelf : Component
         Node cell = Cell.Spawn(grid);
         cell.Name = item.KeyName;
         var icon = cell.Need<Itemicon>();
-        icon.Show(item.Id, entry.Value);
-        if (Util.ParseDuration(entry.Duration) > 0)
-            icon.Count.Text = entry.Duration;
+        icon.Show(entry.ToItem());
         if (ItemManager.PatternDictionary.GetValueOrDefault(item.Id) is not { Type: DecorationType.ExclusiveDecoration } skin)
             return;
         _marks[skin] = cell.Child("FocusFrame")!;

@@ -10,7 +10,7 @@ public sealed class AccessoryItemTemplate : ItemTemplateProto
 
     protected override void Draw(GoodData good)
     {
-        AccessoryIcon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
+        AccessoryIcon.Show(good.Item);
         Frame.Name.Color = QualityStyle.ColorOf(good.ItemId);
         Detail.Key = good.I18nDetai;
     }

@@ -12,7 +12,7 @@ public sealed class QualityItemTemplate : ItemTemplateProto
 
     protected override void Draw(GoodData good)
     {
-        Icon.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0);
+        Icon.Show(good.Item);
         Frame.Name.Color = QualityStyle.ColorOf(good.ItemId);
         long held = good.GetPlayerHaveCount();
         Held?.Text = held > 0 ? Localized.Text("shop_owned", GameUtil.ConvertToString(held)) : "";

@@ -123,26 +123,35 @@ public abstract class GoodData
     /// <summary>Its sale is over, or has not begun.</summary>
     public bool IsExpire() => (BeginTime != 0 && Now < BeginTime) || (EndTime != 0 && EndTime < Now);
 
+    /// <summary>The good itself, for an icon.</summary>
+    public PlayerItem Item =>
+        new()
+        {
+            Id = ItemId,
+            Value = ItemValue,
+            Duration = GetItemDuration(),
+            IsReplacedSilver = Replacement.IsOwned(ItemId),
+        };
+
     /// <summary>What the player gets for his next purchases. Ask before he buys: what he owns by then is paid out in its place.</summary>
     public List<PlayerItem> Delivery(long count)
     {
         IEnumerable<PlayerItem> items =
-            ItemList.Count > 0
-                ? ItemList.Select(entry => Times(entry.Id, entry.Value, Util.ParseDuration(entry.Duration)))
-                : [Times(ItemId, ItemValue, GetItemDuration())];
+            ShopTables.PassOf(ItemId) is { } pass ? pass.GiftsFrom(GameTables.Catalogue)
+            : ItemList.Count > 0 ? ItemList.Select(static entry => entry.ToItem())
+            : [Item];
         IEnumerable<PlayerItem> rewards = AccumulateRewards
             .Where(reward => reward.BuyCount > BuyCount && reward.BuyCount <= BuyCount + count)
             .Select(reward => reward.Reward)
             .OfType<PlayerItem>();
-        return [.. items.Where(item => item.Value > 0), .. rewards];
+        return Replacement.MarkReplaced([.. items.Where(item => item.Value > 0).Select(Times), .. rewards]);
 
-        PlayerItem Times(long id, long value, long duration) =>
+        PlayerItem Times(PlayerItem item) =>
             new()
             {
-                Id = id,
-                Value = value * count,
-                Duration = duration,
-                IsReplacedSilver = IsOwned(id),
+                Id = item.Id,
+                Value = item.Value * count,
+                Duration = item.Duration,
             };
     }
 
@@ -150,22 +159,8 @@ public abstract class GoodData
     public List<PlayerItem> Contents() => ItemList.Count > 0 ? Delivery(1) : [];
 
     /// <summary>A ship that the player has: another would only be turned into experience.</summary>
-    public bool IsOwnedShip() => ItemManager.GetItemProto(ItemId) is { IsShip: true } && GetItemDuration() == 0 && IsOwned(ItemId);
-
-    /// <summary>A ship that the player has for ever, or a component that none of his ships lacks.</summary>
-    private static bool IsOwned(long item)
-    {
-        List<PlayerShip> ships = (UserData.Instance.Ships?.Ships ?? []).FindAll(ship => ship.IsPermanent);
-        return ItemManager.GetItemProto(item) switch
-        {
-            { IsShip: true } => ships.Exists(ship => ship.PiShipId == item),
-            { IsComponent: true } part => !ships.Exists(ship =>
-                part.EquipTargetShips.Contains(ship.PiShipId)
-                && ship.Components?.ResearchedComponents.Exists(known => known.ComponentId == item) == false
-            ),
-            _ => false,
-        };
-    }
+    public bool IsOwnedShip() =>
+        ItemManager.GetItemProto(ItemId) is { IsShip: true } && GetItemDuration() == 0 && Replacement.IsOwned(ItemId);
 
     /// <summary>Where the server's data is needed, the good is not sold until it has sent them again.</summary>
     internal void ForgetServerData() => ServerInfo = null;

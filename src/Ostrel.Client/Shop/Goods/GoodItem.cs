@@ -1,3 +1,5 @@
+using Orvanta.Common.proto;
+
 namespace Ostrel.Client.Shop;
 
 /// <summary>A time during which a good is on sale, and what it delivers then.</summary>
@@ -24,7 +26,18 @@ public sealed class GoodItem
 
 /// <summary>One entry of what a package holds.</summary>
 /// <param name="Duration">How long the item stays, as the tables write it; empty for ever.</param>
-public sealed record ItemDetail(long Id, long Value, string Duration);
+public sealed record ItemDetail(long Id, long Value, string Duration)
+{
+    /// <summary>What the player would get now.</summary>
+    public PlayerItem ToItem() =>
+        new()
+        {
+            Id = Id,
+            Value = Value,
+            Duration = Util.ParseDuration(Duration),
+            IsReplacedSilver = Replacement.IsOwned(Id),
+        };
+}
 
 /// <summary>What something costs.</summary>
 /// <param name="PriceType">The currency's item; -1 for what is none of the shop's currencies.</param>

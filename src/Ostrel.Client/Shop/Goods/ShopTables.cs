@@ -1,3 +1,4 @@
+using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Shop;
@@ -15,6 +16,20 @@ internal static class ShopTables
     );
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
+
+    /// <summary>What a draw of an entry gives. Only the tables know how long it stays.</summary>
+    public static PlayerItem OfferOf(long package, LotteriesConfigItem entry) =>
+        new()
+        {
+            Id = entry.BaseConfig!.ItemId,
+            Value = entry.Amount,
+            Duration = ContentsOf(package).ElementAtOrDefault((int)entry.BaseConfig.Order - 1)?.ToItem().Duration ?? 0,
+            IsReplacedSilver = Replacement.IsOwned(entry.BaseConfig.ItemId),
+        };
+
+    /// <summary>The season pass that an item stands for; null for any other item.</summary>
+    public static SeasonPassProto? PassOf(long item) =>
+        GameTables.Catalogue.SeasonPasses.FirstOrDefault(pass => pass.SeasonPassItemID == item);
 
     /// <summary>Such sailors are hired by the handful.</summary>
     public static bool IsSailorOfNoNation(long item) => SailorGood.Find(item) is { Nation: 0 };

@@ -59,22 +59,22 @@ public sealed class BatchBuyView : CountedPurchase
     private void ShowContents()
     {
         foreach (ItemDetail entry in Good.ItemList)
-            Add(Contents, entry.Id, entry.Value, Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
+            Add(Contents, entry.ToItem(), Data.ItemManager.GetItemProto(entry.Id)?.NameKey ?? "");
         foreach (BuyGoodReward reward in Good.IsRestricted ? Good.AccumulateRewards : [])
         {
             if (reward.Reward is not { } item)
                 continue;
-            Widget cell = Add(Rewards, item.Id, item.Value, Localized.Text("buy_in_all", reward.BuyCount));
+            Widget cell = Add(Rewards, item, Localized.Text("buy_in_all", reward.BuyCount));
             cell.Alpha = Good.BuyCount >= reward.BuyCount ? 0.4f : 1;
         }
     }
 
     /// <summary>A list shows, with its title, from its first entry on.</summary>
-    private Widget Add(Node list, long item, long count, string caption)
+    private Widget Add(Node list, PlayerItem item, string caption)
     {
         list.Parent!.Active = true;
         Node cell = Cell.Spawn(list);
-        cell.Need<CaptionedItem>().Show(item, count, caption);
+        cell.Need<CaptionedItem>().Show(item, caption);
         return cell.Need<Widget>();
     }
 

@@ -11,7 +11,7 @@ public sealed class GoodHead : Component
 
     public void Show(GoodData good)
     {
-        Picture.Show(good.ItemId, good.ItemValue > 1 ? good.ItemValue : 0, GoodPictures.AddressOf(good.Icon) is null ? good.Icon : "");
+        Picture.Show(good.Item, GoodPictures.AddressOf(good.Icon) is null ? good.Icon : "");
         Name.Key = good.I18nName;
         Name.Color = QualityStyle.ColorOf(good.ItemId);
         Detail.Key = good.I18nDetai;

@@ -31,7 +31,7 @@ public sealed class ItemBrowserController : PopupPanelView
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
                 Commands.Player.GetPackageLotteryConfig,
                 pool,
-                reply => Show(reply, PackageRules.IsNationBox(item.Id))
+                reply => Show(pool, reply, PackageRules.IsNationBox(item.Id))
             );
     }
 
@@ -39,11 +39,11 @@ public sealed class ItemBrowserController : PopupPanelView
     public void SetAccessorQuality(long qulaity, string title)
     {
         (TitleLabel.Text, DesLabel.Key) = (title, "配件获得概率相同，改造成功后会随机从列表中获得其中一个配件");
-        AddSection(GameTables.Accessories.MergeResults(qulaity).Select(kind => (kind.Id, 0L, kind.NameKey)));
+        AddSection(GameTables.Accessories.MergeResults(qulaity).Select(kind => (new PlayerItem { Id = kind.Id }, kind.NameKey)));
         if (GameTables.Accessories.Merges.GetValueOrDefault(qulaity - 1) is not { Ratio: < 1, FailureBack: { Value: > 0 } back })
             return;
         Header.Spawn(MainTable).Need<Label>().Key = "失败会返回列表中相应数量的零件";
-        AddSection([(back.Id, back.Value, ItemManager.GetItemName(back.Id))]);
+        AddSection([(back, ItemManager.GetItemName(back.Id))]);
     }
 
     private static string Chance(float weight) =>
@@ -52,7 +52,7 @@ public sealed class ItemBrowserController : PopupPanelView
             : "";
 
     /// <param name="byNation">The player names a nation when he opens the box, and the chances are those within that nation.</param>
-    private void Show(LotteriesConfigResponse pool, bool byNation)
+    private void Show(long package, LotteriesConfigResponse pool, bool byNation)
     {
         if (IsDestroyed)
             return;
@@ -65,14 +65,14 @@ public sealed class ItemBrowserController : PopupPanelView
                 Header.Spawn(MainTable).Need<Label>().Key = nation.In18nName;
                 total = entries.Where(entry => PackageRules.Suits(NationOf(entry), nation.Id)).Sum(entry => entry.BaseConfig!.Weight);
             }
-            AddSection(section.Select(entry => (entry.BaseConfig!.ItemId, entry.Amount, Chance(entry.BaseConfig.Weight / total))));
+            AddSection(section.Select(entry => (ShopTables.OfferOf(package, entry), Chance(entry.BaseConfig!.Weight / total))));
         }
 
         static long NationOf(LotteriesConfigItem entry) => ShopTables.NationOfSailor(entry.BaseConfig!.ItemId);
     }
 
-    private void AddSection(IEnumerable<(long Item, long Amount, string Caption)> entries) =>
+    private void AddSection(IEnumerable<(PlayerItem Item, string Caption)> entries) =>
         Section
             .Spawn(MainTable)
-            .FillRows(Cell, entries, static (cell, entry) => cell.Need<CaptionedItem>().Show(entry.Item, entry.Amount, entry.Caption));
+            .FillRows(Cell, entries, static (cell, entry) => cell.Need<CaptionedItem>().Show(entry.Item, entry.Caption));
 }

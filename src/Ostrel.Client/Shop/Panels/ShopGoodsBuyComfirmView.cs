@@ -9,6 +9,7 @@ public sealed class ShopGoodsBuyComfirmView : Component
     public Label tittleLab = null!;
     public Label goodDecLab = null!;
     public GoodHead Good = null!;
+    public GoodTerms Terms = null!;
     public Node Cost = null!;
     public PriceLabel PriceLab = null!;
 
@@ -19,6 +20,7 @@ public sealed class ShopGoodsBuyComfirmView : Component
         Ask(tipInfo, callback);
         Good.Node.Active = true;
         Good.Show(goodData);
+        Terms.Show(goodData, count);
         PriceLab.SetPrice(goodData, count);
     }
 

@@ -10,6 +10,7 @@ public sealed class TestPaymentPanel : Component
     private string _order = "";
 
     public GoodHead Good = null!;
+    public GoodTerms Terms = null!;
     public PriceLabel Price = null!;
 
     /// <param name="order">As a store gets it.</param>
@@ -19,6 +20,7 @@ public sealed class TestPaymentPanel : Component
         if (!long.TryParse($"{order["goodId"]}", out long id) || ShopGoodManager.Instance.GetGoodDataByCategoryGoodId(id) is not { } good)
             return;
         Good.Show(good);
+        Terms.Show(good, count: 1);
         Price.SetPrice(good);
     }
 

@@ -14,6 +14,9 @@ public sealed class Itemicon : RewardView
     public Sprite Icon = null!;
     public Label Count = null!;
 
+    /// <summary>Says in a word what the player gets only for a time, or has already.</summary>
+    public Sprite Mark = null!;
+
     /// <param name="count">Nothing is written for less than one.</param>
     /// <param name="picture">In place of the item's own.</param>
     public void Show(long itemId, long count = 0, string picture = "")
@@ -32,7 +35,35 @@ public sealed class Itemicon : RewardView
         GameUtil.SetUISpriteSize(Frame.Width * (item.IsShip ? ShipPart : PicturePart), Icon);
         Count.Text = count > 0 ? GameUtil.ConvertToString(count) : "";
         GameUtil.AddItemTips(button, item);
+        // A pass and its points belong to a season too, but they are not rented.
+        SetMark(
+            item is { SeasonPassExclusive: true, SubFaimilyId: not (63 or 64) } ? Localized.Text("RentTag")
+            : item.IsTimeLimitSupplyBox ? Localized.Text("crate_time_limited")
+            : ""
+        );
     }
 
-    protected override void Fill(PlayerItem reward) => Show(reward.Id, reward.Value > 1 ? reward.Value : 0);
+    /// <summary>Shows a reward or an offer, and marks it if it does not stay or if something else comes in its place.</summary>
+    /// <param name="picture">In place of the item's own.</param>
+    public void Show(PlayerItem offer, string picture)
+    {
+        Show(offer.Id, offer.Value > 1 ? offer.Value : 0, picture);
+        if (offer.IsReplacedSilver)
+            MarkOwned();
+        else if (offer.Duration > 0)
+            SetMark(Localized.Text("VIPDaysLabel", TimeSpan.FromMilliseconds(offer.Duration).Days));
+    }
+
+    public void MarkOwned() => SetMark(Localized.Text("crate_owned"), "good");
+
+    /// <param name="text">Empty takes the mark away.</param>
+    /// <param name="color">Of the style sheet.</param>
+    public void SetMark(string text, string color = "accent")
+    {
+        Mark.Node.Active = text.Length > 0;
+        Mark.Color = Engine.Assets.Style.Color(color);
+        Mark.Node.Part<Label>("Text").Text = text;
+    }
+
+    protected override void Fill(PlayerItem reward) => Show(reward, picture: "");
 }

@@ -17,6 +17,13 @@ public sealed class CaptionedItem : RewardView
         Caption.Key = caption;
     }
 
+    /// <inheritdoc cref="Show(long, long, string)"/>
+    public void Show(PlayerItem offer, [NameOf("text")] string caption)
+    {
+        Item.Show(offer);
+        Caption.Key = caption;
+    }
+
     protected override void Fill(PlayerItem reward)
     {
         if (ItemManager.GetItemProto(reward.Id) is not { } item)
