@@ -51,7 +51,7 @@ public sealed class Itemicon : RewardView
         if (offer.IsReplacedSilver)
             MarkOwned();
         else if (offer.Duration > 0)
-            SetMark(Localized.Text("VIPDaysLabel", TimeSpan.FromMilliseconds(offer.Duration).Days));
+            SetMark(Localized.Text("item_lent_for", TimeSpan.FromMilliseconds(offer.Duration).Days));
     }
 
     public void MarkOwned() => SetMark(Localized.Text("crate_owned"), "good");
