@@ -24,7 +24,7 @@ internal sealed class Arena : IDisposable
         Engine.Assets.Files.AddFolder(ContentFolder.Find()).AddFolder(Path.Combine(BuiltTables.Folder, "sounds"), "sounds/");
         var clock = new EngineClock(Engine);
         Timeout.Lasting = new Timeout(clock);
-        Util.Clock = new ServerClock(clock);
+        Util.Clock = new ZonedClock(clock);
         LanguageManager.Instance.Load();
         LanguageManager.Instance.SwitchLanguage("English");
         GameSoundManager.Instance = new GameSoundManager(Engine, new SoundScene(), ClientConfig.GetValue, Timeout.Lasting, new Random(1));

@@ -43,7 +43,7 @@ public class BattleBench
     {
         var option = File.ReadAllText(Path.Combine(RepoRoot(), "content", "tables", "options", "BattleCalculateConfigs.json"));
         var tables = new RuleTables(BattleCalculateConfig.Parse(option), new ItemUseManager([]), Sailors());
-        _rules = new BattleRules(tables, new ServerClock(_clock), new Random(1));
+        _rules = new BattleRules(tables, new ZonedClock(_clock), new Random(1));
         for (var i = 0; i < 24; i++)
             _players.Add(Launch(i));
         _shell.Data.AddRange([10, 2]);

@@ -6,11 +6,11 @@ namespace Orvanta.Common.Battle;
 /// </summary>
 public sealed class BattleRules
 {
-    private readonly ServerClock _clock;
+    private readonly ZonedClock _clock;
     private readonly Random _random;
     private readonly HashSet<BuffStatus> _reported = [];
 
-    public BattleRules(RuleTables tables, ServerClock clock, Random random)
+    public BattleRules(RuleTables tables, ZonedClock clock, Random random)
     {
         (Tables, _clock, _random) = (tables, clock, random);
         Calculator = new BattleCalculator(this);

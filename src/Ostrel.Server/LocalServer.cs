@@ -23,7 +23,7 @@ public sealed class LocalServer : IDisposable
         endings.Push(store.Dispose);
         var tables = new GameTables(settings.Tables);
         endings.Push(tables.Dispose);
-        var clock = new ServerClock(settings.Time) { Zone = settings.TimeZone ?? SavedZone.ReadOrChoose(store, settings.Time) };
+        var clock = new ZonedClock(settings.Time) { Zone = settings.TimeZone ?? SavedZone.ReadOrChoose(store, settings.Time) };
         World = new GameWorld(settings, store, tables, clock);
 
         // Who is cut off by a restart finds the server where it was.

@@ -22,7 +22,7 @@ public sealed class RandomBattle
     public RandomBattle(int seed, RuleTables tables, IReadOnlyList<(string Type, ShipProperties Properties)> ships)
     {
         _random = new Random(seed);
-        _rules = new BattleRules(tables, new ServerClock(_time), new Random(seed));
+        _rules = new BattleRules(tables, new ZonedClock(_time), new Random(seed));
         _effects = seed % 2 == 0 ? new AutoBattleEffects() : null;
         for (var i = _random.Next(2, 9); i > 0; i--)
         {

@@ -36,7 +36,7 @@ public sealed class TestBattle
     public TestBattle(SailorSkillManager? sailors = null, params ConsumableItem[] items)
     {
         var tables = new RuleTables(BattleCalculateConfig.Parse(Config), new ItemUseManager(items), sailors ?? SailorSkillManager.None);
-        Rules = new BattleRules(tables, new ServerClock(_time), Dice);
+        Rules = new BattleRules(tables, new ZonedClock(_time), Dice);
         Us = AddPlayer(1, alliance: 1);
         Them = AddPlayer(2, alliance: 2);
     }

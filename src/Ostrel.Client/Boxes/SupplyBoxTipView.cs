@@ -103,7 +103,7 @@ public sealed class SupplyBoxTipView : Component
             if (IsDestroyed)
                 return;
             OpenPackageInfo? record = reply.OpenInfo.Find(info => info.PackageId == _crate.Id);
-            long left = Math.Max(0, limit - PackageRules.OpenedToday(record, Util.Clock.Now));
+            long left = Math.Max(0, limit - PackageRules.OpenedToday(record, OnlineManager.ServerNow));
             ResidualEveryDayTimesLab.Text = Localized.Text("今日可开启数量：{0}", left);
             PriceLabel.ShowAffordable(ResidualEveryDayTimesLab, left > 0);
             OpenBtn.CanPress = left > 0;

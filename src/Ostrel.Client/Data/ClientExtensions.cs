@@ -18,7 +18,7 @@ public static class ClientExtensions
 
     public static bool Same(this ChannelSeat seat, ChannelSeat other) => seat.Alliance == other.Alliance && seat.Index == other.Index;
 
-    public static bool IsVIPExpired(this PlayerVIP vip) => vip.ExpiredAt < Util.Clock.UnixNow;
+    public static bool IsVIPExpired(this PlayerVIP vip) => vip.ExpiredAt < OnlineManager.ServerNowTimestamp;
 
     /// <summary>The values by the properties' key names. What the catalogue does not know is left out, with a warning.</summary>
     public static Dictionary<string, double> ToDictionary(this ShipProperties properties)

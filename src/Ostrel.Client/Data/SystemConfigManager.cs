@@ -6,11 +6,11 @@ namespace Ostrel.Client.Data;
 
 /// <summary>What the server configured for all players: first-win rewards, prices of ships that leave soon, and switches.</summary>
 /// <remarks>Before the first login nothing is configured: no window is open, nothing is cheaper, all switches are off.</remarks>
-public sealed class SystemConfigManager(ServerClock clock)
+public sealed class SystemConfigManager
 {
     public static SystemConfigManager Instance
     {
-        get => Scope.Login.Get(static () => new SystemConfigManager(Util.Clock));
+        get => Scope.Login.Get<SystemConfigManager>();
         set => Scope.Login.Set(value);
     }
 
@@ -23,8 +23,6 @@ public sealed class SystemConfigManager(ServerClock clock)
     public bool LockShipFlag => Config is { LockShipFlag: not 0 };
 
     public bool OpenSailorSystem => Config?.OpenSailorSystem ?? false;
-
-    private DateTime Now => clock.Now;
 
     /// <summary>The time in which the day's first win earns more, if one is running.</summary>
     public BattleFirstWinRewardConfig? GetFirstWinRewardConf(DateTime now)
@@ -42,19 +40,19 @@ public sealed class SystemConfigManager(ServerClock clock)
         return null;
     }
 
-    public double GetFirstWinRewardRatio() => GetFirstWinRewardConf(Now)?.Ratio ?? 0;
+    public double GetFirstWinRewardRatio() => GetFirstWinRewardConf(OnlineManager.ServerNow)?.Ratio ?? 0;
 
     /// <summary>Whole seconds for which the window is still open.</summary>
     public long GetFirstWinSurplusTime()
     {
-        var now = Now;
+        var now = OnlineManager.ServerNow;
         return GetFirstWinRewardConf(now) is { } window ? (window.EndAt - SinceDayStart(now)) / 1000 : 0;
     }
 
     /// <summary>When the latest of today's windows began, in Unix milliseconds; 0 before the first.</summary>
     public long GetBattleBoxResetAt()
     {
-        var now = Now;
+        var now = OnlineManager.ServerNow;
         var time = SinceDayStart(now);
         if (Config is null)
             return 0;
@@ -67,7 +65,7 @@ public sealed class SystemConfigManager(ServerClock clock)
             if (IsOpen(window, time))
                 break;
         }
-        return latest is null ? 0 : clock.UnixTimestamp(now) - time + latest.BeginAt;
+        return latest is null ? 0 : Util.UnixTimestamp(now) - time + latest.BeginAt;
     }
 
     /// <summary>The factor on a ship's price, which falls the longer the ship stays, with the discount as text.</summary>
@@ -92,7 +90,7 @@ public sealed class SystemConfigManager(ServerClock clock)
     /// <summary>Rates are products of binary fractions: 15 digits hide what they are off by.</summary>
     private static string Percent(double value) => value.ToString("G15", CultureInfo.InvariantCulture) + "%";
 
-    private long SinceDayStart(DateTime now) => clock.UnixTimestamp(now) - clock.UnixTimestamp(now.Date);
+    private static long SinceDayStart(DateTime now) => (long)now.TimeOfDay.TotalMilliseconds;
 
     private int StepAt(float remaining) => Pricing.LoanStep(Config?.ShipDiscountRates ?? [], remaining);
 }

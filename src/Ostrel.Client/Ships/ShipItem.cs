@@ -81,7 +81,7 @@ public sealed class ShipItem : Component
     private void ShowSeasonTag(ShipProto type)
     {
         TopRightTag.Active = type.SeasonPassExclusive;
-        BlackMask.Active = type.SeasonPassExclusive && PlayerShip?.LeaseExpirationTime <= Util.Now();
+        BlackMask.Active = PlayerShip is { } own && UserData.Instance.IsShipExpired(own);
         if (type.SeasonPassExclusive)
             TopRightTag.GetBelow<Label>()!.Text = PlayerShip is { } ship
                 ? GameUtil.CountDownTimeFormatStringForSeasonItem(ship.SeasonPassExclusive, ship.LeaseExpirationTime, true, false)

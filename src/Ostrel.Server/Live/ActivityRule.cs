@@ -62,7 +62,7 @@ internal sealed class ActivityRule
 
     /// <summary>Sets the dates to those of the period that runs now, or did last.</summary>
     /// <returns>When the next one begins.</returns>
-    public DateTime SetDates(ServerClock clock)
+    public DateTime SetDates(ZonedClock clock)
     {
         if (_recurs is not { } recurs)
             return DateTime.MaxValue;

@@ -1,7 +1,7 @@
 namespace Ostrel.Server.World;
 
 /// <summary>The game's days. They begin some hours after midnight of the server's clock.</summary>
-public sealed class Calendar(ServerClock clock, long offset)
+public sealed class Calendar(ZonedClock clock, long offset)
 {
     public long Now => clock.UnixNow;
 

@@ -23,7 +23,7 @@ public sealed class GameWorld
     /// <summary>Requests that push to other players. Without a limit one client could overflow the others' send queues.</summary>
     private readonly RateLimit<long> _reachingOthers = new(burst: 100, TimeSpan.FromMilliseconds(100), TimeProvider.System);
 
-    public GameWorld(ServerSettings settings, GameStore store, GameTables tables, ServerClock clock)
+    public GameWorld(ServerSettings settings, GameStore store, GameTables tables, ZonedClock clock)
     {
         (_store, Tables, Clock, Random) = (store, tables, clock, settings.Random);
         Calendar = new Calendar(clock, Util.ParseDuration(tables.Options["day_refresh_offset"] ?? ""));
@@ -36,7 +36,7 @@ public sealed class GameWorld
     /// <summary>The sessions of all who are logged in.</summary>
     public OnlinePlayers Online { get; } = new();
 
-    public ServerClock Clock { get; }
+    public ZonedClock Clock { get; }
 
     public Calendar Calendar { get; }
 

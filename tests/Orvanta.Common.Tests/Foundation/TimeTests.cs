@@ -15,7 +15,7 @@ public class TimeTests
     {
         var device = new FakeTimeProvider(DateTimeOffset.FromUnixTimeMilliseconds(Instant));
         device.SetLocalTimeZone(TimeZoneInfo.CreateCustomTimeZone("device", new TimeSpan(hours, minutes, 0), null, null));
-        var clock = new ServerClock(device);
+        var clock = new ZonedClock(device);
 
         Assert.Equal(new DateTime(2017, 3, 9, 19, 33, 41, 123), clock.Now);
         Assert.Equal(Instant, clock.UnixTimestamp(clock.Now));

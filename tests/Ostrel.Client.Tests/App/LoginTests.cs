@@ -146,7 +146,7 @@ public sealed class LoginTests : IDisposable
     {
         var device = new SharedClock();
         device.Skip(TimeSpan.FromHours(-3));
-        Util.Clock = new ServerClock(device);
+        Util.Clock = new ZonedClock(device);
         _game.LogIn();
         Assert.InRange(Gap(), -2000, 2000);
 

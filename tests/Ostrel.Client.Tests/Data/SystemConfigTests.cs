@@ -3,15 +3,18 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Tests.Data;
 
-public class SystemConfigTests
+public sealed class SystemConfigTests : IDisposable
 {
     private const long Hour = 3_600_000;
 
     private readonly FakeTimeProvider _time = new(new DateTimeOffset(2026, 5, 31, 16, 0, 0, TimeSpan.Zero));
+    private readonly TestEngine _engine = new();
     private readonly SystemConfigManager _config;
 
-    public SystemConfigTests() =>
-        _config = new SystemConfigManager(new ServerClock(_time))
+    public SystemConfigTests()
+    {
+        Util.Clock = new ZonedClock(_time);
+        _config = new SystemConfigManager
         {
             Config = new SystemConfig
             {
@@ -37,6 +40,9 @@ public class SystemConfigTests
                 },
             },
         };
+    }
+
+    public void Dispose() => _engine.Dispose();
 
     /// <summary>The clock begins at midnight of the server's day.</summary>
     [Theory]

@@ -25,7 +25,7 @@ public sealed class TestGame : IDisposable
         DB.DbConfigs = [BuiltTables.Database, new DbConfig(GameDataManager.PlayerDataDB, ":memory:", Writable: true)];
         Sql.Client = BuiltTables.Statements;
         GameTables.Catalogue = BuiltTables.Catalogue;
-        Util.Clock = new ServerClock(Time);
+        Util.Clock = new ZonedClock(Time);
         Engine.Texts.Replace("English", new Dictionary<string, string>());
         Player.Fill(Login());
     }

@@ -216,7 +216,7 @@ public sealed partial class PlayedGame : IDisposable
         ];
         Sql.Client = BuiltTables.Statements;
         Service.CommonService = BuiltTables.Commands;
-        Util.Clock = new ServerClock(Clock);
+        Util.Clock = new ZonedClock(Clock);
         GameSettings.Current = new GameSettings { Gate = Server!.Address };
         _engine = new Engine();
         Logged.Watch(_engine);

@@ -29,7 +29,7 @@ public sealed class TestBattle : IDisposable
         Engine.Assets.Files.AddFolder(Path.Combine(BuiltTables.Folder, "sounds"), "sounds/");
         var clock = new EngineClock(Engine);
         Timeout.Lasting = new Timeout(clock);
-        Util.Clock = new ServerClock(clock);
+        Util.Clock = new ZonedClock(clock);
         LanguageManager.Instance.Load();
         LanguageManager.Instance.SwitchLanguage("English");
         GameSoundManager.Instance = new GameSoundManager(Engine, new SoundScene(), ClientConfig.GetValue, Timeout.Lasting, new Random(1));

@@ -21,7 +21,7 @@ public sealed class TestScreen : IDisposable
         );
         var clock = new EngineClock(Engine);
         Timeout.Lasting = new Timeout(clock);
-        Util.Clock = new ServerClock(clock);
+        Util.Clock = new ZonedClock(clock);
         Root = new Node("UI Root");
         Root.Add<Screen>();
     }

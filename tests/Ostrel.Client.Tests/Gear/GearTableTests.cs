@@ -112,7 +112,7 @@ public sealed class GearTableTests : IDisposable
         ShipProto type = Ships
             .OrderByDescending(one => one.Stars)
             .First(one => SupplyManager.GetShipSupplyItems(one.ShipProtoId).Exists(slot => slot.Exists(offered => offered.Id == item.Id)));
-        var rules = new BattleRules(GameTables.Rules, new ServerClock(_game.Time), new Random(1));
+        var rules = new BattleRules(GameTables.Rules, new ZonedClock(_game.Time), new Random(1));
         PlayerShip record = TestGame.NewShip(9, type);
         var ship = new BattlePlayerShip { PlayerShip = record, ShipProperties = UserData.GetPlayerShipProperties(record) };
         return new PlayerBattleData

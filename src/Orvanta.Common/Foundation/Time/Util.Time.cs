@@ -3,17 +3,20 @@ namespace Orvanta.Common;
 /// <summary>Small helpers that client and server share; here clocks and calendar days.</summary>
 public static partial class Util
 {
-    /// <summary>The client's clock. Code that must not share it, such as the local server, holds its own.</summary>
-    public static ServerClock Clock
+    /// <summary>
+    /// The device's clock, which may be wrong: what the server has dated is compared with the server's own time. Code that must
+    /// not share it, such as the local server, holds a clock of its own.
+    /// </summary>
+    public static ZonedClock Clock
     {
-        get => Scope.Program.Get(static () => new ServerClock(TimeProvider.System));
+        get => Scope.Program.Get(static () => new ZonedClock(TimeProvider.System));
         set => Scope.Program.Set(value);
     }
 
     public static readonly DateTime UnixTimestampStartUtc = DateTime.UnixEpoch;
 
     /// <summary>Days counted by <see cref="GetUnixDayLocally"/> keep the zone that was in force at the start.</summary>
-    public static readonly long TimeZoneMillisecondsDifference = new ServerClock(TimeProvider.System).UnixTimestamp(
+    public static readonly long TimeZoneMillisecondsDifference = new ZonedClock(TimeProvider.System).UnixTimestamp(
         new DateTime(1970, 1, 1)
     );
 
@@ -28,7 +31,7 @@ public static partial class Util
 
     public static DateTime UnixTimestampStart => UnixTimestampStartUtc.AddHours(ServerTimeZoneOffeset);
 
-    /// <summary>The wall clock of the server's zone.</summary>
+    /// <summary>The wall clock of the server's zone, by the device's clock.</summary>
     public static DateTime Now() => Clock.Now;
 
     /// <summary>True Unix milliseconds of a server-zone wall-clock value.</summary>

@@ -15,7 +15,7 @@ internal sealed class TcpProtocol
 
     private readonly ConcurrentQueue<byte[]> _inbox = new();
     private readonly Socket _socket = new(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-    private readonly ServerClock _clock = Util.Clock;
+    private readonly ZonedClock _clock = Util.Clock;
     private volatile Link? _link;
 
     /// <param name="greeting">Sent as soon as the socket is connected.</param>

@@ -119,7 +119,8 @@ public sealed partial class BattleManager
     }
 
     /// <summary>How far the clock of a local battle is ahead of the machine's.</summary>
-    private long LocalClockOffset() => -_pausedFor - (_pausers.Count > 0 ? Util.Clock.UnixNow - _pausedAt : 0);
+    private long LocalClockOffset() =>
+        OnlineManager.ShareManager().TimestampDiffWithServer - _pausedFor - (_pausers.Count > 0 ? Util.Clock.UnixNow - _pausedAt : 0);
 
     private void BehaviorTreeTick() => BehaviorTreeTicked.Raise();
 

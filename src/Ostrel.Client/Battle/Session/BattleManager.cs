@@ -221,7 +221,7 @@ public sealed partial class BattleManager : Component
     protected override void OnCreated()
     {
         LocalPlayerId = HWManager.playerID = UserData.Instance.Info?.Id ?? 0;
-        Rules = new BattleRules(GameTables.Rules, new ServerClock(new ServerTime()) { Zone = Util.Clock.Zone }, Engine.Random);
+        Rules = new BattleRules(GameTables.Rules, new ZonedClock(new ServerTime()) { Zone = Util.Clock.Zone }, Engine.Random);
         if (GameUtil.IsCurrentGameBattleScene())
             MapSize = GameDataManager.ShareManager.GetBattleMapRange(SceneLoader.loadedSceneName);
         OnlineManager online = OnlineManager.ShareManager();

@@ -58,7 +58,7 @@ public sealed class Lineup
         List<PlayerShip> ships = GetShipsForSelect();
         Flagship ??= ships.Find(ship => ship.Id != Escort?.Id);
         Escort ??= ships.Find(ship => ship.Id != Flagship?.Id);
-        Friend ??= GetFriendShips().Find(friend => PVEManager.Progress.CooldownOf(friend.Id, Util.Clock.UnixNow) == 0);
+        Friend ??= GetFriendShips().Find(friend => PVEManager.Progress.CooldownOf(friend.Id, OnlineManager.ServerNowTimestamp) == 0);
     }
 
     /// <summary>Choosing the ship that has the place empties it. A ship that has the other place leaves that.</summary>
@@ -81,7 +81,7 @@ public sealed class Lineup
 
     private static bool IsInPort(PlayerShip ship) =>
         ship is { Status: ShipStatus.Normal, ExpeditionId: 0 }
-        && (ship.ExpiredAt == 0 || ship.ExpiredAt > Util.Clock.UnixNow)
+        && (ship.ExpiredAt == 0 || ship.ExpiredAt > OnlineManager.ServerNowTimestamp)
         && ship.Lock() != ShipLock.InBattle;
 
     private bool Admits(long typeId) =>

@@ -70,7 +70,7 @@ public sealed class ShipChoiceList : Component
 
     private static bool IsFriend(PlayerInfo player) => FriendManager.Instance.IsFriend(player.Id);
 
-    private static long RestOf(PlayerInfo friend) => PVEManager.Progress.CooldownOf(friend.Id, Util.Clock.UnixNow);
+    private static long RestOf(PlayerInfo friend) => PVEManager.Progress.CooldownOf(friend.Id, OnlineManager.ServerNowTimestamp);
 
     private static void ShowRest(Node mask, long seconds)
     {
@@ -79,7 +79,7 @@ public sealed class ShipChoiceList : Component
             return;
         var clock = mask.Part<CountDownLabel>("Time");
         clock.Ended.Add(() => mask.Active = false);
-        clock.CountTo(Util.Clock.UnixNow + (seconds * 1000));
+        clock.CountTo(OnlineManager.ServerNowTimestamp + (seconds * 1000));
     }
 
     private void Open<T>(string title, List<T> choices, Func<T, (long Type, PlayerShip? Ship)> shipOf, Action<ShipItem, T> fill)

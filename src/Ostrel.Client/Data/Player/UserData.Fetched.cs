@@ -60,7 +60,7 @@ public sealed partial class UserData
     public void GetSeason(Action<SeasonInfo> action, Action<Error, object?>? error = null) =>
         Fetch(
             Commands.Season.GetSeason,
-            SeasonInfo?.Season is { } season && clock.UnixNow < season.RefreshAt ? SeasonInfo : null,
+            SeasonInfo?.Season is { } season && OnlineManager.ServerNowTimestamp < season.RefreshAt ? SeasonInfo : null,
             info =>
             {
                 SeasonInfo = info;
@@ -74,7 +74,7 @@ public sealed partial class UserData
     public void GetSprintSeason(Action<SprintRaceInfo>? action = null, Action<Error, object?>? error = null) =>
         Fetch(
             Commands.Player.GetCurrentSprintRaceInfo,
-            SprintRaceInfo is { } race && clock.UnixNow < race.EndAt ? race : null,
+            SprintRaceInfo is { } race && OnlineManager.ServerNowTimestamp < race.EndAt ? race : null,
             info => SprintRaceInfo = info.Id == 0 ? null : info,
             info =>
             {

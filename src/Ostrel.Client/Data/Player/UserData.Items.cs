@@ -146,7 +146,7 @@ public sealed partial class UserData
                 .GetVaildSeasonPassConfigs()
                 .Select(pass => GetItemData(pass.SeasonPassItemID))
                 .OfType<PlayerItem>()
-                .Where(pass => pass.LeaseExpirationTime > DeviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassProto.DaysOfGrace)),
+                .Where(pass => pass.LeaseExpirationTime > _deviceTime.GetLocalNow().DateTime.AddDays(-SeasonPassProto.DaysOfGrace)),
         ];
 
     /// <summary>How many points of a season pass the player has.</summary>

@@ -43,7 +43,7 @@ public sealed partial class UserData
     public List<PlayerAccessory> GetExpiredRentAccessories() =>
         PlayerAccessories?.Accessories.FindAll(accessory => HasExpired(accessory.Attributes)) ?? [];
 
-    public bool HasExpired(string? attributes) => Rental.HasExpired(attributes, DeviceTime);
+    public bool HasExpired(string? attributes) => Rental.HasExpired(attributes, _deviceTime);
 }
 
 /// <param name="Ship">The ship itself.</param>

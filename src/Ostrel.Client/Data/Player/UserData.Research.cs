@@ -9,7 +9,7 @@ public sealed partial class UserData
     /// <summary>Whether a component is researched on a ship; one that a season pass lends only while it does.</summary>
     public static bool HasComponent(PlayerShip? playerShip, long itemPorotoId) =>
         playerShip?.Components?.ResearchedComponents.Find(component => component.ComponentId == itemPorotoId) is { } component
-        && !Rental.HasExpired(component.Attributes, Instance.DeviceTime);
+        && !Rental.HasExpired(component.Attributes, Instance._deviceTime);
 
     /// <summary>Whether all that comes before a component in the ship's research tree is researched.</summary>
     public static bool HasPreComponentItem(PlayerShip? playerShip, long itemProtoId) =>

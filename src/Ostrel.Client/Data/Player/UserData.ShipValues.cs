@@ -32,7 +32,7 @@ public sealed partial class UserData
     }
 
     private static ShipCalculator Calculator =>
-        new(GameTables.Catalogue, GameTables.Rules.Sailors, Instance.DeviceTime, Instance.PlayerSailors.GetValueOrDefault);
+        new(GameTables.Catalogue, GameTables.Rules.Sailors, Instance._deviceTime, Instance.PlayerSailors.GetValueOrDefault);
 
     /// <summary>What the ship's components give, by property.</summary>
     /// <param name="overridComponentIds">Components taken in place of those that the ship has there.</param>

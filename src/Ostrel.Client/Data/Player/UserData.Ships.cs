@@ -48,7 +48,7 @@ public sealed partial class UserData
     {
         foreach (var ship in playerShips.Ships)
         {
-            ship.GaindAt = clock.UnixNow;
+            ship.GaindAt = OnlineManager.ServerNowTimestamp;
             Replace(ship);
         }
         InitEquipedAccessoryIdSet();
@@ -67,7 +67,7 @@ public sealed partial class UserData
     public void InusePlayerShipComponent(PlayerShip playerShip, long componentType, long componentItemId) =>
         (playerShip.Components ??= new PlayerShipComponents()).SetInuseComponent(componentType, componentItemId);
 
-    private bool HasGone(PlayerShip ship) => ship.ExpiredAt != 0 && ship.ExpiredAt <= clock.UnixNow;
+    private static bool HasGone(PlayerShip ship) => ship.ExpiredAt != 0 && ship.ExpiredAt <= OnlineManager.ServerNowTimestamp;
 
     private void Replace(PlayerShip ship)
     {

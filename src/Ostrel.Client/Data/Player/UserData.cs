@@ -7,9 +7,12 @@ namespace Ostrel.Client.Data;
 /// The logged-in player: profile, belongings and progress as the server last sent them. Replies and pushes change it, on
 /// the main thread only. The records in it are the decoded messages themselves, shared by all who read them.
 /// </summary>
-public sealed partial class UserData(ServerClock clock)
+public sealed partial class UserData(TimeProvider deviceTime)
 {
-    public static UserData Instance => Scope.Login.Get(static () => new UserData(Util.Clock));
+    /// <summary>Rentals and season passes run by it. All other times are the server's.</summary>
+    private readonly TimeProvider _deviceTime = deviceTime;
+
+    public static UserData Instance => Scope.Login.Get(static () => new UserData(Util.Clock.Time));
 
     public PlayerInfo? Info { get; set; }
 
@@ -78,9 +81,6 @@ public sealed partial class UserData(ServerClock clock)
     public long PlayerOnlineTimesUpdateTime { get; set; }
 
     public string? UsedInviteCode { get; set; }
-
-    /// <summary>Rentals and season passes run by the device's own clock.</summary>
-    private TimeProvider DeviceTime => clock.Time;
 
     /// <summary>The player as other players' lists know him: nation and name.</summary>
     public string? MixedNationName => Info is { } info ? $"{info.Nation}|{info.Name}" : null;

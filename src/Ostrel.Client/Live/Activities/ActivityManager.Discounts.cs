@@ -6,7 +6,7 @@ namespace Ostrel.Client.Live;
 /// <remarks>What running events make cheaper.</remarks>
 public sealed partial class ActivityManager
 {
-    public EventOffers Offers => new(sActivitiesConfig, Util.Clock.UnixNow, JoinedAt);
+    public EventOffers Offers => new(sActivitiesConfig, OnlineManager.ServerNowTimestamp, JoinedAt);
 
     /// <summary>The percentage of a good's price that is charged.</summary>
     public long GetGoodDiscount(long goodId, long defaultDiscount) => Offers.PercentOf(goodId, defaultDiscount);

@@ -28,7 +28,7 @@ public sealed partial class ActivityManager
     {
         if (sActivitiesConfig.FirstOrDefault(activity => activity.Type == LinkageCorvex) is not { } binding)
             return false;
-        return binding.IsProgressing(Util.Clock.UnixNow, defaultBeginAt: 0)
+        return binding.IsProgressing(OnlineManager.ServerNowTimestamp, defaultBeginAt: 0)
             && binding.Levels is [{ Target: [var rank, ..] }, ..]
             && Player.PlayerLevel >= rank;
     }

@@ -84,7 +84,7 @@ public abstract class GoodData
 
     protected virtual long OwnDiscount => FullPrice;
 
-    private static long Now => Util.Clock.UnixNow;
+    private static long Now => OnlineManager.ServerNowTimestamp;
 
     /// <summary>What the next purchase costs.</summary>
     public abstract float GetPrice();

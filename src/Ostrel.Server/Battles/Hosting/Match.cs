@@ -30,7 +30,7 @@ public sealed partial class Match : IDisposable
         Linger = 10_000;
 
     private readonly Lock _lock = new();
-    private readonly ServerClock _clock;
+    private readonly ZonedClock _clock;
     private readonly Channel _channel;
     private readonly NetworkObjects _objects;
     private readonly Handovers _handovers;
@@ -46,7 +46,7 @@ public sealed partial class Match : IDisposable
         _attendedAt,
         _endedAt;
 
-    internal Match(long id, Roster roster, RuleTables tables, ServerClock clock, int seed)
+    internal Match(long id, Roster roster, RuleTables tables, ZonedClock clock, int seed)
     {
         (Id, Mode, Field, _clock) = (id, roster.Mode, roster.Field, clock);
         _openedAt = clock.UnixNow;

@@ -18,11 +18,11 @@ internal sealed class RelayLink : RelayConnection
 
     private readonly RateLimit<int> _traffic = new(Burst, TokenPeriod, TimeProvider.System);
     private readonly Matches _matches;
-    private readonly ServerClock _clock;
+    private readonly ZonedClock _clock;
     private Match? _match;
     private long _playerId;
 
-    public RelayLink(Socket socket, ServerBase server, Matches matches, ServerClock clock)
+    public RelayLink(Socket socket, ServerBase server, Matches matches, ZonedClock clock)
         : base(socket, server)
     {
         (_matches, _clock, LongestFrame) = (matches, clock, LargestFrame);

@@ -40,7 +40,7 @@ public sealed class RelayServer(GameWorld world, ServerSettings settings, Matche
             Port = _listener!.Local.Port,
         };
 
-    private sealed class Listener(IPEndPoint local, Matches matches, ServerClock clock) : ServerBase(local)
+    private sealed class Listener(IPEndPoint local, Matches matches, ZonedClock clock) : ServerBase(local)
     {
         protected override ConnectionBase Connected(Socket socket)
         {

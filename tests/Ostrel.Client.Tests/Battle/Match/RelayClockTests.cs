@@ -12,7 +12,7 @@ public sealed class RelayClockTests
     {
         using var test = new TestEngine();
         var clock = new UnevenClock();
-        Util.Clock = new ServerClock(clock);
+        Util.Clock = new ZonedClock(clock);
         using var relay = new TcpListener(IPAddress.Loopback, 0);
         relay.Start();
 

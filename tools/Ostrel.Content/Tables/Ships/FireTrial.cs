@@ -122,7 +122,7 @@ public sealed class FireTrial
         {
             var config = BattleCalculateConfig.Parse(option is null ? null : options.Get(option, "value"));
             var tables = new RuleTables(config, new ItemUseManager([]), SailorSkillManager.None);
-            return new BattleRules(tables, new ServerClock(TimeProvider.System), new Random(1));
+            return new BattleRules(tables, new ZonedClock(TimeProvider.System), new Random(1));
         }
         catch (FormatException fault)
         {

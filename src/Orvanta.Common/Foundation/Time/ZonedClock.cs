@@ -1,11 +1,11 @@
 namespace Orvanta.Common;
 
 /// <summary>
-/// One true Unix clock, and the wall clock of the game server's zone that every calendar rule is taken on.
+/// A clock, and the wall clock of the game server's zone that every calendar rule is taken on.
 /// A wall-clock value is a <see cref="DateTime"/> of kind Local that shows the server's time, whatever zone the
 /// device stands in; a value of kind Utc is taken as the instant it names.
 /// </summary>
-public sealed class ServerClock(TimeProvider time)
+public sealed class ZonedClock(TimeProvider time)
 {
     public TimeProvider Time { get; } = time;
 
