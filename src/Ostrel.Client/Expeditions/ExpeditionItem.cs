@@ -25,7 +25,7 @@ public sealed class ExpeditionItem : Component
         Finish = null!,
         Collect = null!;
 
-    private long TimeLeft => Math.Min(_record!.EndTime - OnlineManager.ServerNowTimestamp, _expedition.Duration);
+    private long TimeLeft => ExpeditionManager.TimeLeft(_record!);
 
     public void InitExpeditionItem(ExpeditionData expedition, Action<ExpeditionData> join)
     {

@@ -46,17 +46,20 @@ public sealed class ExpeditionManager
 
     public long FreeTeams => Math.Max(0, Limit - PlayerExpeditions.Count);
 
-    public bool HasReward => PlayerExpeditions.Exists(static record => record.EndTime <= OnlineManager.ServerNowTimestamp);
+    public bool HasReward => PlayerExpeditions.Exists(static record => TimeLeft(record) == 0);
 
     /// <summary>True when the player's rank has opened expeditions, in spite of the name.</summary>
     public static bool IsExpeditionLocked() =>
         UserData.Instance.PlayerLevel >= GameGuideManager.GetDicUnlockLevelByKeyName(GameGuideManager.RankUnlockKeyName.Expedition);
 
+    /// <summary>Milliseconds until the ships are back.</summary>
+    public static long TimeLeft(PlayerExpedition record) => ExpeditionRules.TimeLeft(record, OnlineManager.ServerNowTimestamp);
+
     public PlayerExpedition? RecordOf(ExpeditionData expedition) => PlayerExpeditions.Find(record => record.ExpeditionId == expedition.Id);
 
     public ExpeditionStatus StatusOf(ExpeditionData expedition) =>
         RecordOf(expedition) is not { } record ? ExpeditionStatus.CanJoin
-        : OnlineManager.ServerNowTimestamp < record.EndTime ? ExpeditionStatus.Inprogress
+        : TimeLeft(record) > 0 ? ExpeditionStatus.Inprogress
         : ExpeditionStatus.ExpeditionEnd;
 
     public void InitPlayerExpeditions() =>
@@ -73,7 +76,7 @@ public sealed class ExpeditionManager
         _returns.ForEach(static key => Timeout.Instance.Remove(key));
         _returns.Clear();
         foreach (PlayerExpedition record in PlayerExpeditions)
-            if (record.EndTime - OnlineManager.ServerNowTimestamp is > 0 and var left)
+            if (TimeLeft(record) is > 0 and var left)
                 _returns.Add(Timeout.Instance.Add(left, OnReturn));
         NotificationCenter.DefaultCenter.Announce(Changed);
         TipsManager.Instance.Refresh(Dot);

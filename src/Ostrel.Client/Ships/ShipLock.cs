@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Ships;
 
@@ -19,7 +20,7 @@ public static class ShipLocks
         ship switch
         {
             null => ShipLock.None,
-            _ when ship.UnlockAt > OnlineManager.ServerNowTimestamp => ShipLock.InBattle,
+            _ when ship.IsInBattle(OnlineManager.ServerNowTimestamp) => ShipLock.InBattle,
             { RepairGold: > 0 } => ShipLock.NeedsRepair,
             { ExpeditionId: not 0 } => ShipLock.OnExpedition,
             _ => ShipLock.None,

@@ -1,8 +1,10 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Calendar;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Rules.Expeditions;
 
@@ -26,10 +28,14 @@ public sealed class ExpeditionRules(List<ExpeditionData> expeditions, string? co
     /// <summary>The key of the error that keeps a ship at home; null if she may sail.</summary>
     public static string? ReasonAgainst(PlayerShip ship, long now) =>
         ship.Status != ShipStatus.Normal || ship.ExpiredAt != 0 ? Constants.ExpeditionInvalidShip
-        : ship.UnlockAt >= now ? Constants.ExpeditionShipLocked
+        : ship.IsInBattle(now) ? Constants.ExpeditionShipLocked
         : ship.ExpeditionId != 0 ? Constants.ShipInExpedition
         : ship.RepairGold != 0 ? Constants.ExpeditionShipNotRepaired
         : null;
+
+    /// <summary>Milliseconds until the ships are back.</summary>
+    public static long TimeLeft(PlayerExpedition voyage, long now) =>
+        Waits.Left(voyage.EndTime, now, longest: voyage.EndTime - voyage.CreateAt);
 
     public static bool MeetsConditions(ExpeditionData expedition, Squadron squadron) =>
         squadron.Ships.Count > 0 && expedition.BaseConditions.TrueForAll(condition => condition.IsMetBy(squadron));

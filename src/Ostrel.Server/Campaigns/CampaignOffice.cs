@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Campaigns;
+using Ostrel.Rules.Ships;
 using Ostrel.Server.Players;
 using Ostrel.Server.Ships;
 using Ostrel.Server.Tasks;
@@ -23,6 +24,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
     public PlayerCampaignBattles Read(Player player)
     {
         (var records, var log) = (player.Get<PlayerCampaignBattles>(), player.Get<CampaignLog>());
+        records.Cooldowns.RemoveAll(loans.IsOver);
         if (log.Day != world.Calendar.Today)
         {
             log.Day = world.Calendar.Today;
@@ -115,7 +117,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
     private CampaignBattleNodeData_t Battle(long id) => _tables.Battle(id) ?? throw new Refusal(Constants.CampaignInvalidBattleId);
 
     private string? ReasonAgainst(PlayerShip ship, CampaignBattleNodeData_t battle) =>
-        ship.UnlockAt > world.Clock.UnixNow ? Constants.CampaignShipLocked
+        ship.IsInBattle(world.Clock.UnixNow) ? Constants.CampaignShipLocked
         : ship.ExpeditionId != 0 ? Constants.CampaignShipInExpedition
         : !battle.IsShipTypeMatched(world.Tables.Catalogue.ShipsById[ship.PiShipId].ShipType) ? Constants.CampaignInvalidShip
         : null;

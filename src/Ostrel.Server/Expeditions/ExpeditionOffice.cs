@@ -67,8 +67,8 @@ public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
     public void FinishNow(Player player, int expeditionId)
     {
         Voyage voyage = VoyageOf(player, expeditionId);
-        long left = voyage.EndTime - Now;
-        if (left <= 0)
+        long left = voyage.TimeLeft(Now);
+        if (left == 0)
             throw new Refusal(Constants.ExpeditionFinished);
         long cost = _rules.DirectFinishCost(left) ?? throw new Refusal(Constants.ExpeditionNotFinish);
         player.Items.Take(world.Tables.ItemId("diamond"), cost, ReasonExpedition, Constants.ExpeditionCostNotEnough);
@@ -78,7 +78,7 @@ public sealed class ExpeditionOffice(GameWorld world, Ranks ranks)
     public ExpeditionyRewardResponse Collect(Player player, int expeditionId)
     {
         Voyage voyage = VoyageOf(player, expeditionId);
-        if (Now < voyage.EndTime)
+        if (voyage.TimeLeft(Now) > 0)
             throw new Refusal(Constants.ExpeditionNotFinish);
         player.Get<Voyages>().Running.Remove(voyage);
         List<PlayerShip> ships = [.. voyage.ShipIds.Select(player.FindShip).OfType<PlayerShip>()];

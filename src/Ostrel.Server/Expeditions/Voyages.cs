@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Calendar;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Expeditions;
@@ -15,6 +16,8 @@ public sealed class Voyages
 public sealed record Voyage(int ExpeditionId, List<long> ShipIds, long StartTime, float BigSuccessChance, bool EarnsSpecialAward)
 {
     public long EndTime { get; set; }
+
+    public long TimeLeft(long now) => Waits.Left(EndTime, now, longest: EndTime - StartTime);
 
     public PlayerExpedition ToMessage()
     {

@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Calendar;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -16,7 +17,7 @@ public sealed class FleetChat(GameWorld world, FleetOffice fleets, LineFilter fi
         FleetHistory history = player.Get<FleetHistory>();
         long now = world.Clock.UnixNow,
             pause = world.Tables.Number("fleet_message_min_interval") * 1000;
-        if (now < history.WroteAt + pause)
+        if (Waits.Left(history.WroteAt + pause, now, pause) > 0)
             throw new Refusal(Constants.MessageIntervalLimited);
         string text = filter.Clean(player, message);
         history.WroteAt = now;

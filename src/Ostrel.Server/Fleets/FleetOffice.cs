@@ -1,5 +1,6 @@
 using System.Text;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Calendar;
 using Ostrel.Server.Social;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
@@ -85,7 +86,7 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
         ForgetOldRemovals(fleet);
         if (fleet.Removed.ContainsKey(player.Id))
             throw new Refusal("fleet_removed_you");
-        if (world.Clock.UnixNow < player.Get<FleetHistory>().LeftAt + _pause)
+        if (Waits.Left(player.Get<FleetHistory>().LeftAt + _pause, world.Clock.UnixNow, _pause) > 0)
             throw new Refusal(Constants.JoinFleetFrequent);
         Enter(player, fleet);
         return MembershipOf(player);

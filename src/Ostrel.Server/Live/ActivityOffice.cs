@@ -201,8 +201,9 @@ public sealed partial class ActivityOffice(GameWorld world) : IGoalCounter
         return shown >= 0 && (activity.RewardTime == 0 || shown <= activity.RewardTime);
     }
 
-    /// <summary>The record is of a period before the current one.</summary>
-    private static bool IsOld(ActivityRule rule, PlayerActivity record) => rule.Recurs && record.CreateAt < rule.Activity.BeginTime;
+    /// <summary>The record is of another period than the current one: mostly of one before, but a clock that was ahead may be set right.</summary>
+    private static bool IsOld(ActivityRule rule, PlayerActivity record) =>
+        rule.Recurs && (record.CreateAt < rule.Activity.BeginTime || record.CreateAt >= rule.NextBeginAt);
 
     /// <summary>How far the player is. Each period of an event begins at nothing.</summary>
     private PlayerActivity RecordOf(Player player, ActivityRule rule)

@@ -30,6 +30,9 @@ internal sealed class ActivityRule
 
     public bool Recurs => _recurs is not null;
 
+    /// <summary>When the next period of a recurring event begins.</summary>
+    public long NextBeginAt { get; private set; }
+
     /// <summary>Players come further in it, so each has a record.</summary>
     public bool HasProgress => HasRewards || Activity.Type is EventOffers.EnergyType or EventOffers.TopUpType;
 
@@ -71,10 +74,8 @@ internal sealed class ActivityRule
             next = recurs[period.Number + 1];
         Activity.BeginTime = Activity.ShowTime = clock.UnixTimestamp(period.Begin);
         Activity.EndTime = clock.UnixTimestamp(period.End) - Activity.BeginTime;
-        Activity.RewardTime = Math.Min(
-            Activity.EndTime + (long)_grace.TotalMilliseconds,
-            clock.UnixTimestamp(next.Begin) - Activity.BeginTime - 1
-        );
+        NextBeginAt = clock.UnixTimestamp(next.Begin);
+        Activity.RewardTime = Math.Min(Activity.EndTime + (long)_grace.TotalMilliseconds, NextBeginAt - Activity.BeginTime - 1);
         return next.Begin;
     }
 

@@ -18,7 +18,9 @@ public sealed class FuelTank(GameWorld world)
         var fuel = player.Get<PlayerFuel>();
         long now = world.Clock.UnixNow;
         fuel.Max = world.Vip.Privilege(player, PrivilegeId.MaxFuel);
-        long gained = Math.Max(0, now - fuel.UpdatedAt) / _period;
+        // After a clock that was ahead is set right, it would not fill for as long as the clock was wrong.
+        fuel.UpdatedAt = Math.Min(fuel.UpdatedAt, now);
+        long gained = (now - fuel.UpdatedAt) / _period;
         if (fuel.Value + gained >= fuel.Max)
             (fuel.Value, fuel.UpdatedAt) = (Math.Max(fuel.Value, fuel.Max), now);
         else

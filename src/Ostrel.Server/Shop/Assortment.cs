@@ -55,8 +55,7 @@ public sealed class Assortment(GameWorld world)
 
     /// <summary>Purchases that count against the limit and decide the price: those since the current sale began.</summary>
     public long Bought(Player player, Good good) =>
-        player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase)
-        && (good.Sale.IsSingle || purchase.At >= world.Calendar.BeginOf(SaleOf(good).From))
+        player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase) && (good.Sale.IsSingle || IsInSale(good, purchase.At))
             ? purchase.Count
             : 0;
 
@@ -110,6 +109,9 @@ public sealed class Assortment(GameWorld world)
         && player.Ships.Exists(ship => ship.IsPermanent && ship.PiShipId == good.Item);
 
     private (DateOnly From, DateOnly Until) SaleOf(Good good) => good.Sale.SaleOn(world.Calendar.Today);
+
+    private bool IsInSale(Good good, long time) =>
+        SaleOf(good) is var (from, until) && time >= world.Calendar.BeginOf(from) && time < world.Calendar.BeginOf(until);
 
     private bool IsOnSale(Good good) => good.Sale.IsAlways || SaleOf(good).From <= world.Calendar.Today;
 

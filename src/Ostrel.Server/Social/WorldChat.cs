@@ -1,4 +1,5 @@
 using Orvanta.Common.proto;
+using Ostrel.Rules.Calendar;
 using Ostrel.Server.Store;
 using Ostrel.Server.World;
 
@@ -15,8 +16,8 @@ public sealed class WorldChat(GameWorld world, LineFilter filter)
             throw new Refusal(Constants.InvalidInputParameter);
         List<TextMessage> recent = player.Shared<TextMessages>().Messages;
         long now = world.Clock.UnixNow,
-            next = world.Tables.Number("world_message_min_interval") * 1000;
-        if (recent.FindLast(line => line.Sender == player.Id) is { } last && now < last.Timestamp + next)
+            pause = world.Tables.Number("world_message_min_interval") * 1000;
+        if (recent.FindLast(line => line.Sender == player.Id) is { } last && Waits.Left(last.Timestamp + pause, now, pause) > 0)
             throw new Refusal(Constants.MessageIntervalLimited);
         string text = filter.Clean(player, request.message);
         var line = new TextMessage
@@ -39,7 +40,7 @@ public sealed class WorldChat(GameWorld world, LineFilter filter)
         {
             Success = true,
             Message = text,
-            Next = now + next,
+            Next = now + pause,
         };
     }
 

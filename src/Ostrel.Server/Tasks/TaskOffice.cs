@@ -83,15 +83,17 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
     {
         var presence = player.Get<Presence>();
         long now = world.Clock.UnixNow;
-        long minutes = Math.Clamp((now - presence.CountedUntil) / 60_000, 0, presence.CountedUntil == 0 ? 0 : long.MaxValue);
-        presence.CountedUntil = presence.CountedUntil == 0 ? now : presence.CountedUntil + (minutes * 60_000);
+        if (presence.CountedUntil == 0 || presence.CountedUntil > now)
+            presence.CountedUntil = now;
+        long minutes = (now - presence.CountedUntil) / 60_000;
+        presence.CountedUntil += minutes * 60_000;
 
         var steps = new ChangedTasks();
         foreach (PlayerTask task in Read(player).Tasks)
         {
             // What he spent here before the task began, as on the evening before, is not for it.
             if (Counts(task, GoalKind.MinuteOnline))
-                Advance(task, Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
+                Advance(task, task.CreateAt > now ? minutes : Math.Min(minutes, (now - task.CreateAt) / 60_000), isTotal: false);
             if (taskIds.Contains(task.Id))
                 steps.TaskSteps.Add(StepOf(task));
         }

@@ -1,6 +1,7 @@
 using Hawser;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Battle;
 
@@ -62,8 +63,11 @@ public sealed partial class PVPBattleController : Component
             Log.Default.WarnFormat("ship {0} not found for experience increase", summary.Summarize?.PlayerShipId);
             return;
         }
-        if (result is { Result: BattleResult.win or BattleResult.capture_win, FirstWinReward: { } reward })
-            ship.FirstWinRewardAt = Math.Max(ship.FirstWinRewardAt, reward.NextAt);
+        if (
+            result is { Result: BattleResult.win or BattleResult.capture_win, FirstWinReward: { } reward }
+            && ship.HasFirstWinAhead(OnlineManager.ServerNowTimestamp)
+        )
+            ship.FirstWinRewardAt = reward.NextAt;
         ship.UnlockAt = summary.EndAt;
     }
 

@@ -11,7 +11,7 @@ public sealed partial class UserData
             if (Fuel is not { } fuel)
                 return 0;
             var period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond);
-            var gained = period > 0 ? (OnlineManager.ServerNowTimestamp - fuel.UpdatedAt) / 1000 / period : 0;
+            var gained = period > 0 ? Math.Max(0, OnlineManager.ServerNowTimestamp - fuel.UpdatedAt) / 1000 / period : 0;
             return fuel.Bonus + Math.Min(fuel.Max, Math.Max(fuel.Value, 0) + gained);
         }
     }

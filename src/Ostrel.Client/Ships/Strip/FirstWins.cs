@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
+using Ostrel.Rules.Ships;
 
 namespace Ostrel.Client.Ships;
 
@@ -11,5 +12,5 @@ internal static class FirstWins
     public static double Ratio => ActivityManager.Instance.GetFirstWinRatio(OnlineManager.ServerNowTimestamp);
 
     /// <summary>Whether the ship has not had hers yet.</summary>
-    public static bool IsOpenTo(PlayerShip? ship) => ship?.FirstWinRewardAt <= OnlineManager.ServerNowTimestamp;
+    public static bool IsOpenTo(PlayerShip? ship) => ship?.HasFirstWinAhead(OnlineManager.ServerNowTimestamp) == true;
 }

@@ -44,7 +44,8 @@ public sealed class BuyFuelPanel : Component
             return;
 
         long period = GameDataManager.ShareManager.GetGameOption(GameOptionType.FuelIncreaseSecond) * 1000;
-        var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) + Tank.UpdatedAt - OnlineManager.ServerNowTimestamp));
+        long filling = Math.Max(0, OnlineManager.ServerNowTimestamp - Tank.UpdatedAt);
+        var left = TimeSpan.FromMilliseconds(Math.Max(0, (period * (Tank.Max - Tank.Value)) - filling));
         LabTime.Text = Localized.Text("fuel_full_in", Localized.Text("LabTime", (int)left.TotalHours, left.Minutes, left.Seconds));
         // The server's tables may lack a price.
         BuyButton.CanPress = Cost > 0;

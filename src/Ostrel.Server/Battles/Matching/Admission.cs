@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Server.Crew;
 using Ostrel.Server.Players;
 using Ostrel.Server.Seasons;
@@ -29,7 +30,7 @@ public sealed class Admission(
 
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        if (ship.UnlockAt > world.Clock.UnixNow)
+        if (ship.IsInBattle(world.Clock.UnixNow))
             throw new Refusal(Constants.PlayerQueueGameShipLocked);
         shipyard.CheckIdle(ship);
         if (type.Stars < mode.LowestGrade || mode.ClassLimits[type.ShipType] == 0)

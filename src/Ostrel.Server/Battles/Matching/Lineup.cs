@@ -7,7 +7,8 @@ public sealed record Entrant(long PlayerId, long ShipId, ShipProto Type);
 
 /// <summary>One or more players who wait together and end up on the same side.</summary>
 /// <param name="BattleId">The one map they accept; 0 for any.</param>
-public sealed record QueueEntry(MatchMode Mode, long BattleId, IReadOnlyList<Entrant> Members, long Since)
+/// <param name="Since">By the matchmaker's own clock.</param>
+public sealed record QueueEntry(MatchMode Mode, long BattleId, IReadOnlyList<Entrant> Members, TimeSpan Since)
 {
     /// <summary>A team with different grades meets what suits its best ship.</summary>
     public long Grade => Members.Max(member => member.Type.Stars);

@@ -14,6 +14,9 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     private readonly HashSet<MatchMode> _changedModes = [];
     private ITimer? _timer;
 
+    /// <summary>Not by the wall clock: set back, it would keep everybody waiting until it has caught up.</summary>
+    private TimeSpan Now => world.Clock.Time.GetElapsedTime(0);
+
     /// <summary>Queues a player. Who waits with his team already goes on waiting with it.</summary>
     /// <param name="battleId">0 for any map.</param>
     /// <exception cref="Refusal">He may not fight.</exception>
@@ -42,12 +45,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
         if (members.CountBy(member => member.Type.ShipType).Any(ships => ships.Value > mode.ClassLimits[ships.Key]))
             throw new Refusal("server_ship_barred");
         QueueEntry[] earlier = [.. _queue.Where(queued => members.Any(member => queued.Has(member.PlayerId)))];
-        var entry = new QueueEntry(
-            mode,
-            battleId,
-            members,
-            earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? world.Clock.UnixNow
-        );
+        var entry = new QueueEntry(mode, battleId, members, earlier.FirstOrDefault(queued => queued.Mode == mode)?.Since ?? Now);
         transaction.Work.AfterCommit(() =>
         {
             foreach (Entrant member in members)
@@ -155,7 +153,7 @@ public sealed class Matchmaker(GameWorld world, MatchTables tables, Admission ad
     /// <summary>Waiting makes sense only while somebody is in port who could still come.</summary>
     private bool IsDue(Lineup lineup) =>
         lineup.IsFull
-        || world.Clock.UnixNow - lineup.First.Since >= lineup.Mode.Wait
+        || (Now - lineup.First.Since).TotalMilliseconds >= lineup.Mode.Wait
         || world.Online.All(session => matches.IsFighting(session.PlayerId) || _queue.Exists(entry => entry.Has(session.PlayerId)));
 
     /// <summary>The ship may have been sold, or the fuel spent, during the wait.</summary>

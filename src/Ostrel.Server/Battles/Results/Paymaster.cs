@@ -1,6 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Server.Crew;
 using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
@@ -107,7 +108,7 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
     /// <summary>Each ship's first victory of a day earns her more experience.</summary>
     private FirstWinReward FirstWin(Player player, PlayerShip ship, bool isVictory, Bonuses bonuses)
     {
-        if (!isVictory || ship.FirstWinRewardAt > world.Clock.UnixNow)
+        if (!isVictory || !ship.HasFirstWinAhead(world.Clock.UnixNow))
             return new FirstWinReward { NextAt = ship.FirstWinRewardAt, Ratio = 1 };
         bool isWeekend = world.Calendar.Today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday;
         double ratio =
