@@ -76,6 +76,38 @@ public sealed class ConnectionLimitTests
         Assert.InRange(lines.Count, 1, 700);
     }
 
+    /// <summary>Each kind of nonsense, over a new link each time, as only a login would make a client known.</summary>
+    [Fact]
+    public void Nonsense_is_no_error_of_the_server_and_a_stranger_has_few_lines_in_its_log()
+    {
+        var lines = new ConcurrentQueue<(Log.LogType Type, string Text)>();
+        using IDisposable log = Log.RedirectTo((type, text) => lines.Enqueue((type, text)));
+        using var server = Start(new() { IsTrusted = _ => false });
+        var commands = server.Server.World.Tables.Commands;
+        byte[] unknown = Request(server, "Player.Auth");
+        unknown[7] = 0xEE;
+        byte[][] nonsense =
+        [
+            [0, 0, 0, 5, 1],
+            [0, 0, 0, 1],
+            unknown,
+            RawLink.Request(commands["Player.Auth"], BodyType.Boolean, [1]),
+            RawLink.Request(commands["Player.Auth"], BodyType.Protobuf, [0xFF, 0xFF]),
+            Request(server, "Player.GetPlayerShips"),
+        ];
+        for (int i = 0; i < 20; i++)
+            foreach (byte[] packet in nonsense)
+            {
+                using var stranger = new RawLink(server.Server.ServicePort);
+                stranger.Send(packet, times: 40);
+                Assert.True(stranger.IsClosedWithin(Soon));
+            }
+
+        Assert.DoesNotContain(lines, line => line.Type == Log.LogType.Error);
+        Assert.InRange(lines.Count(line => line.Type == Log.LogType.Warn), 1, 25);
+        Assert.DoesNotContain(lines, line => line.Text.Contains("   at "));
+    }
+
     [Fact]
     public void A_player_who_never_reads_is_dropped_while_others_are_served()
     {

@@ -53,12 +53,13 @@ public class ServerBase(IPEndPoint local)
     private async Task Accept()
     {
         ConnectionGate? gate = Limits is null ? null : new ConnectionGate(Limits);
-        using IDisposable? throttle = Limits is null ? null : new LogThrottle().Apply();
+        LogThrottle? throttle = Limits is null ? null : new LogThrottle();
+        using IDisposable? allLines = throttle?.Apply();
         while (!_toStop)
         {
             try
             {
-                Serve(await Server.AcceptSocketAsync().ConfigureAwait(false), gate);
+                Serve(await Server.AcceptSocketAsync().ConfigureAwait(false), gate, throttle);
             }
             catch (Exception e)
             {
@@ -72,12 +73,15 @@ public class ServerBase(IPEndPoint local)
         Log.Default.InfoFormat("stop server {0}", local);
     }
 
-    private void Serve(Socket socket, ConnectionGate? gate)
+    private void Serve(Socket socket, ConnectionGate? gate, LogThrottle? throttle)
     {
         ConnectionGate.Ticket? ticket = null;
+        IDisposable? itsLines = null;
         try
         {
-            if (gate is not null && (ticket = gate.Admit(((IPEndPoint)socket.RemoteEndPoint!).Address, socket.Dispose)) is null)
+            IPAddress address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+            itsLines = Limits?.IsTrusted(address) == false ? throttle?.ApplyTo(address) : null;
+            if (gate is not null && (ticket = gate.Admit(address, socket.Dispose)) is null)
             {
                 Log.Default.WarnFormat("{0} refused: too many connections", socket.RemoteEndPoint);
                 socket.Dispose();
@@ -97,6 +101,11 @@ public class ServerBase(IPEndPoint local)
             Log.Default.Write(isGone ? Log.LogType.Info : Log.LogType.Error, $"accept tcp client failed: {e.Message}");
             ticket?.Dispose();
             socket.Dispose();
+        }
+        finally
+        {
+            // What the connection has started keeps it.
+            itsLines?.Dispose();
         }
     }
 }

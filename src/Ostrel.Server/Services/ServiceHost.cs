@@ -1,4 +1,5 @@
 using System.Net;
+using Microsoft.Data.Sqlite;
 using Orvanta.Common.Net;
 using Orvanta.Common.Net.Service;
 using Ostrel.Server.World;
@@ -14,7 +15,8 @@ public sealed class ServiceHost(GameWorld world, ServerSettings settings)
         new(world.Tables.Commands, world.All(type => type.Name.EndsWith("Service", StringComparison.Ordinal)))
         {
             AnswerUnserved = command => Replies.Refusing(command.OutputType, nameof(Error.NotImplemented)),
-            FailureText = "server_failed",
+            DescribeFailure = failure =>
+                failure is SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_FULL } ? "server_disk_full" : "server_failed",
             TooLargeText = "server_request_too_large",
             LogCalls = false,
         };

@@ -76,6 +76,9 @@ public class ConnectionBase
     /// <summary>That a client goes away is normal for a server; for a client the loss of its server is an error.</summary>
     private protected Log.LogType LossLevel => Server is null ? Log.LogType.Error : Log.LogType.Info;
 
+    /// <summary>What a client sends wrongly is no failure of its server.</summary>
+    private protected Log.LogType PeerFaultLevel => Server is null ? Log.LogType.Error : Log.LogType.Warn;
+
     public void Start() => _ = Receive();
 
     /// <summary>The peer has proved who it is, and may stay beyond the server's login deadline.</summary>

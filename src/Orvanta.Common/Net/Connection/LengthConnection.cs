@@ -98,7 +98,7 @@ public class LengthConnection(Socket socket, ServerBase? server = null) : Connec
             length < BufLenLen
                 ? $"packet length 0X{length:X8} < 0X{BufLenLen:X8}"
                 : $"packet length 0X{length:X8} exceeds 0X{LongestFrame:X8}";
-        Log.Default.Error(reason);
+        Log.Default.Write(PeerFaultLevel, $"{Alias} {reason}");
         Response(reason, Error.PacketLengthExceeded);
         Stop();
     }

@@ -37,8 +37,8 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     /// <summary>Makes the replies to commands that no method serves. Without it they are refused.</summary>
     public Func<ServiceFile.Command, object?>? AnswerUnserved { get; init; }
 
-    /// <summary>The error text for a caller when a method throws; null for the exception's message, which may reveal internals.</summary>
-    public string? FailureText { get; init; }
+    /// <summary>Makes the error text for a caller when a method throws. Without it he gets the exception's message, which may reveal internals.</summary>
+    public Func<Exception, string>? DescribeFailure { get; init; }
 
     /// <summary>The error text for a caller whose request exceeds its method's <see cref="RequestLimitsAttribute"/>.</summary>
     public string TooLargeText { get; init; } = "the request is too large";
@@ -71,11 +71,21 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
             Refuse(command, connection, packet, Error.PacketLengthExceeded, TooLargeText);
             return;
         }
+        object? body;
+        try
+        {
+            body = method.Convert(packet.Data);
+        }
+        catch (Exception wrong) when (wrong is InvalidCastException or OverflowException)
+        {
+            Refuse(command, connection, packet, Error.PacketReadFailed, wrong.Message);
+            return;
+        }
         if (LogCalls)
             Log.Default.InfoFormat("{0} {1}({2}) enters: {3}", connection.Alias, command.FullInfo, packet.Id, packet.DataDesc);
         try
         {
-            object? result = method.Invoke(caller, packet.Data);
+            object? result = method.Invoke(caller, body);
             if (result is Task<object?> later)
                 _ = AnswerLater(command, connection, packet, later);
             else
@@ -102,7 +112,7 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
     private void Failed(ServiceFile.Command command, ServiceConnection connection, in ServicePacket packet, Exception e)
     {
         Log.Default.ErrorFormat("service dispatcher invoke with error: {0}", e);
-        Refuse(command, connection, packet, Error.RuntimeException, FailureText ?? e.Message);
+        Refuse(command, connection, packet, Error.RuntimeException, DescribeFailure?.Invoke(e) ?? e.Message);
     }
 
     private static void Refuse(
@@ -113,7 +123,7 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
         string reason
     )
     {
-        Log.Default.ErrorFormat("{0} {1}({2}) exits: {3} {4}", connection.Alias, command.FullInfo, packet.Id, error, reason);
+        Log.Default.WarnFormat("{0} {1}({2}) exits: {3} {4}", connection.Alias, command.FullInfo, packet.Id, error, reason);
         connection.Response(packet, reason, error);
     }
 }

@@ -114,11 +114,9 @@ public class ServiceConnection : LengthConnection
         }
         else if (error != Error.None)
         {
-            Log.Console.ErrorFormat(
-                "packet {0} response with error {1} while remote does not NeedResponse, cmd: {2}",
-                inputPacket.Id,
-                error,
-                inputPacket.Cmd
+            Log.Console.Write(
+                PeerFaultLevel,
+                $"packet {inputPacket.Id} response with error {error} while remote does not NeedResponse, cmd: {inputPacket.Cmd}"
             );
         }
     }
@@ -139,7 +137,7 @@ public class ServiceConnection : LengthConnection
         }
         catch (Exception e)
         {
-            Log.Default.ErrorFormat("{0} read packet failed: {1}\n{2}", Alias, e.Message, e.StackTrace);
+            Log.Default.Write(PeerFaultLevel, $"{Alias} read packet failed: {e.Message}");
             packet.Data = "read packet failed: " + e.Message;
             if (!packet.Response)
             {
@@ -154,7 +152,7 @@ public class ServiceConnection : LengthConnection
         {
             if (!_calls.Take(packet.Id, out call))
             {
-                Log.Console.ErrorFormat("{0} no callback for packet id={1},cmd={2:X4}", Alias, packet.Id, packet.Cmd);
+                Log.Console.Write(PeerFaultLevel, $"{Alias} no callback for packet id={packet.Id},cmd={packet.Cmd:X4}");
                 return;
             }
         }
@@ -177,7 +175,8 @@ public class ServiceConnection : LengthConnection
     private object? ReadBody(in ServicePacket packet, ReadOnlySpan<byte> body, bool deflated)
     {
         Type? message = null;
-        if (packet.BType == BodyType.Protobuf)
+        // Replies that only say what went wrong may name no command.
+        if (packet.BType == BodyType.Protobuf || !packet.Response)
         {
             ServiceFile.Command cmd = Dispatcher.Services[packet.Cmd];
             message = packet.Response ? cmd.OutputType : cmd.InputType;

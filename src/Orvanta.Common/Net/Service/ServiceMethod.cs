@@ -50,11 +50,15 @@ internal sealed class ServiceMethod
 
     public RequestCheck Limits { get; }
 
-    /// <summary>The reply's body, or a task for it.</summary>
+    /// <summary>The request's body as the method takes it.</summary>
+    /// <exception cref="InvalidCastException">It is something else.</exception>
+    /// <exception cref="OverflowException">It is a number that is too large.</exception>
+    public object? Convert(object? body) => _body == null ? null : Body.To(_body, body);
+
+    /// <param name="body">What <see cref="Convert"/> returned.</param>
+    /// <returns>The reply's body, or a task for it.</returns>
     public object? Invoke(Session caller, object? body)
     {
-        if (_body != null)
-            body = Body.To(_body, body);
         object? result = (_takesCaller, _body != null) switch
         {
             (true, true) => _invoker.Invoke(_service, caller, body),
