@@ -29,6 +29,7 @@ public sealed class SetClockTests : IDisposable
         DateTimeOffset now = _server.Time.GetUtcNow();
         _server.Time.AdjustTime(now.AddDays(40));
         BeginPatrol("Albany");
+        Assert.True(IsInSeason());
         Buy(LimitedPack, 5);
         Assert.True(Write("Ahoy"));
         OnServer(player =>
@@ -48,6 +49,7 @@ public sealed class SetClockTests : IDisposable
         BeginPatrol("Erie");
         Buy(LimitedPack, 5);
         Assert.Equal(0, MusterProgress());
+        Assert.True(IsInSeason());
         OnServer(player =>
         {
             Assert.True(ShipOf(player, "Erie").HasFirstWinAhead(player.World.Clock.UnixNow));
@@ -74,6 +76,9 @@ public sealed class SetClockTests : IDisposable
             .Success;
 
     private void Buy(long good, int count) => _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = good, Count = count });
+
+    private bool IsInSeason() =>
+        _player.Call<SeasonInfo>("Season.GetSeason") is { Season: { } season, SeasonData: { } own } && season.Id == own.SeasonId;
 
     private long MusterProgress() =>
         _player

@@ -51,6 +51,12 @@ public sealed class SeasonOffice(
     {
         var standing = player.Get<PlayerSeasonData>();
         long season = Running.Id;
+        if (season > 0 && season < standing.SeasonId)
+        {
+            // The clock was ahead and is set right: he goes on in this season, or he would be in no list until the later one begins.
+            standing.SeasonId = season;
+            Keep(player, standing);
+        }
         if (season <= standing.SeasonId)
             return standing;
         InheritInfo? inherited = standing.SeasonId > 0 ? prizes.Pay(player, standing) : null;

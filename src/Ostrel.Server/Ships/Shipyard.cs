@@ -184,7 +184,7 @@ public sealed class Shipyard(GameWorld world)
     /// <exception cref="Refusal">The ship is in a battle or away.</exception>
     public void CheckIdle(PlayerShip ship)
     {
-        if (ship.UnlockAt > world.Clock.UnixNow)
+        if (ship.IsInBattle(world.Clock.UnixNow))
             throw new Refusal(Constants.PlayerShipShipLocked);
         if (ship.ExpeditionId != 0)
             throw new Refusal(Constants.PlayerShipInExpedition);

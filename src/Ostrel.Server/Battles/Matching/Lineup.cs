@@ -35,7 +35,7 @@ public sealed class Lineup
     /// <summary>Opponents who have chosen each other, in any ships: the first meets the second, the third the fourth.</summary>
     public static Lineup Of(MatchMode mode, long battleId, IEnumerable<Entrant> opponents)
     {
-        QueueEntry[] entries = [.. opponents.Select(opponent => new QueueEntry(mode, battleId, [opponent], Since: 0))];
+        QueueEntry[] entries = [.. opponents.Select(opponent => new QueueEntry(mode, battleId, [opponent], Since: default))];
         var lineup = new Lineup(entries[0], side: 0);
         foreach ((int index, QueueEntry entry) in entries.Index().Skip(1))
             lineup._sides[index % 2].Add(entry);
