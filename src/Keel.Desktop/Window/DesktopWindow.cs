@@ -32,8 +32,6 @@ public sealed class DesktopWindow : IDisposable
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (!options.Visible)
             flags |= ConfigFlags.HiddenWindow;
-        if (options.FramesPerSecond > 0)
-            flags |= ConfigFlags.VSyncHint;
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         WindowLog.Stop();
@@ -180,8 +178,15 @@ public sealed class DesktopWindow : IDisposable
         Raylib.CloseWindow();
     }
 
-    private void SetPace(bool isPaused) =>
+    private void SetPace(bool isPaused)
+    {
         Raylib.SetTargetFPS(isPaused ? MinimisedFramesPerSecond : (int)MathF.Ceiling(_pace * AboveMonitor));
+        // Some desktops show a minimised window one frame a second, and a match goes on behind it.
+        if (isPaused)
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        else if (_pace > 0)
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+    }
 
     /// <summary>Raylib's own way multiplies the size by the monitor's scale, and reads past the window.</summary>
     private unsafe Image ReadWindow() => Picture(Rlgl.ReadScreenPixels(Width, Height), Width, Height);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Ostrel.Client.Battle;
+using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Tests.Battle;
 
@@ -37,6 +38,13 @@ public sealed class KeyAndMouseTests : IDisposable
 
         Assert.Equal(1, _hands.Own.Physics.Stall);
         Assert.Equal(staysCaptured, _hands.Engine.Input.Mouse.IsCaptured);
+    }
+
+    [Fact]
+    public void Texts_name_the_keys_by_the_letters_of_the_players_keyboard()
+    {
+        _hands.Engine.Input.Layout = static american => american == 'W' ? 'Z' : american;
+        Assert.Equal(["Z", "S", "1"], new[] { KeyAction.Ahead, KeyAction.Astern, KeyAction.HighExplosive }.Select(KeyNames.Of));
     }
 
     [Fact]
