@@ -81,6 +81,18 @@ public sealed class KeyboardTests : UiTest
     }
 
     [Fact]
+    public void Space_presses_nothing_for_a_player_who_has_not_turned_to_the_keys()
+    {
+        Button("Continue", 0, 0, isDefault: true).Get<Button>()!.Clicked.Add(() => Button("next battle", 0, -200, isDefault: true));
+        for (int i = 0; i < 4; i++)
+            Press(Key.Space);
+        Assert.Equal(("Continue", 0), (Target, _log.Count));
+        Press(Key.Tab);
+        Press(Key.Space);
+        Assert.Equal(["Continue"], _log);
+    }
+
+    [Fact]
     public void The_keys_find_their_control_again_when_its_screen_was_left_and_made_anew()
     {
         Node screen = Screen();

@@ -40,11 +40,9 @@ public sealed class ChartTests : IDisposable
         Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
         Click("Level2/Disc");
         Game.AwaitNotice("PVEBattleLockedTips");
-        Click("Fleet/Battle");
-        Game.AwaitNotice("PVEShipNotSelectFlagShip");
         long gold = UserData.Instance.GetItem("gold");
+        Assert.Equal(UserData.Instance.EquipedShipId, Lineup.Flagship!.Id);
 
-        Choose("Flagship", "Erie");
         Mission mission = Sail();
         bool[] met = [.. mission.Conditions.Select(condition => condition.GetState())];
         Assert.NotEqual(met, met.Reverse());
@@ -72,7 +70,6 @@ public sealed class ChartTests : IDisposable
     public void A_refused_result_is_reported_and_leaves_the_way_out_open()
     {
         OpenChart();
-        Choose("Flagship", "Erie");
         Mission mission = Sail();
         Game.OnServer(player => player.Get<Ostrel.Server.Campaigns.CampaignLog>().Open = null);
 
@@ -165,7 +162,7 @@ public sealed class ChartTests : IDisposable
         _port.Give("Mahan");
         _port.Give("Omaha");
         OpenChart();
-        Click("Slots/Flagship/Empty");
+        Click("Slots/Flagship/Ship");
         ShipChoiceList list = Game.Shown<ShipChoiceList>();
         Click("Choice/Filter");
         Switch("tglTcruiser");
@@ -189,7 +186,6 @@ public sealed class ChartTests : IDisposable
         captains.SignOn();
         Game.PlayUntil(() => captains.Ready.IsCompleted);
         OpenChart();
-        Choose("Flagship", "Erie");
         Click("Slots/Friend/Empty");
         Game.PlayUntil(() => Scene.bottom.List.IsShown);
 
@@ -210,7 +206,6 @@ public sealed class ChartTests : IDisposable
         });
         Game.PlayUntil(() => UserData.Instance.CurrentFuel == 2);
         OpenChart();
-        Choose("Flagship", "Erie");
         Click("Fleet/Battle");
         Game.Shown<BuyFuelPanel>().Node.Destroy();
 
@@ -268,7 +263,8 @@ public sealed class ChartTests : IDisposable
 
     private void Choose(string slot, string ship)
     {
-        Click($"Slots/{slot}/Empty");
+        Game.Engine.Play(seconds: 0.05);
+        Scene.bottom.Slots.Child(slot)!.Children.Last(face => face.Active && face.Get<Button>() is not null).Need<Button>().Click();
         Scene.bottom.List.Cards.Children[Lineup.GetShipsForSelect().FindIndex(own => NameOf(own) == ship)].Need<Button>().Click();
     }
 

@@ -4,7 +4,8 @@ namespace Keel;
 
 /// <summary>
 /// Does with the keyboard what the mouse does: Tab and the arrows go from control to control, Enter and Space press the one that
-/// has the keys. To the controls it is one more pointer. The mouse takes over again as soon as it moves.
+/// has the keys. To the controls it is one more pointer. The mouse takes over again as soon as it moves. Space presses nothing until
+/// another of these keys was used: whoever still fires with it when the results open must not press their buttons.
 /// </summary>
 public sealed class KeyboardNavigation
 {
@@ -33,10 +34,12 @@ public sealed class KeyboardNavigation
     private Vector2 _mouse;
     private Key _held;
     private double _repeatAt,
-        _lostAt;
+        _lostAt,
+        _restsUntil;
     private string _path = "";
     private bool _isOn,
-        _isPressing;
+        _isPressing,
+        _isSpaceMeant;
 
     internal KeyboardNavigation(Ui ui, Engine engine) => (_ui, _engine) = (ui, engine);
 
@@ -58,15 +61,19 @@ public sealed class KeyboardNavigation
     /// <summary>What shows of it, in window pixels; null while it is typed into.</summary>
     public Rect? Place { get; private set; }
 
+    /// <summary>Ignores the keys for some seconds, while the player may still be using them for something else.</summary>
+    public void Rest(double seconds) => _restsUntil = _engine.Time.RealNow + seconds;
+
     /// <summary>Once a frame, with all keys that are down. Returns the pointers that the controls get.</summary>
     internal ReadOnlySpan<PointerState> Update(ReadOnlySpan<PointerState> pointers, Vector2 wheel, ReadOnlySpan<Key> down)
     {
         Key struck = Struck(down);
         bool usesMouse = IsMouseUsed(pointers) || wheel != default;
         Place = null;
-        if (!IsEnabled || _engine.Input.Mouse.IsCaptured || usesMouse && struck == Key.None)
+        bool isOff = !IsEnabled || _engine.Time.RealNow < _restsUntil;
+        if (isOff || _engine.Input.Mouse.IsCaptured || usesMouse && struck == Key.None)
         {
-            (_isOn, _isPressing, Target) = (false, false, null);
+            (_isOn, _isPressing, _isSpaceMeant, _held, Target) = (false, false, false, Key.None, null);
             _left.Clear();
             return pointers;
         }
@@ -127,6 +134,7 @@ public sealed class KeyboardNavigation
             (_isOn, Target) = (true, field.Node.TouchArea);
             _ui.SetFocus(null);
         }
+        _isSpaceMeant |= key != Key.Space;
         List<Control> controls = Controls();
         int at = controls.FindIndex(control => control.Area == Target);
         if (!_isOn || at < 0)
@@ -135,7 +143,7 @@ public sealed class KeyboardNavigation
             Begin(controls, isPressed: key == Key.Enter);
         }
         else if (key is Key.Enter or Key.Space)
-            _isPressing = Target!.Node.Get<Slider>() == null;
+            _isPressing = _isSpaceMeant && Target!.Node.Get<Slider>() == null;
         else if (key == Key.Tab)
             GoTo(controls[(at + (isBackwards ? controls.Count - 1 : 1)) % controls.Count], isTab: true);
         else if (!Slide(key) && Next(controls, controls[at].Place, WayOf(key)) is { } next)

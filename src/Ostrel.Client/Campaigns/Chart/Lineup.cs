@@ -37,12 +37,15 @@ public sealed class Lineup
     /// <summary>Those whose current ships may sail.</summary>
     public List<PlayerInfo> Admitted(IEnumerable<PlayerInfo> players) => [.. players.Where(player => Admits(player.PiShipId))];
 
-    /// <summary>Brings back the remembered ships. In place of a flagship that may not sail here comes the one of the lowest grade.</summary>
+    /// <summary>
+    /// Brings back the remembered ships, and at first the one that lies in port. In place of a flagship that may not sail here comes the one
+    /// of the lowest grade.
+    /// </summary>
     public void PrepareFor(CampaignBattleNodeData_t battle)
     {
         Battle = battle;
         List<PlayerShip> ships = GetShipsForSelect();
-        Flagship = Remembered(FlagshipKey) is { } flagship ? Fit(flagship) ?? ships.MinBy(ship => TypeOf(ship).Stars) : null;
+        Flagship = Fit(Remembered(FlagshipKey) ?? UserData.Instance.EquipedShipId) ?? ships.MinBy(ship => TypeOf(ship).Stars);
         Escort = Fit(Remembered(EscortKey));
         if (Escort == Flagship)
             Escort = null;
