@@ -3,6 +3,7 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Ships;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Tests;
@@ -47,6 +48,33 @@ public sealed class ResearchRulesTests : IDisposable
             Assert.Superset(kinds, ShipRefitTree.GetSubFamiliyKeyNames(type).ToHashSet());
             Assert.Superset(kinds, ShipRating.ByComponent(type, values, values).Select(rating => rating.Attribute.ToString()).ToHashSet());
         }
+    }
+
+    [Fact]
+    public void A_weapon_that_the_next_ship_lacks_is_a_loss()
+    {
+        (ShipProto own, ShipProto next) = (PlayedPort.TypeOf("Northampton"), PlayedPort.TypeOf("New Orleans"));
+
+        List<ShipRating> ratings = ShipRating.Compare(
+            own,
+            own.GetInitalProperties().ToDictionary(),
+            next,
+            next.GetInitalProperties().ToDictionary()
+        );
+
+        ShipRating torpedoes = Assert.Single(ratings, rating => rating.Attribute == SynthesizedAttributeName.torpedo);
+        Assert.True(torpedoes.Value > 0);
+        Assert.Equal(-torpedoes.Value, torpedoes.Change);
+    }
+
+    [Fact]
+    public void No_bonus_lifts_a_rating_above_that_of_the_best_ship()
+    {
+        ShipProto type = PlayedPort.TypeOf("Montana");
+        IReadOnlyDictionary<string, double> plain = type.MaxValues,
+            whole = plain.ToDictionary(value => value.Key, value => value.Value * 2);
+
+        Assert.All(ShipRating.ByComponent(type, plain, whole), rating => Assert.InRange(rating.Value, rating.Base, rating.Best));
     }
 
     [Theory]

@@ -38,15 +38,18 @@ public static class ShipPropertyShowConfig
 
     /// <summary>The few properties of a compact panel.</summary>
     public static IReadOnlyList<string> PropertiesInShipInfo(string type) =>
-        type == "submarine"
-            ? ["durability", "max_velocity", "torpedo_damage", "mine_damage", "oxygen_capability"]
-            : ["durability", "max_velocity", "gun_damage", "torpedo_damage", "depth_charge_damage"];
+        type switch
+        {
+            "submarine" => ["durability", "max_velocity", "torpedo_damage", "mine_damage", "oxygen_capability"],
+            "carrier" => ["durability", "max_velocity", "airplane_count", "torpedo_airplane_damage", "bomber_airplane_damage"],
+            _ => ["durability", "max_velocity", "gun_damage", "torpedo_damage", "depth_charge_damage"],
+        };
 
     /// <summary>The most telling properties behind a rating; empty for a rating that has no such list.</summary>
     public static IReadOnlyList<string> PropertiesInInformationPanel(SynthesizedAttributeName attribute) =>
         attribute switch
         {
-            body => ["durability", "armor_depth", "none_armor_depth", "bridge_armor_depth", "mass"],
+            body => ["durability", "armor_depth", "none_armor_depth", "bridge_armor_depth"],
             detect => ["radar_scan_range", "sonar_scan_range"],
             gun =>
             [
@@ -83,6 +86,24 @@ public static class ShipPropertyShowConfig
                 "depth_explosion_radius",
             ],
             mine => ["mine_ammo_count", "mine_damage", "mine_long_loading", "mine_collider_radius"],
+            airplane_controller => ["airplane_count", "airplane_team_size", "torpedo_airplane_teams", "bomber_airplane_teams"],
+            torpedo_airplane =>
+            [
+                "torpedo_airplane_damage",
+                "torpedo_airplane_torpedo_velocity",
+                "torpedo_airplane_durability",
+                "torpedo_airplane_velocity",
+                "torpedo_airplane_loading",
+            ],
+            bomber_airplane =>
+            [
+                "bomber_airplane_damage",
+                "bomber_penetration",
+                "bomber_airplane_range",
+                "bomber_airplane_durability",
+                "bomber_airplane_velocity",
+                "bomber_airplane_loading",
+            ],
             motor => ["max_velocity", "max_backup_velocity", "max_turning_velocity", "max_acceleration", "engine_power"],
             _ => [],
         };

@@ -8,7 +8,7 @@ namespace Ostrel.Client.Ships;
 
 /// <summary>How good a ship is at one thing.</summary>
 /// <param name="Caption">The key of its name.</param>
-/// <param name="Best">What the best of all ships reaches.</param>
+/// <param name="Best">What the best of all ships reaches with components alone. Crew and gear count up to there, too.</param>
 /// <param name="Base">What the ship's components give.</param>
 /// <param name="Value">The same with skin, accessories and crew.</param>
 /// <param name="Reach">What she can come to by research; 0 where that is not told.</param>
@@ -64,14 +64,17 @@ public readonly record struct ShipRating(
                 .Where(IsTold),
         ];
 
-    /// <summary>The ratings of a ship and how another ship, or the same with another component, differs.</summary>
+    /// <summary>
+    /// The ratings of a ship and how another ship, or the same with another component, differs. What only one of them has is a gain or a
+    /// loss.
+    /// </summary>
     public static List<ShipRating> Compare(ShipProto type, Values values, ShipProto other, Values otherValues) =>
         [
             .. KindsOf(type)
                 .Union(KindsOf(other))
-                .Select(attribute => Of(attribute, otherValues, otherValues))
-                .Where(IsTold)
-                .Select(theirs => theirs.ComparedWith(Of(theirs.Attribute, values, values).Value)),
+                .Select(attribute => (Own: Of(attribute, values, values), Theirs: Of(attribute, otherValues, otherValues)))
+                .Where(static pair => IsTold(pair.Own) || IsTold(pair.Theirs))
+                .Select(static pair => pair.Own with { Change = pair.Theirs.Value - pair.Own.Value }),
         ];
 
     /// <summary>Each weapon has a rating of its own here, so the one for all of them is left out.</summary>
@@ -80,18 +83,14 @@ public readonly record struct ShipRating(
 
     private static bool IsTold(ShipRating rating) => rating is { Best: > 0, Value: > 0 };
 
-    private static ShipRating Of(SynthesizedAttributeName attribute, Values plain, Values whole) =>
-        attribute == anti_gun && !AntiAir.HasGuns(whole)
-            ? default
-            : new ShipRating(
-                attribute,
-                attribute == anti_gun ? "anti_air" : attribute.ToString(),
-                Tables.GetAllShipMaxCapacity(attribute),
-                Tables.GetShipCapacity(attribute, plain),
-                Tables.GetShipCapacity(attribute, whole)
-            );
+    private static ShipRating Of(SynthesizedAttributeName attribute, Values plain, Values whole)
+    {
+        double best = Tables.GetAllShipMaxCapacity(attribute);
+        return new ShipRating(attribute, attribute == anti_gun ? "anti_air" : attribute.ToString(), best, Rate(plain), Rate(whole));
 
-    private ShipRating ComparedWith(double own) => this with { Base = own, Value = own, Change = Value - own };
+        double Rate(Values values) =>
+            attribute == anti_gun && !AntiAir.HasGuns(values) ? 0 : Math.Min(best, Tables.GetShipCapacity(attribute, values));
+    }
 
     private ShipRating With(ShipRating other) =>
         this with
