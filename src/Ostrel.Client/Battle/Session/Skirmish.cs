@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Matches;
 
 namespace Ostrel.Client.Battle;
@@ -9,7 +10,7 @@ namespace Ostrel.Client.Battle;
 /// <param name="Ship">Key name of the ship type.</param>
 public sealed record SkirmishShip(string Ship, Vector3? At = null, float Heading = 0)
 {
-    /// <summary>Key names of the consumables on board.</summary>
+    /// <summary>Key names of the consumables on board, and of components in place of those that she is delivered with.</summary>
     public string[] Supplies { get; init; } = [];
 
     public static implicit operator SkirmishShip(string ship) => new(ship);
@@ -97,10 +98,13 @@ public sealed class Skirmish : Component
             Status = ShipStatus.Normal,
             Components = type.GetInitialComponents(),
         };
-        foreach (string supply in entry.Supplies)
-            ship.ConsumeSlots.Add(
-                new PlayerShipConsumeSlot { Index = ship.ConsumeSlots.Count, ConsumeItemId = ItemManager.ItemDictionaryByKey[supply].Id }
-            );
+        foreach (Item item in entry.Supplies.Select(static key => ItemManager.ItemDictionaryByKey[key]))
+        {
+            if (type.CanEquipItemList.Contains(item))
+                ship.Components.SetInuseComponent(item.SubFaimilyId, item.Id);
+            else
+                ship.ConsumeSlots.Add(new PlayerShipConsumeSlot { Index = ship.ConsumeSlots.Count, ConsumeItemId = item.Id });
+        }
         return ship;
     }
 
