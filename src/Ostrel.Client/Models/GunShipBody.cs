@@ -147,8 +147,8 @@ public sealed class GunShipBody(ShipPlan plan, ShipStyle style, HullLines lines,
         {
             float floor = layout.FloorAt(z);
             DeckGear.Catapult(shape, _paint, new Vector3(0, floor, z), 90, MathF.Min(lines.Beam * 0.85f, 19));
-            for (int side = -1; side <= 1; side += 2)
-                DeckGear.Crane(shape, _paint, new Vector3(side * lines.Beam * 0.3f, floor, z + 5), 11, side * 150);
+            for (int side = -1; side <= 1 && layout.CraneAt is { } crane; side += 2)
+                DeckGear.Crane(shape, _paint, crane with { X = side * crane.X }, 11, side * 150);
         }
         else if (style.Text("planes") == "stern")
         {

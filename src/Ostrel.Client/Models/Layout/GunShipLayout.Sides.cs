@@ -63,10 +63,13 @@ public sealed partial class GunShipLayout
         );
     }
 
-    /// <summary>At rest side guns point along the ship, and they turn outwards; those in casemates have a wall behind them.</summary>
+    /// <summary>
+    /// At rest side guns point along the ship, away from the catapult, and they turn outwards; those in casemates have a wall behind them.
+    /// </summary>
     private void AddAtSide(GunShape gun, string letter, Vector3 at, int side, bool secondary)
     {
-        bool forward = at.Z >= _lines.Length * 0.02f,
+        float middle = PlanesAt is { } planes && MathF.Abs(at.Z - planes) < gun.Reach + 4 ? planes : _lines.Length * 0.02f;
+        bool forward = at.Z >= middle,
             right = side > 0 == forward;
         (float yaw, float min, float max) =
             gun.Housing == GunHousing.Casemate ? (side * 90f, -70f, 70f) : (forward ? 0 : 180, right ? -10 : -150, right ? 150 : 10);

@@ -82,6 +82,9 @@ public sealed partial class GunShipLayout
     /// <summary>Middle of the deck kept free for seaplanes, if there is one.</summary>
     public float? PlanesAt { get; private set; }
 
+    /// <summary>The seaplanes' crane to starboard; its twin is on the other side.</summary>
+    public Vector3? CraneAt { get; private set; }
+
     public float FunnelLength => FunnelWidth * _style.Funnel.Oval;
 
     /// <summary>Height of the deckhouses: guns that fire over others stand on them.</summary>
@@ -290,10 +293,26 @@ public sealed partial class GunShipLayout
         foreach (House house in Houses)
             Space.Block(house, _lines.DeckAt(house.Middle));
         if (PlanesAt is { } planes)
+        {
+            AddCranes(planes);
             Space.Block(new Vector3(0, GunDeckAt(planes), planes), 9);
+        }
         // A refit lands boats to make room for light guns.
         foreach (float z in Funnels.Take(_plan.Class == ShipClass.Destroyer ? 1 : 3 - _plan.Fit.Body))
             AddBoats(z);
+    }
+
+    /// <summary>Before or behind the catapult, wherever no gun stands.</summary>
+    private void AddCranes(float planes)
+    {
+        foreach (float z in (ReadOnlySpan<float>)[planes + 5, planes - 5, planes + 8, planes - 8])
+        {
+            var at = new Vector3(_lines.Beam * 0.3f, FloorAt(z), z);
+            if (!Space.Take(at, 0.6f) || !Space.Take(at with { X = -at.X }, 0.6f))
+                continue;
+            CraneAt = at;
+            return;
+        }
     }
 
     /// <summary>Beside a funnel, or a little before or behind it where guns leave no room.</summary>
