@@ -23,16 +23,20 @@ public sealed class Tower(ModelText sheet, HullPaint paint, ShipPlan ship)
         using ShapeBuilder.Frame _ = shape.At(foot);
         float top = 0;
         Vector3 tip = Vector3.Zero;
+        ModelText? roof = null;
         foreach (ModelText line in sheet.Lines)
         {
             if (!line.HoldsFor(ship.EquipmentYear, ship.Fit))
                 continue;
             if (line.Word == "tier")
-                top = Tier(shape, line, top);
+                top = Tier(shape, roof = line, top);
             else
                 Fit(shape, line, top + line.Number("up") * _rise);
-            if (line.Word is "pole" or "tripod" or "lattice")
-                tip = Top(line, top);
+            if (line.Word is not ("pole" or "tripod" or "lattice" or "cage"))
+                continue;
+            if (roof != null && MathF.Abs(line.Number("z") - roof.Number("z")) > roof.Number("l", 6) / 2)
+                throw new FormatException($"{line.Place}: the {line.Word} stands beside the tier before it");
+            tip = Top(line, top);
         }
         if (tip.Y < top)
             tip = new Vector3(0, top, 0);
