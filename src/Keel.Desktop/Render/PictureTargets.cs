@@ -113,15 +113,6 @@ internal sealed class PictureTargets : IDisposable
         }
     }
 
-    /// <summary>It takes hundreds of megabytes, so the old one goes first when the window is resized.</summary>
-    private PictureTarget ForWindow((int Width, int Height) size)
-    {
-        if (_window is { Plain: var plain } && (plain.Width, plain.Height) == size)
-            return _window;
-        _window?.Dispose();
-        return _window = new PictureTarget(size.Width, size.Height, _quality, hasAlpha: false);
-    }
-
     /// <summary>Where the finished picture goes: the texture of the camera, or null for the window.</summary>
     public static RenderTarget? Result(Camera camera)
     {
@@ -158,5 +149,14 @@ internal sealed class PictureTargets : IDisposable
         _targets.Clear();
         _window?.Dispose();
         _window = null;
+    }
+
+    /// <summary>It takes hundreds of megabytes, so the old one goes first when the window is resized.</summary>
+    private PictureTarget ForWindow((int Width, int Height) size)
+    {
+        if (_window is { Plain: var plain } && (plain.Width, plain.Height) == size)
+            return _window;
+        _window?.Dispose();
+        return _window = new PictureTarget(size.Width, size.Height, _quality, hasAlpha: false);
     }
 }
