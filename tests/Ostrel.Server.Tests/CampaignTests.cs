@@ -38,7 +38,8 @@ public sealed class CampaignTests : IDisposable
         Assert.Equal(Constants.CampaignInvalidRecord, Commit(Level(1, 4), record).Error);
         Assert.Equal(Constants.CampaignPassCompaignInvalidResult, Commit(battle, record, stars: 4).Error);
         Assert.Equal(Constants.CampaignPassCompaignInvalidResult, Commit(battle, record, pass_campaign).Error);
-        _server.Restart();
+        Assert.Equal(Constants.CampaignTimeoutOrInvalid, Commit(battle, record).Error);
+        _server.Restart(away: TimeSpan.FromMilliseconds(battle.EarliestVictory));
         _player = _server.LogIn();
         Assert.True(Commit(battle, record).Success);
         Assert.Equal(Constants.CampaignInvalidRecord, Commit(battle, record).Error);
@@ -166,7 +167,12 @@ public sealed class CampaignTests : IDisposable
         PlayerCampaignBattleResult result = pass,
         long stars = 1,
         long bits = 4
-    ) => Commit(battle, Begin(battle).RecordId, result, stars, bits);
+    )
+    {
+        long record = Begin(battle).RecordId;
+        _server.Time.Advance(TimeSpan.FromMilliseconds(battle.EarliestVictory));
+        return Commit(battle, record, result, stars, bits);
+    }
 
     private GetPassCampaignRewardResponse Claim(CampaignBattleNodeData_t battle) =>
         _player.Call<GetPassCampaignRewardResponse>(

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
@@ -7,7 +8,13 @@ namespace Ostrel.Rules.Campaigns;
 /// <summary>The battle of one level at one degree. Client and server call its id the battle id.</summary>
 public sealed class CampaignBattleNodeData_t
 {
+    /// <summary>The trigger with which a script wins the battle.</summary>
+    public const string VictoryTrigger = "pve_end";
+
     private const string AnyShipType = "all";
+
+    /// <summary>The strongest fleets need nearly twice as long for the easiest battle.</summary>
+    private const long QuickestBattle = 20_000;
 
     public long Id { get; init; }
     public long CampaignNodeId { get; init; }
@@ -52,6 +59,13 @@ public sealed class CampaignBattleNodeData_t
 
     public IEnumerable<BattleWaveShipData_t> Ships => Waves.SelectMany(wave => wave.BattleWaveShips);
 
+    /// <summary>Milliseconds from the begin of the battle before which nobody can have won it.</summary>
+    public long EarliestVictory =>
+        Math.Max(
+            QuickestBattle,
+            Actions.Where(step => $"{step["FinishTrigger"]}" == VictoryTrigger).Select(LengthOf).DefaultIfEmpty().Min()
+        );
+
     public bool AdmitsAllShipTypes => ShipTypes.Contains(AnyShipType);
 
     /// <summary>Only hard battles are limited.</summary>
@@ -81,6 +95,12 @@ public sealed class CampaignBattleNodeData_t
             ConditionDatas = [.. row.Elements("pass_condition").OfType<JsonObject>().Select(Condition)],
             Actions = [.. row.Elements("actions").OfType<JsonObject>()],
         };
+
+    /// <summary>A clock that counts seconds may round one away.</summary>
+    private static long LengthOf(JsonObject step) =>
+        $"{step["Type"]}" == "StartSurvivalMode"
+            ? (long)(double.Parse($"{step["ActionData"]}", CultureInfo.InvariantCulture) * 60_000) - 1000
+            : 0;
 
     private static ConditionData Condition(JsonObject entry) =>
         new(Enum.Parse<ConditionData.ConditionType>($"{entry["type"]}", ignoreCase: true), $"{entry["arg0"]}", $"{entry["arg1"]}");

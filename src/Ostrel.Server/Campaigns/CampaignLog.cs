@@ -16,5 +16,6 @@ public sealed class CampaignLog
     public Attempt? Open { get; set; }
 
     /// <param name="Drops">Ids of the items that the enemies carry, one of each.</param>
-    public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops);
+    /// <param name="BegunAt">Unix milliseconds.</param>
+    public sealed record Attempt(long RecordId, long BattleId, long FlagshipId, List<long> Drops, long BegunAt = 0);
 }

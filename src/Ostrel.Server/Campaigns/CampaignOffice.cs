@@ -51,7 +51,7 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
         progress.Open(battle).DayEnterCount++;
 
         List<long> drops = [.. battle.Drops.Where(_ => world.Random.NextDouble() < DropChance)];
-        var attempt = new CampaignLog.Attempt(player.NewId(), battle.Id, request.PlayerShipId, drops);
+        var attempt = new CampaignLog.Attempt(player.NewId(), battle.Id, request.PlayerShipId, drops, world.Clock.UnixNow);
         player.Get<CampaignLog>().Open = attempt;
         return new BeginCampaignBattleResponse
         {
@@ -69,9 +69,12 @@ public sealed class CampaignOffice(GameWorld world, Ranks ranks, FuelTank fuel, 
             throw new Refusal(Constants.CampaignInvalidRecord);
         if (request.Battle is not ({ Result: failed, Score: 0 } or { Result: pass, Score: >= 1 and <= StarBits.MostStars }))
             throw new Refusal(Constants.CampaignPassCompaignInvalidResult);
+        CampaignBattleNodeData_t battle = Battle(attempt.BattleId);
+        // A time below zero means that the clock was set back meanwhile.
+        if (request.Battle.Result == pass && world.Clock.UnixNow - attempt.BegunAt is >= 0 and var taken && taken < battle.EarliestVictory)
+            throw new Refusal(Constants.CampaignTimeoutOrInvalid);
         log.Open = null;
 
-        CampaignBattleNodeData_t battle = Battle(attempt.BattleId);
         CampaignProgress progress = ProgressOf(player);
         var reply = new CommitCampaignBattleResponse
         {

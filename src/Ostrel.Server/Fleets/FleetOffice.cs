@@ -194,9 +194,10 @@ public sealed class FleetOffice(GameWorld world, FleetRegister register, WordFil
 
     private void ForgetOldRemovals(Fleet fleet)
     {
-        long since = world.Clock.UnixNow - _removedPause;
-        foreach (long id in fleet.Removed.Where(removed => removed.Value <= since).Select(removed => removed.Key).ToList())
-            fleet.Removed.Remove(id);
+        long now = world.Clock.UnixNow;
+        foreach (var (id, removedAt) in fleet.Removed.ToList())
+            if (Waits.Left(removedAt + _removedPause, now, _removedPause) == 0)
+                fleet.Removed.Remove(id);
     }
 
     private void Changed(Transaction transaction, Fleet fleet)

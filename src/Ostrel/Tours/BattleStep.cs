@@ -4,6 +4,7 @@ using Keel;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Data;
+using Ostrel.Client.Online;
 using Ostrel.Client.Scenes;
 using Ostrel.Server;
 using Ostrel.Server.Battles;
@@ -39,6 +40,15 @@ internal static partial class BattleStep
         PVEManager.Enter(PVEManager.Instance.Prepare(battle, RobotShips.CreateRobotPlayerShip(type.ShipProtoId, [])));
         BattleManager.IsAutoCombat = options is ["auto"];
         AwaitShip(engine, tourist);
+    }
+
+    /// <summary>Waits until the server believes in a victory.</summary>
+    public static void EndMission(Tourist tourist, Mission mission, bool isWon)
+    {
+        long left = mission.BattleData.StartAt + mission.BattleData.BattleNodeData.EarliestVictory - OnlineManager.ServerNowTimestamp;
+        if (isWon && left > 0)
+            tourist.Wait(left / 1000.0);
+        mission.GameOver(isWon);
     }
 
     /// <summary>Decides the running match on the server.</summary>

@@ -134,7 +134,7 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
                 NewPlayerStep.Graduate((server ?? throw new TourException("The game has no server of its own")).Server.World);
                 break;
             case "match" when Client.Campaigns.Mission.Current is { } mission:
-                mission.GameOver(success: what == "win");
+                BattleStep.EndMission(tourist, mission, isWon: what == "win");
                 break;
             case "match":
                 BattleStep.EndMatch(server?.Server ?? throw new TourException("The game has no server of its own"), what);

@@ -46,6 +46,7 @@ public sealed class ChartTests : IDisposable
         Mission mission = Sail();
         bool[] met = [.. mission.Conditions.Select(condition => condition.GetState())];
         Assert.NotEqual(met, met.Reverse());
+        Game.Clock.Skip(TimeSpan.FromMinutes(1));
         mission.GameOver(success: true);
         PVEBattleEndPopupPanel end = AwaitEnd();
         Assert.Equal(met.Count(isMet => isMet), end.Stars.Count(star => star.Active));

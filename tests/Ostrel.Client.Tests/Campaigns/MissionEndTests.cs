@@ -19,6 +19,7 @@ public sealed class MissionEndTests : IDisposable
     [Fact]
     public void A_victory_is_committed_with_the_stars_that_were_met()
     {
+        Game.Clock.Skip(TimeSpan.FromMinutes(1));
         Mission.Current!.GameOver(true);
         Game.Shown<PVEBattleEndPopupPanel>();
 

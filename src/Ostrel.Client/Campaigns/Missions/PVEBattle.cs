@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Ostrel.Rules.Campaigns;
 
 namespace Ostrel.Client.Campaigns;
 
@@ -12,7 +13,7 @@ public sealed class PVEBattle : Mission
     public const string PVEStartTrigger = "game_start";
 
     /// <summary>As finish triggers these win and lose the battle.</summary>
-    public const string PVEEndTrigger = "pve_end",
+    public const string PVEEndTrigger = CampaignBattleNodeData_t.VictoryTrigger,
         PVEFailedTrigger = "pve_failed";
 
     public PVEActionController ActionController { get; private set; } = null!;
