@@ -1,8 +1,10 @@
+using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Models;
 using Ostrel.Client.Tests.Ships;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Battle;
 
@@ -19,6 +21,20 @@ public class ShipGradeTests
         components.SetInuseComponent(5, id);
 
         Assert.Equal(ShipFit.New with { Body = version }, ShipBodyGradeController.FitOf(components));
+    }
+
+    [Fact]
+    public void A_skin_with_upper_works_of_its_own_keeps_them_in_battle()
+    {
+        using var battle = new TestBattle("Fletcher");
+        Pattern skin = ItemManager.PatternDictionary.Values.First(pattern => pattern.Postfix.Length > 0);
+
+        GameShip ship = battle
+            .Engine.Assets.Get<ShipPrefab>(ShipPrefab.PathOf("Fletcher"))!
+            .Spawn(Vector3.Zero, Quaternion.Identity, new PlayerShip { DecorationItemId = skin.Id });
+
+        Assert.True(ship.Model.Plan.HasSkinWorks);
+        Assert.False(battle.Own.Model.Plan.HasSkinWorks);
     }
 
     [Fact]
