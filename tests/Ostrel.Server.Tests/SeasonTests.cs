@@ -178,6 +178,26 @@ public sealed class SeasonTests : IDisposable
             player.Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = season, Type = RankType2.ALL });
     }
 
+    [Fact]
+    public async Task A_victory_in_the_leading_fleet_earns_a_small_part_of_its_prize()
+    {
+        using var server = new TestServer(settings => settings with { HasComputerCaptains = true });
+        await server.Server.World.Get<ComputerCaptains>().Ready;
+        TestPlayer player = server.LogIn();
+        FleetRanklistItem leading = player
+            .Call<FleetRanklist>("Season.GetFleetRanklist", new RankListRequest { RankListId = 15, Type = RankType2.ALL })
+            .Items[1];
+        Assert.Null(player.Call<JoinFleetResponse>("Fleet.Join", new JoinFleetRequest { FleetId = leading.FleetId }).Error);
+        Season(player);
+        Win(server, player, 1);
+
+        server.Time.Advance(TimeSpan.FromDays(31));
+        Season(player);
+        string? letter = player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Find(mail => mail.Title == "mail_season_prizes")?.Id;
+        var prizes = player.Call<GetMailBodyResponse>("Mail.GetMailBody", letter).Enclosure!.Items;
+        Assert.InRange(server.Server.World.Amount("diamond", prizes), 1, FirstPrize("season_fleet") / 2);
+    }
+
     /// <summary>How much of an item the first place of a list pays.</summary>
     private long FirstPrize(string list, string item = "diamond")
     {

@@ -38,12 +38,16 @@ public sealed class FleetLists(
     public FleetRanklistItem RowOf(Player player, long season) =>
         RowOf(player, Places(player, calendar.Shown(season), (int)world.Tables.Number("ranklist_show_limit")));
 
-    /// <summary>The place of the player's fleet, counted from 0; null if it is not among the first.</summary>
-    public long? PlaceOf(Player player, long season) =>
+    /// <summary>The place of the player's fleet; null if it is not among the first.</summary>
+    public Place? PlaceOf(Player player, long season) =>
         Places(player, season, (int)world.Tables.Number("ranklist_show_limit"))
             .Where(place => place.Score.Owner == player.Info.FleetId)
-            .Select(place => (long?)place.Number)
+            .Select(place => (Place?)place)
             .FirstOrDefault();
+
+    /// <summary>What part of his fleet's prize a member has earned: all of it from the average merit of its members on.</summary>
+    public double ShareOf(Player player, Place fleet, long merit) =>
+        Math.Min(1, merit * (double)register[player.Transaction.Work, fleet.Score.Owner].Members.Count / fleet.Score.Value);
 
     private List<Place> Places(Player player, long season, int limit)
     {

@@ -20,7 +20,7 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
             .. boards
                 .All(ended.SeasonId)
                 .SelectMany(list => ForPlace(list, standings.Find(player.Transaction.Work, list, player.Id)?.Number))
-                .Concat(ForPlace(boards.ByFleet(ended.SeasonId), fleets.PlaceOf(player, ended.SeasonId)))
+                .Concat(ForFleet(player, ended))
                 .GroupBy(item => item.Id, (id, items) => new PlayerItem { Id = id, Value = items.Sum(item => item.Value) }),
         ];
         if (prizes.Length > 0)
@@ -39,6 +39,17 @@ public sealed class SeasonPrizes(GameWorld world, MeritLevels levels, SeasonBoar
     /// <param name="place">Counted from 0; null for a player who is not on the list.</param>
     private List<PlayerItem> ForPlace(SeasonList list, long? place) =>
         _tiers[list.Id].FirstOrDefault(tier => place < tier.LastPlace) is { } tier ? Util.DeserializeItems(tier.Rewards) : [];
+
+    /// <summary>Joining a leading fleet earns nothing by itself.</summary>
+    private IEnumerable<PlayerItem> ForFleet(Player player, PlayerSeasonData ended)
+    {
+        if (fleets.PlaceOf(player, ended.SeasonId) is not { } fleet)
+            return [];
+        double share = fleets.ShareOf(player, fleet, ended.Merit);
+        return ForPlace(boards.ByFleet(ended.SeasonId), fleet.Number)
+            .Select(prize => new PlayerItem { Id = prize.Id, Value = (long)(prize.Value * share) })
+            .Where(prize => prize.Value > 0);
+    }
 
     private sealed record Tier(long List, long LastPlace, string Rewards);
 }

@@ -25,7 +25,7 @@ public sealed class HeadItem : Component
     {
         RankList list = info.List;
         Title.Key = list.Name;
-        TipsLabel.Key = list.Tips;
+        TipsLabel.Key = list.IsOfFleets ? "rank_fleet_tips" : list.Tips;
         LeftTimeLabel.Node.Active = !list.IsOfLastSeason && RankManager.Instance.IsRankingOpen();
         if (LeftTimeLabel.Node.Active)
             LeftTimeLabel.CountTo(RankManager.Instance.SeasonInstace!.EndAt);
