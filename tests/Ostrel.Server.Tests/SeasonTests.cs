@@ -120,6 +120,24 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void A_profile_tells_the_place_of_this_week_and_of_the_last()
+    {
+        TestPlayer rival = _server.LogIn("second");
+        Win(_player, 2);
+        Win(rival, 1);
+        Assert.Equal((1, -1), Places(rival));
+        _server.Time.Advance(TimeSpan.FromDays(7));
+        Assert.Equal((1, 1), Places(rival));
+        Win(rival, 3);
+        Win(rival, 1);
+        Assert.Equal((0, 1), Places(rival));
+        Assert.Equal((1, 0), Places(_player));
+
+        (long, long) Places(TestPlayer player) =>
+            _player.Call<PlayerFiles>("Player.GetPlayerFiles", player.Id) is var files ? (files.WorldRanking, files.LastRanking) : default;
+    }
+
+    [Fact]
     public async Task Computer_captains_move_with_the_season_and_stand_still_when_it_is_over()
     {
         using var server = new TestServer(settings => settings with { HasComputerCaptains = true });

@@ -118,10 +118,10 @@ public partial class Widget
     {
         for (Node? n = Node.Parent; n != null; n = n.Parent)
         {
+            if (n.Child(path) is { } found && found != Node)
+                return found;
             if (n.Name == path)
                 return n;
-            if (n.Child(path) is { } found)
-                return found;
         }
         return null;
     }

@@ -23,8 +23,9 @@ public sealed class ComputerCaptains(GameWorld world, ServerSettings settings) :
 
     public static bool Contains(long playerId) => CaptainIds.IsComputer(playerId);
 
-    /// <summary>Each has a present for his friends every third day.</summary>
-    public bool SendsGiftToday(long playerId) => Contains(playerId) && (playerId + world.Calendar.Today.DayNumber) % 3 == 0;
+    /// <summary>Each has a present for his friends every third day of the clock, by which gifts are counted.</summary>
+    public bool SendsGiftToday(long playerId) =>
+        Contains(playerId) && (playerId + DateOnly.FromDateTime(world.Clock.Now).DayNumber) % 3 == 0;
 
     public void SignOn() => Ready = Task.Run(SignOnAll);
 

@@ -85,13 +85,12 @@ public sealed class People(GameWorld world)
     /// <summary>A player with his ship and what is counted of his battles.</summary>
     public PlayerFiles LongFileOf(Player player)
     {
-        Place? place = PlaceOf(player);
         var file = new PlayerFiles
         {
             PlayerInfo = CardOf(player),
             PlayerItems = new PlayerItems(),
-            WorldRanking = place?.Number ?? Place.Unlisted,
-            LastRanking = place?.Last ?? Place.Unlisted,
+            WorldRanking = PlaceOf(player)?.Number ?? Place.Unlisted,
+            LastRanking = world.Get<LastWeek>().PlaceOf(player),
         };
         if (player.FindShip(player.Info.PlayerShipId) is { } ship)
             file.CurrentShip = world.Crew.WithCrew(player, ship);

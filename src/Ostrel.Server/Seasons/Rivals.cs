@@ -44,6 +44,13 @@ public sealed class Rivals(GameWorld world, SeasonCalendar calendar, MeritLevels
         return scores;
     }
 
+    /// <summary>What everybody had at some time.</summary>
+    public IEnumerable<(long Owner, long Score)> ScoresAt(SeasonList list, long time)
+    {
+        Term season = calendar.SeasonOf(list.Season);
+        return captains.All.Select(captain => (captain.Id, list.ScoreOf(ResultsOf(captain, season, time))));
+    }
+
     /// <summary>What a captain has done in a season until some time.</summary>
     public SeasonResults ResultsOf(Captain captain, Term season, long time)
     {

@@ -16,8 +16,12 @@ public sealed class Scoreboard(GameWorld world)
 
     private int Today => world.Calendar.Today.DayNumber;
 
+    private int ThisWeek => Calendar.Monday(world.Calendar.Today).DayNumber;
+
     /// <param name="score">0 takes the owner off the list.</param>
-    public void Set(UnitOfWork work, SeasonList list, long owner, long score) =>
+    public void Set(UnitOfWork work, SeasonList list, long owner, long score)
+    {
+        KeepLastWeek(work, list, owner);
         work.Write(
             $"""
             insert into scores (list, season, owner, score, day, score_before) values (@Id, @Season, @owner, @score, @today, 0)
@@ -31,6 +35,23 @@ public sealed class Scoreboard(GameWorld world)
                 score,
                 today = Today,
             }
+        );
+    }
+
+    /// <summary>What everybody on a list of merit had when the week began.</summary>
+    public List<(long Owner, long Score)> LastWeek(UnitOfWork work, SeasonList list) =>
+        work.Find(
+            """
+            select owner, case when week = @week then last.score else scores.score end
+            from scores left join scores_last_week last using (list, season, owner) where list = @Id and season = @Season
+            """,
+            new
+            {
+                list.Id,
+                list.Season,
+                week = ThisWeek,
+            },
+            row => (row.GetInt64(0), row.GetInt64(1))
         );
 
     /// <summary>The best, from the first place on.</summary>
@@ -100,6 +121,26 @@ public sealed class Scoreboard(GameWorld world)
         }
         int below = Array.BinarySearch(morning.Scores, score, Comparer<long>.Create((one, other) => one <= other ? -1 : 1));
         return morning.Scores.Length - ~below;
+    }
+
+    /// <summary>Remembers a score before it changes for the first time in a week.</summary>
+    private void KeepLastWeek(UnitOfWork work, SeasonList list, long owner)
+    {
+        if (list.Key == SeasonList.Merit)
+            work.Write(
+                """
+                insert into scores_last_week (list, season, owner, week, score) values (@Id, @Season, @owner, @week,
+                    coalesce((select score from scores where list = @Id and season = @Season and owner = @owner), 0))
+                on conflict do update set week = excluded.week, score = excluded.score where week <> excluded.week
+                """,
+                new
+                {
+                    list.Id,
+                    list.Season,
+                    owner,
+                    week = ThisWeek,
+                }
+            );
     }
 
     private static Score Read(System.Data.Common.DbDataReader row) => new(row.GetInt64(0), row.GetInt64(1), row.GetInt64(2));

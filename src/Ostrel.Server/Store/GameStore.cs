@@ -31,6 +31,9 @@ public sealed class GameStore : IDisposable
             list integer not null, season integer not null, owner integer not null, score integer not null,
             day integer not null, score_before integer not null, primary key (list, season, owner)) without rowid;
         create index if not exists scores_by_place on scores (list, season, score);
+        create table if not exists scores_last_week (
+            list integer not null, season integer not null, owner integer not null, week integer not null, score integer not null,
+            primary key (list, season, owner)) without rowid;
         """;
 
     private readonly Lock _lock = new();

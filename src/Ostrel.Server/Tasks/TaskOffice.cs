@@ -182,11 +182,9 @@ public sealed class TaskOffice(GameWorld world) : IGoalCounter, IExpiringRewards
         rule.Reset switch
         {
             "day" => !world.Calendar.IsToday(begunAt),
-            "week" => Monday(world.Calendar.DayOf(begunAt)) != Monday(world.Calendar.Today),
+            "week" => Calendar.Monday(world.Calendar.DayOf(begunAt)) != Calendar.Monday(world.Calendar.Today),
             _ => false,
         };
-
-    private static int Monday(DateOnly day) => day.DayNumber - (((int)day.DayOfWeek + 6) % 7);
 
     private static TaskStep StepOf(PlayerTask task) =>
         new()

@@ -16,6 +16,9 @@ public sealed class Calendar(ZonedClock clock, long offset)
 
     public DateOnly DayOf(long timestamp) => DateOnly.FromDateTime(clock.FromUnixTimestamp(timestamp - offset));
 
+    /// <summary>The day with which the week of a day begins.</summary>
+    public static DateOnly Monday(DateOnly day) => day.AddDays(-(((int)day.DayOfWeek + 6) % 7));
+
     public bool IsToday(long timestamp) => DayOf(timestamp) == Today;
 
     /// <summary>The day by the clock alone, for what the client counts from midnight.</summary>

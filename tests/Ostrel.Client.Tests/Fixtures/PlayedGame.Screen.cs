@@ -33,7 +33,7 @@ public sealed partial class PlayedGame
     public ConfirmPanel Message(string key)
     {
         PlayUntil(
-            () => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key]),
+            () => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key].Split('{')[0]),
             $"the message {key}"
         );
         Assert.False(Engine.Ui.Locks.IsLocked);

@@ -152,7 +152,7 @@ public sealed class LadderSummarizePanel : Component
             : BattleFeedbackMgr.Trigger.dogfall
         );
         modefiled.Text = Summaries.ModeAndMapOf(mSummarize.BattleId);
-        time.Text = Summaries.DateOf(mSummarize.EndAt);
+        time.Text = Dates.Minute(mSummarize.EndAt);
         Player.Show(
             player.Info?.Name ?? "",
             player.GetCurrentPlayerVipLevel(),

@@ -18,10 +18,6 @@ internal static class Summaries
         label.Color = result.Color;
     }
 
-    /// <summary>A time in Unix milliseconds, as local date and time.</summary>
-    public static string DateOf(long timestamp) =>
-        Util.FromUnixTimestamp(timestamp).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
-
     public static string ModeAndMapOf(long battleId)
     {
         (string mode, string map) = GameDataManager.ShareManager.GetBattleModeAndFiled(battleId);

@@ -18,7 +18,7 @@ public sealed class DrawRecordPanel : Component
             record.Draws,
             static (row, draw) =>
             {
-                row.Part<Label>("Time").Text = draw.At.ToString("MM-dd HH:mm", CultureInfo.InvariantCulture);
+                row.Part<Label>("Time").Text = draw.At.ToString("MM/dd HH:mm", CultureInfo.InvariantCulture);
                 row.Part<RewardShelf>("Items").Show(draw.Items);
             },
             Empty

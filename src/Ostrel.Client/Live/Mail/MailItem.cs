@@ -23,16 +23,13 @@ public sealed class MailItem : Component
 
     public MailHead curMailHead { get; private set; } = null!;
 
-    public static string DateOf(MailHead mail) =>
-        GameUtil.ConvertLongToDateTime(mail.CreatedAt).ToString("yyyy/MM/dd", CultureInfo.InvariantCulture);
-
     /// <param name="chosen">Runs each time the player chooses the letter.</param>
     public void SetData(MailHead mail, Action<MailHead> chosen)
     {
         curMailHead = mail;
         Toggle.SwitchedOn.Add(() => chosen(curMailHead));
         (labTitle.Key, labAddresser.Key) = (mail.Title ?? "", mail.SenderName ?? "");
-        labCreateTime.Text = DateOf(mail);
+        labCreateTime.Text = Dates.Day(mail.CreatedAt);
         labValidTime.Text = Localized.Text("MailValidTime", GameUtil.CountDownTimeFormatString(mail.ExpiredAt, durationShip: true));
         RefreshIcon(mail);
     }

@@ -79,7 +79,7 @@ public sealed class SystemMailPanel : PopupPanelView
             return;
         Letter.Active = true;
         Title.Key = mail.Title ?? "";
-        Sender.Text = $"{Localized.Text(mail.SenderName ?? "")}   {Live.MailItem.DateOf(mail)}";
+        Sender.Text = $"{Localized.Text(mail.SenderName ?? "")}   {Dates.Day(mail.CreatedAt)}";
         Content.Key = body.Content ?? "";
         Text.Reset();
         List<PlayerItem> items = [.. (body.Enclosure?.Items ?? []).OrderBy(item => item.Id)];

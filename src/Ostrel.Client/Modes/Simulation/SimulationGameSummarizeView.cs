@@ -18,7 +18,7 @@ public sealed class SimulationGameSummarizeView : PopupPanelView
     {
         GameUtil.SetShipIcon(shipIcon, proto.KeyName);
         Ship.Show(proto, UserData.Instance.GetShipByProto(proto.ShipProtoId));
-        finishTimeLabel.Text = Localized.Text("SimulationModeTips10", Summaries.DateOf(finishAt));
+        finishTimeLabel.Text = Localized.Text("SimulationModeTips10", Dates.Minute(finishAt));
         combatCountLabel.Text = count.ToString();
         earningExpLabel.Text = GameUtil.ConvertToString(exp);
     }

@@ -45,7 +45,7 @@ public sealed class WebViewController : Component
             null,
             player?.Name,
             player?.Id,
-            GameUtil.ConvertLongToDateTime(player?.CreatedAt ?? 0).ToString("yyyy/MM/dd", CultureInfo.InvariantCulture),
+            Dates.Day(player?.CreatedAt ?? 0),
             Environment.MachineName,
             RuntimeInformation.OSDescription,
             RuntimeInformation.ProcessArchitecture

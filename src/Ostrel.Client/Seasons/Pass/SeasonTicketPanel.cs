@@ -10,6 +10,10 @@ namespace Ostrel.Client.Seasons;
 /// <summary>The season passes that the player has or can buy: levels, tasks, and what comes with the pass at once.</summary>
 public sealed class SeasonTicketPanel : Component
 {
+    private const int DayTasks = 0,
+        WeekTasks = 1,
+        SeasonTasks = 2;
+
     private static readonly LoginValue<long> s_selected = new();
 
     private List<SeasonPassProto> _passes = [];
@@ -23,6 +27,9 @@ public sealed class SeasonTicketPanel : Component
         TaskHint = null!;
     public ProgressBar Progress = null!;
     public CountDownLabel EndTime = null!;
+
+    /// <summary>When the daily or weekly tasks begin anew.</summary>
+    public CountDownLabel Renewal = null!;
     public PriceLabel Price = null!;
     public Node BuyTicketButton = null!,
         CollectButton = null!,
@@ -113,13 +120,16 @@ public sealed class SeasonTicketPanel : Component
             pass.Held is { } held && new Attributes(held.Attributes) is var lists
                 ? TaskTypes.Current switch
                 {
-                    0 => lists.SeasonPass_DayTasks,
-                    1 => lists.SeasonPass_WeekTasks,
+                    DayTasks => lists.SeasonPass_DayTasks,
+                    WeekTasks => lists.SeasonPass_WeekTasks,
                     _ => lists.SeasonPass_SeasonTasks,
                 }
                 : [];
         List<Goal> goals = pass.IsActive ? [.. TaskGoals.Of(type => ids.Contains(type.Id))] : [];
         Tasks.FillRows(Task, goals, static (row, goal) => row.Need<GoalRow>().Show(goal), TaskHint.Node);
+        Renewal.Node.Active = pass.IsActive && TaskTypes.Current < SeasonTasks;
+        if (Renewal.Node.Active)
+            Renewal.CountTo(DayRollOver.Next(isWeek: TaskTypes.Current == WeekTasks));
         TaskHint.Key = pass.Held is null ? "season_pass_tasks_locked" : "season_pass_tasks_over";
     }
 

@@ -105,7 +105,7 @@ public sealed class SummaryPanel : Component
         PlayName.Show(player);
         Id.Text = player.Id.ToString();
         FleetName.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
-        TimeLab.Text = Util.Clock.FromUnixTimestamp(player.CreatedAt).ToString("yyyy-MM-dd");
+        TimeLab.Text = Dates.Day(player.CreatedAt);
         RankLevel.Text = _file!.SeasonRank < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{_file.SeasonRank + 1}";
         var recent = _file.RecentPiShipId > 0 ? tables.GetShipProto(_file.RecentPiShipId) : null;
         RecentShipName.Text = recent?.Name ?? Localized.Text("archives_no_battle");

@@ -24,7 +24,7 @@ public sealed class ChatItem : Component
         Shared.Node.Active = line.Shared is not null;
         if (line.Shared is { } accessory)
             Shared.Show(accessory);
-        Time.Text = Util.Clock.FromUnixTimestamp(line.CreateAt).ToString("HH:mm");
+        Time.Text = Dates.Recent(line.CreateAt);
         Flag.Node.Active = line.PlayerNation.Length > 0;
         if (Flag.Node.Active)
             GameUtil.SetNationIconTexture(Flag, line.PlayerNation, makePixelPerfect: false);

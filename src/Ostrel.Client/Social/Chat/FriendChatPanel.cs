@@ -34,6 +34,8 @@ public sealed class FriendChatPanel : Component
         else if (!partners.Exists(friend => friend.Id == PlayerId))
             PlayerId = partners.FirstOrDefault()?.Id ?? 0;
         ShowColumn(partners);
+        if (Icons.Child($"{PlayerId}") is { } selected)
+            Icons.GetAbove<ScrollView>()!.Show(selected);
         Lines.Show(Friends.GetMessage(PlayerId).TakeLast(MostLines).Select(Friends.Show));
         Friends.ReadMessage(PlayerId);
         if (PlayerId != before)

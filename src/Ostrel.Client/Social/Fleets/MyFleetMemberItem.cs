@@ -39,7 +39,7 @@ public sealed class MyFleetMemberItem : Component
 
     private void OnBtnUpCaptain() =>
         GameUtil.Alert(
-            "UpCaptainTips",
+            Localized.Text("UpCaptainTips", _member.Player!.Name),
             () =>
                 Commands.Fleet.Appoint.Ask(
                     new AppointFleetMemberRequest
@@ -51,5 +51,6 @@ public sealed class MyFleetMemberItem : Component
                 )
         );
 
-    private void OnKickMember() => GameUtil.Alert("KickFleetMemberTips", () => Commands.Fleet.Kick.Ask(_member.PlayerId));
+    private void OnKickMember() =>
+        GameUtil.Alert(Localized.Text("KickFleetMemberTips", _member.Player!.Name), () => Commands.Fleet.Kick.Ask(_member.PlayerId));
 }

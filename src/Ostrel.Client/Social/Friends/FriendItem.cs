@@ -13,6 +13,7 @@ public sealed class FriendItem : Component
         LastSeen = null!;
     public Sprite Line = null!,
         Ship = null!;
+    public FleetBadge Badge = null!;
     public Button Button0 = null!,
         Button1 = null!;
 
@@ -31,6 +32,9 @@ public sealed class FriendItem : Component
         Fleet.Text = hasFleet
             ? player.FleetName! + (fleet is null ? "" : $"  {fleet.MemberCount}/{fleet.Limit}")
             : Localized.Text("NoFleet");
+        Badge.Node.Active = fleet is not null;
+        if (fleet is not null)
+            Badge.Show(fleet.BadgeId);
         Fleet.Color = Engine.Assets.Style.Color(hasFleet ? "text" : "dim");
         var ship = GameDataManager.ShareManager.GetShipProto(player.PiShipId);
         ShipName.Text = ship?.Name ?? "";

@@ -10,6 +10,8 @@ public sealed class FriendListPanel : PlayerListPage
     public Node GiveButton = null!;
     public Label GiveTips = null!;
 
+    private static long GiftWorth => VipManager.GetPrivilegeValue(PrivilegeId.FriendGiftItemValue);
+
     public override void UpdateList()
     {
         InitPlayerList(Friends.GetFriendsList(), Friends.GetFriendFleet());
@@ -25,11 +27,8 @@ public sealed class FriendListPanel : PlayerListPage
     protected override void OnShown()
     {
         base.OnShown();
-        Friends.UpdateFriendOnlineStatus(() =>
-        {
-            if (this.Exists())
-                Items.ForEach(item => item.SetLineStatus());
-        });
+        // Whoever became a friend since the menu opened may have a fleet, too.
+        Friends.Update();
     }
 
     protected override void UpdateButtons(FriendItem item)
@@ -39,10 +38,7 @@ public sealed class FriendListPanel : PlayerListPage
     }
 
     private static void Send(long friendId) =>
-        Friends.SendGift(
-            friendId,
-            static () => GameUtil.Infor(Localized.Text("GivingFriendGift", VipManager.GetPrivilegeValue(PrivilegeId.FriendGiftItemValue)))
-        );
+        Friends.SendGift(friendId, static () => GameUtil.Infor(Localized.Text("GivingFriendGift", GiftWorth)));
 
     private void OnGiftsChanged()
     {
@@ -54,7 +50,9 @@ public sealed class FriendListPanel : PlayerListPage
     {
         bool isOpen = FriendManager.GiftOpen();
         GiveButton.Active = isOpen && Friends.HaveNotSendGift();
-        GiveTips.Text = isOpen || !Friends.HaveNotSendGift() ? "" : Localized.Text("GiveTips", FriendManager.GiftHoursText);
+        GiveTips.Text = Friends.GetFriendsList().Count == 0 ? "" : Localized.Text("gift_worth", GiftWorth);
+        if (!isOpen && Friends.HaveNotSendGift())
+            GiveTips.Text += "\n" + Localized.Text("GiveTips", FriendManager.GiftHoursText);
     }
 
     private void OnGiveAllBtnClick() => Friends.SendAllGifts(static () => GameUtil.Infor("GivingAllFriendGift"));

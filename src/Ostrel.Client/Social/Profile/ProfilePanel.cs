@@ -21,7 +21,8 @@ public sealed class ProfilePanel : Component
         MostSinks = null!,
         Fleet = null!,
         Joined = null!,
-        Place = null!;
+        Place = null!,
+        LastPlace = null!;
     public Button FriendButton = null!,
         ChatButton = null!,
         RemoveButton = null!;
@@ -52,14 +53,17 @@ public sealed class ProfilePanel : Component
         var rank = GameDataManager.ShareManager.GetCurrentRank(player.Experience);
         Rank.Text = $"{Localized.Text("UserRankLevel", rank.Level)}  ·  {Localized.Text(rank.Name)}";
         Fleet.Text = string.IsNullOrEmpty(player.FleetName) ? Localized.Text("NoFleet") : player.FleetName;
-        Joined.Text = Util.Clock.FromUnixTimestamp(player.CreatedAt).ToString("yyyy-MM-dd");
-        Place.Text = files.WorldRanking < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{files.WorldRanking + 1}";
+        Joined.Text = Dates.Day(player.CreatedAt);
+        (Place.Text, LastPlace.Text) = (PlaceText(files.WorldRanking), PlaceText(files.LastRanking));
         ShowShip(files.CurrentShip?.PiShipId ?? player.PiShipId);
         ShowFigures(files.PlayerItems);
         ShowButtons();
     }
 
     protected override void OnCreated() => this.Observe(FriendManager.Changed, ShowButtons);
+
+    /// <param name="place">Counted from 0; below for who is not on the list.</param>
+    private static string PlaceText(long place) => place < 0 ? Localized.Text("Rank_Not_On_Ranklist") : $"{place + 1}";
 
     private void ShowShip(long type)
     {
@@ -108,6 +112,6 @@ public sealed class ProfilePanel : Component
     private void OnDeleteButtonClick()
     {
         Node.Destroy();
-        GameUtil.Alert(Localized.Text("DeleteFriendTips"), () => Friends.RemoveFriend(_playerId));
+        GameUtil.Alert(Localized.Text("DeleteFriendTips", Player.Name.Text), () => Friends.RemoveFriend(_playerId));
     }
 }

@@ -75,7 +75,7 @@ public sealed class StatisticsPage : Component
             line.Part<Label>("Name").Key = row[0];
             line.Part<Label>("Value").Text = keys switch
             {
-                ["startTime"] => Summaries.DateOf(summary.StartAt),
+                ["startTime"] => Dates.Minute(summary.StartAt),
                 ["time"] => $"{figures["time"] / 60_000:00}:{figures["time"] / 1000 % 60:00}",
                 _ => string.Join(" / ", keys.Select(key => GameUtil.ConvertToString(figures[key]))),
             };

@@ -27,7 +27,7 @@ public class ReportCard : Component
         mvpIcon.Active = battle.Score == 0;
         sunkLabel.Text = battle.Sinks > 0 ? battle.Sinks + Localized.Text("Kill") : "";
         matchName.Text = Summaries.ModeAndMapOf(battle.BattleId);
-        time.Text = Summaries.DateOf(battle.EndAt);
+        time.Text = Dates.Minute(battle.EndAt);
         ShowShip(UserData.Instance.GetShip(battle.PlayerShipId));
         RewardContainer.Child("merit")!.Active = battle.Mode == BattleModes.Ranking;
         foreach (Node reward in RewardContainer.Children)

@@ -24,10 +24,7 @@ public sealed class NoticeContent : Component
         Engine.Preferences.Set(KeyOf(notice), 1);
         Words.Active = notice.Template != OnlyPicture;
         (Title.Text, Text.Text) = (notice.Title ?? "", notice.Content ?? "");
-        Date.Text =
-            notice.CreatedAt == 0
-                ? ""
-                : GameUtil.ConvertLongToDateTime(notice.CreatedAt).ToString("yyyy/MM/dd HH:mm", CultureInfo.InvariantCulture);
+        Date.Text = notice.CreatedAt == 0 ? "" : Dates.Minute(notice.CreatedAt);
         Picture.Show(notice.Imagepath);
     }
 
