@@ -36,7 +36,7 @@ public sealed partial class PlayedGame
             () => ConfirmPanel.current is { } panel && panel.Exists() && panel.TextLabel.Text.StartsWith(Engine.Texts[key].Split('{')[0]),
             $"the message {key}"
         );
-        Assert.False(Engine.Ui.Locks.IsLocked);
+        PlayUntil(() => !Engine.Ui.Locks.IsLocked, $"the message {key} to take clicks");
         return ConfirmPanel.current!;
     }
 
