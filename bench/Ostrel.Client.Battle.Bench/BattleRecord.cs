@@ -9,6 +9,10 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
     private const double FrameLength = 0.04,
         SamplePeriod = 0.2;
 
+    /// <summary>Changes each ship before the battle.</summary>
+    public Action<GameShip>? Prepare { get; init; }
+
+    /// <summary>The player's own is the first.</summary>
     public List<ShipRecord> Ships { get; } = [];
 
     public double FirstShot { get; private set; } = double.PositiveInfinity;
@@ -28,6 +32,7 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
         arena.Start(Setup, Seed);
         (BattleManager battle, Skirmish skirmish, EngineTime time) = (arena.Battle, arena.Skirmish, arena.Engine.Time);
         double start = time.Now;
+        battle.GetAllShips().ToList().ForEach(ship => Prepare?.Invoke(ship));
         Dictionary<long, ShipWatch> watches = battle.GetAllShips().ToDictionary(ship => ship.playerId, ship => ship.Node.Add<ShipWatch>());
         Ships.AddRange(watches.Values.Select(watch => watch.Record));
         battle.DamageApplied.Add(hit =>

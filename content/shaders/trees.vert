@@ -11,6 +11,8 @@ layout(location = 3) in vec4 tree;
 uniform vec4 leaves;
 // Towards this distance trees shrink into the ground's own woods.
 uniform float range = 500.0;
+// Closer than this they would hide the ship behind them from a camera near the shore.
+const float clearance = 9.0;
 
 out vec2 place;
 flat out vec2 own;
@@ -21,7 +23,8 @@ flat out vec3 toSun;
 void main()
 {
     vec3 right = normalize(rayRight.xyz), up = normalize(rayUp.xyz), fromEye = foot - camera.xyz;
-    float height = corner.z * (1.0 - smoothstep(range * 0.7, range, length(fromEye)));
+    float distance = length(fromEye);
+    float height = corner.z * (1.0 - smoothstep(range * 0.7, range, distance)) * smoothstep(clearance * 0.7, clearance, distance);
     place = corner.xy;
     own = tree.xy;
     toSun = vec3(dot(lightDirection.xyz, right), dot(lightDirection.xyz, up), -dot(lightDirection.xyz, rayForward.xyz));

@@ -69,8 +69,8 @@ select side, x, z, angle from battle_field_start_prototypes where battle_field_i
 -- SelectBattleRobots -> id int, i18n_name text
 select id, i18n_name from battle_robot_prototypes order by id;
 
--- SelectBeginnerBattles -> fought int, ships int, durability int, damage int
-select fought, ships, durability, damage from battle_beginner_prototypes order by fought;
+-- SelectBeginnerBattles -> fought int, ships int, durability int, damage int, ally_damage int
+select fought, ships, durability, damage, ally_damage from battle_beginner_prototypes order by fought;
 
 -- SelectBattleRewards -> grade int, gold int, ship_experience int, experience int, sailor_experience int, crew_gold int
 select grade, gold, ship_experience, experience, sailor_experience, crew_gold from battle_reward_prototypes order by grade;

@@ -6,6 +6,7 @@ namespace Ostrel.Client.Battle;
 public sealed class CameraSwitchMenu : Component
 {
     private const float ShowAfter = 2,
+        WatchAllyAfter = 4,
         GreyFadeSeconds = 2.5f,
         GreySeconds = 5;
 
@@ -27,6 +28,7 @@ public sealed class CameraSwitchMenu : Component
         NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
         _allies.AddRange(Battle.GetAllShips().Where(static ship => ship.isAlliance).Select(static ship => ship.playerId));
         Schedule(ShowButtons, after: ShowAfter);
+        Schedule(WatchAlly, after: WatchAllyAfter);
     }
 
     public void OnLeftButtonClicked() => CameraMoveToNextShip(-1);
@@ -97,6 +99,13 @@ public sealed class CameraSwitchMenu : Component
     }
 
     private void ShowButtons() => Container.Active = !Battle.IsBattleEnd;
+
+    /// <summary>Unless he has chosen one already.</summary>
+    private void WatchAlly()
+    {
+        if (!Battle.IsBattleEnd && GameCameraController.Instance is { FollowedShip: null })
+            CameraMoveToNextShip(1);
+    }
 
     private IEnumerable<Wait> Grey(GreyscaleEffect effect)
     {

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;
 
@@ -7,13 +8,17 @@ public sealed class GameStartAndReady : Component
 {
     private const double TipSeconds = 5,
         BeginSeconds = 0.9,
-        EndSeconds = 1.2;
+        ResultSeconds = 2;
 
     public Node ready = null!,
         begin = null!,
         end = null!,
         tips = null!;
-    public Label NumLabel = null!;
+    public Label NumLabel = null!,
+        Result = null!,
+        Reason = null!;
+
+    private BattleCapture? _scores;
 
     public void StartCountdown(long timestamp) => Run(CountDown(timestamp));
 
@@ -23,8 +28,11 @@ public sealed class GameStartAndReady : Component
         ready.Active = begin.Active = tips.Active = false;
         Engine.Graphics.MainCamera?.Node.GetOrAdd<BlurEffect>().Enabled = true;
         end.Active = true;
+        Reason.Text = "";
         Run(AwaitSummary(BattleSession.Current.LastEndBattleInstanceId));
     }
+
+    protected override void OnCreated() => this.Observe(BattleManager.Current.CaptureChanged, scores => _scores = scores);
 
     private IEnumerable<Wait> CountDown(long startAt)
     {
@@ -61,12 +69,17 @@ public sealed class GameStartAndReady : Component
             return Wait.Until(() => HasCome() || Engine.Time.RealNow > deadline);
         }
 
-        yield return Wait.Seconds(EndSeconds);
-        yield return UntilSummary(3);
+        yield return UntilSummary(4);
         if (!HasCome() && OnlineManager.ServiceConnection.IsConnected)
         {
             OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(Commands.Player.GetSummarizes, battle, null);
             yield return UntilSummary(2);
+        }
+        if (BattleSummarizeController.LastEnded is { Own.Result: var result })
+        {
+            Result.ShowResult(result);
+            Reason.Text = EndReason.Of(result, BattleManager.Current, _scores);
+            yield return Wait.Seconds(ResultSeconds);
         }
         end.Active = false;
         if (BattleSummarizeController.LastEnded != null)

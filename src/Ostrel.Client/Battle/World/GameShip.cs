@@ -218,7 +218,11 @@ public sealed partial class GameShip : HWBehaviour
         DriverChanged.Raise();
     }
 
-    protected override void OnCreated() => ListenForConcealment();
+    protected override void OnCreated()
+    {
+        ListenForConcealment();
+        Damaged.Add(NoteAttacker);
+    }
 
     protected override void OnStarted()
     {

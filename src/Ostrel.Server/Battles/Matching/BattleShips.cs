@@ -30,7 +30,7 @@ public sealed class BattleShips(GameWorld world)
 
     public BattlePlayerShip Of(Player owner, PlayerShip ship) => Calculate(world.Crew.WithCrew(owner, ship), null);
 
-    public BattlePlayerShip OfRobot(long playerId, ShipProto type, BeginnerBattle? handicap)
+    public BattlePlayerShip OfRobot(long playerId, ShipProto type, Handicap? handicap)
     {
         var ship = new PlayerShip
         {
@@ -48,7 +48,7 @@ public sealed class BattleShips(GameWorld world)
         return Calculate(ship, handicap);
     }
 
-    private BattlePlayerShip Calculate(PlayerShip ship, BeginnerBattle? handicap)
+    private BattlePlayerShip Calculate(PlayerShip ship, Handicap? handicap)
     {
         ShipProperties properties = _calculator.Calculate(ship, withCrew: false).ToMessage();
         foreach (var property in properties.Items)

@@ -39,8 +39,11 @@ public sealed record MatchMode(
 /// <param name="Length">Milliseconds.</param>
 public sealed record MatchField(long BattleId, long FieldId, string Map, long Length, MatchRules Rules);
 
-/// <summary>One of a new player's first battles: the size of the sides, and the share of their values that enemy robots keep.</summary>
-public sealed record BeginnerBattle(int Ships, double Durability, double Damage);
+/// <summary>One of a new player's first battles: the size of the sides, and how strong the robots are.</summary>
+public sealed record BeginnerBattle(int Ships, Handicap Enemies, Handicap Allies);
+
+/// <summary>The share of their values that robots keep.</summary>
+public sealed record Handicap(double Durability, double Damage);
 
 /// <summary>The tables that matches need.</summary>
 public sealed class MatchTables
@@ -60,7 +63,11 @@ public sealed class MatchTables
         Modes = tables.Read("SelectMatchModes", ReadMode).ToDictionary(mode => mode.Id);
         Beginners = tables.Read(
             "SelectBeginnerBattles",
-            row => new BeginnerBattle((int)row.GetInt("ships"), row.GetInt("durability") / 100.0, row.GetInt("damage") / 100.0)
+            row => new BeginnerBattle(
+                (int)row.GetInt("ships"),
+                new Handicap(row.GetInt("durability") / 100.0, row.GetInt("damage") / 100.0),
+                new Handicap(1, row.GetInt("ally_damage") / 100.0)
+            )
         );
     }
 

@@ -41,7 +41,7 @@ public sealed class Rosters(
 
     public Roster Draw(Transaction transaction, Lineup lineup)
     {
-        MatchField field = lineup.Mode.Fields.FirstOrDefault(known => known.BattleId == lineup.BattleId) ?? Any(lineup.Mode.Fields);
+        MatchField field = lineup.Mode.Fields.FirstOrDefault(known => known.BattleId == lineup.BattleId) ?? AnyField(transaction, lineup);
         BeginnerBattle? beginner = BeginnerBattleOf(transaction, lineup);
         List<Place>[] sides = [People(transaction, lineup, 0), People(transaction, lineup, 1)];
         Mirror(sides, lineup.Mode.Most);
@@ -53,7 +53,7 @@ public sealed class Rosters(
         List<Roster.Entry> entries = [];
         foreach ((int side, List<Place> places) in sides.Index())
         {
-            BeginnerBattle? handicap = lineup.Side(side).Count == 0 ? beginner : null;
+            Handicap? handicap = lineup.Side(side).Count == 0 ? beginner?.Enemies : beginner?.Allies;
             foreach ((int index, Place place) in places.OrderBy(place => Array.IndexOf(Formation, place.Type.ShipType)).Index())
             {
                 long robotId = -1 - entries.Count;
@@ -64,6 +64,16 @@ public sealed class Rosters(
             }
         }
         return new Roster(lineup.Mode, field, entries);
+    }
+
+    /// <summary>Another map than that of the last match of whoever has waited longest.</summary>
+    private MatchField AnyField(Transaction transaction, Lineup lineup)
+    {
+        long last = transaction[lineup.First.Members[0].PlayerId].Get<BattleReports>().Reports is [.., var report]
+            ? WireMessage.Decode<BattleSummarize>(report.Result).BattleId
+            : 0;
+        string? map = tables.Modes.Values.SelectMany(mode => mode.Fields).FirstOrDefault(field => field.BattleId == last)?.Map;
+        return Any(lineup.Mode.Fields.Where(field => field.Map != map).ToList() is [_, ..] others ? others : lineup.Mode.Fields);
     }
 
     private T Any<T>(IReadOnlyList<T> choices) => choices[world.Random.Next(choices.Count)];
@@ -157,7 +167,7 @@ public sealed class Rosters(
         };
     }
 
-    private BattlePlayer Robot(long id, (long Id, string Name) robot, ShipProto type, BeginnerBattle? handicap) =>
+    private BattlePlayer Robot(long id, (long Id, string Name) robot, ShipProto type, Handicap? handicap) =>
         new()
         {
             Id = id,

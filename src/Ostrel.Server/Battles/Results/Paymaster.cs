@@ -20,8 +20,8 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
     private const double BattleExperienceShare = 0.1;
 
     private const double CrateChance = 0.2,
-        ProficiencyOfDefeat = 20,
-        ProficiencyOfVictory = 30;
+        ProficiencyOfDefeat = 70,
+        ProficiencyOfVictory = 100;
 
     private readonly List<RewardRates> _rates = world.Tables.Read("SelectBattleRewards", RewardRates.Read);
 

@@ -30,13 +30,14 @@ internal sealed class RobotDrill : IBattleReports, IDisposable
 
     public static SkirmishShip At(string ship, float x, float z, float heading = 0) => new(ship, new Vector3(x, 0, z), heading);
 
-    /// <summary>The robot thinks with this tree from now on; she sails only once <c>Helm</c> is enabled.</summary>
-    public BehaviorTree Think(string tree)
+    /// <summary>The robot, or another ship, thinks with this tree from now on; she sails only once <c>Helm</c> is enabled.</summary>
+    public BehaviorTree Think(string tree, GameShip? ship = null)
     {
+        ship ??= Robot;
         Battle.Engine.Assets.Replace([new ContentFile("Drill.behavior", () => new MemoryStream(System.Text.Encoding.UTF8.GetBytes(tree)))]);
-        Robot.Captain.Load(Battle.Engine.Assets.Get<BehaviorSource>("Drill")!);
-        Robot.Captain.Enabled = true;
-        return Robot.Captain.Tree!;
+        ship.Captain.Load(Battle.Engine.Assets.Get<BehaviorSource>("Drill")!);
+        ship.Captain.Enabled = true;
+        return ship.Captain.Tree!;
     }
 
     public void Send(HawserPacket.Packet id, WireMessage? message = null)

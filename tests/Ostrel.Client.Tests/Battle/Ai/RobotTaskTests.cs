@@ -181,4 +181,29 @@ public class RobotTaskTests
 
         Assert.InRange(firing / 30.0, least, most);
     }
+
+    [Theory]
+    [InlineData("V-25", 0.1, false)]
+    [InlineData("V-25", 0.5, true)]
+    [InlineData("Fletcher", 0.1, true)]
+    public void An_ally_leaves_a_beginner_the_ship_that_he_has_nearly_sunk(string prey, double durability, bool fires)
+    {
+        using var drill = new RobotDrill(At(prey, 0, 100), [At("Erie", 0, 0), At("Erie", 50, 0)]);
+        GameShip ally = drill.Battle.Manager.GetAllShips().First(static ship => ship is { isAlliance: true, IsLocalPlayer: false });
+        BehaviorTree tree = drill.Think(Scan + "LeaveKill\n    CarrierWait", ally);
+
+        drill.Battle.Manager.OnDamagePacketNotify(
+            new DamagePacket
+            {
+                AttackPlayerId = drill.Battle.Own.playerId,
+                UnderAttackPlayerId = drill.Robot.playerId,
+                UnderAttackPlayerBlood = (long)(drill.Robot.durability * durability),
+            }
+        );
+        drill.Battle.Play(5, frameLength: 0.1);
+        Assert.Equal(fires, tree.RunningActions.Any());
+
+        drill.Battle.Play(7, frameLength: 0.1);
+        Assert.True(tree.RunningActions.Any());
+    }
 }

@@ -21,6 +21,7 @@ public sealed class ResultScreenTests : IDisposable
         long gold = UserData.Instance.GetItem("gold");
         Game.StartMatch();
         BattleSummarize summary = Game.EndMatch();
+        Game.PlayUntil(() => Game.Find<GameStartAndReady>()?.Reason.Text == Localized.Text("end_enemies_sunk"), "the reason for the end");
         Game.Press<BattleMvpPanel>("Continue");
         LadderSummarizePanel result = Game.Shown<LadderSummarizePanel>();
         Game.Play(4);

@@ -8,6 +8,12 @@ internal static class HullValues
     private const double SceneSpeedOfKnot = 0.0977;
     private const double ScenePowerOfHorsePower = 0.736;
 
+    /// <summary>
+    /// Enough that a 152 mm armour-piercing shell of the first grades ends inside the ship, not behind her: a new player's first battles
+    /// begin with such shells.
+    /// </summary>
+    private const double LeastCitadel = 18.5;
+
     public static Values Motor(Ship ship, double refit)
     {
         var speed = ship.Speed * (1 + ((refit - 1) / 2));
@@ -48,7 +54,7 @@ internal static class HullValues
             ["durability"] = Math.Round(ship.Class.Durability * ship.Grade.Strength * ship.Trait("hull") * refit),
             ["mass"] = HullBox.FloatingMass(ship.Hull),
             ["armor"] = ship.Belt,
-            ["armor_depth"] = Math.Max(ship.Belt, plating * 1.5),
+            ["armor_depth"] = Math.Max(Math.Max(ship.Belt, plating * 1.5), LeastCitadel),
             ["none_armor_depth"] = plating,
             ["bridge_armor_depth"] = plating * 0.8,
             ["fire_probability"] = 0.9 / refit,

@@ -13,7 +13,8 @@ public sealed partial class BattleInfoManager
 
     private const float LowDurability = 0.25f,
         SlowestWarnedSpeed = 0.3126f,
-        ShipLengthsAhead = 3;
+        ShipLengthsAhead = 3,
+        SecondsAhead = 3.5f;
 
     public Node LightenSprit = null!,
         WaringForMount = null!,
@@ -113,7 +114,7 @@ public sealed partial class BattleInfoManager
                 ship.Node.Position,
                 Vector3.Normalize(velocity),
                 out _,
-                ship.ShipLength * ShipLengthsAhead,
+                ship.ShipLength * ShipLengthsAhead + velocity.Length() * SecondsAhead,
                 Obstacles
             );
     }

@@ -9,10 +9,14 @@ namespace Ostrel.Client.Tutorials;
 /// <remarks>The first steps: ahead, and round to starboard.</remarks>
 public sealed partial class BattleTutorial
 {
-    /// <summary>A beginner should not have to wait for an old ship to gather way, or for her guns.</summary>
-    private const float Knots = 48,
+    /// <summary>
+    /// A beginner should not have to wait for an old ship to gather way, or for her guns, but his own first ship must not disappoint him
+    /// afterwards.
+    /// </summary>
+    private const float Knots = 30,
         SecondsToFullSpeed = 4,
-        Haste = 2,
+        SecondsToLoad = 4,
+        TurretHaste = 2,
         RingRadius = 13;
 
     /// <summary>Makes the ship easy to handle.</summary>
@@ -23,8 +27,8 @@ public sealed partial class BattleTutorial
         Own.SetShipPropertyValue(ShipPropertyId.MaxAcceleration, SecondsToFullSpeed);
         Own.SetShipPropertyValue(ShipPropertyId.MaxTurnTime, 2);
         Own.SetShipPropertyValue(ShipPropertyId.TorpedoLongLoading, 8);
-        Own.gunFiringRate *= Haste;
-        Own.SetShipPropertyValue(ShipPropertyId.TurretSpeed, Own.turretSpeed * Haste);
+        Own.gunFiringRate = 60 / SecondsToLoad;
+        Own.SetShipPropertyValue(ShipPropertyId.TurretSpeed, Own.turretSpeed * TurretHaste);
         Own.Node.SendDown("OnShipPropertyChanged");
     }
 
