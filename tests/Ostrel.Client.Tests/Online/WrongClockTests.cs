@@ -1,5 +1,8 @@
 using Orvanta.Common.proto;
+using Ostrel.Client.Expeditions;
 using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
+using Ostrel.Client.Tests.Data;
 using Ostrel.Server.Players;
 
 namespace Ostrel.Client.Tests.Online;
@@ -43,6 +46,23 @@ public sealed class WrongClockTests : IDisposable
                 UserData.Instance.GetShipByProto(type) is not null,
                 ActivityManager.Instance.Offers.FirstWinRatio
             );
+    }
+
+    /// <summary>The server mends its own records; a client that is logged in shows what it was sent before.</summary>
+    [Fact]
+    public void Times_that_were_stored_while_the_clock_was_ahead_hold_nobody_up()
+    {
+        using var game = new TestGame();
+        long ahead = OnlineManager.ServerNowTimestamp + (10 * Constants.DayMilliSeconds);
+        long fuel = game.Player.CurrentFuel;
+        game.Player.Fuel!.UpdatedAt = ahead;
+        PlayerShip ship = game.Player.GetShip(TestGame.FirstShip)!;
+        ship.UnlockAt = ahead;
+        var voyage = new PlayerExpedition { CreateAt = ahead, EndTime = ahead + Constants.HourMilliSeconds };
+
+        Assert.Equal(fuel, game.Player.CurrentFuel);
+        Assert.Equal(ShipLock.None, ship.Lock());
+        Assert.Equal(0, ExpeditionManager.TimeLeft(voyage));
     }
 
     private void Skip(TimeSpan time)
