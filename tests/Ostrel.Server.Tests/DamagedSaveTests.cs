@@ -1,4 +1,7 @@
+using System.Collections.Concurrent;
 using Microsoft.Data.Sqlite;
+using Orvanta.Common.Net;
+using Orvanta.Common.proto;
 using Ostrel.Server.Store;
 
 namespace Ostrel.Server.Tests;
@@ -47,6 +50,21 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal(damaged, File.Exists(Save + ".bad") ? File.ReadAllBytes(Save + ".bad") : null);
         _server.Restart();
         Assert.Null(_server.Server.RestoredFrom);
+    }
+
+    [Fact]
+    public void Damage_during_play_is_the_servers_failure_and_no_bad_request()
+    {
+        var errors = new ConcurrentQueue<string>();
+        using IDisposable log = Log.RedirectTo((type, text) => errors.Enqueue($"{type} {text}"));
+        using var server = new TestServer();
+        TestPlayer player = server.LogIn();
+        server.Server.World.Get<GameStore>().Forget(player.Id);
+        Run(server.Settings.Database, $"update records set body = x'ff' where kind = 'PlayerItems' and owner = {player.Id}");
+
+        Error answer = Assert.Throws<ErrorException>(() => player.Call<PlayerItems>("Player.GetPlayerItems", "")).Error;
+        Assert.Equal(Error.RuntimeException, answer);
+        Assert.Contains(errors, line => line.StartsWith("Error") && line.Contains("A saved PlayerItems can't be read"));
     }
 
     [Fact]

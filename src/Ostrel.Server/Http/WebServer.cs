@@ -44,8 +44,10 @@ public sealed class WebServer : IDisposable
                 return next(context);
             }
         );
+        _app.Use(LogFailure);
         foreach (IWebPart part in parts)
             part.AddTo(_app);
+        using IDisposable throttle = new LogThrottle().Apply();
         _app.StartAsync().GetAwaiter().GetResult();
     }
 
@@ -78,6 +80,20 @@ public sealed class WebServer : IDisposable
             value.TryGetValue(out string? _);
         foreach (JsonNode? child in (node as JsonObject)?.Select(member => member.Value) ?? node as JsonArray ?? [])
             DecodeTexts(child);
+    }
+
+    /// <summary>Without the address's query, which may hold a token.</summary>
+    private static async Task LogFailure(HttpContext context, RequestDelegate next)
+    {
+        try
+        {
+            await next(context);
+        }
+        catch (Exception failure) when (failure is not (BadHttpRequestException or OperationCanceledException))
+        {
+            Log.Default.ErrorFormat("The web request {0} failed: {1}", context.Request.Path, failure);
+            throw;
+        }
     }
 
     private static async Task Admit(ConnectionGate gate, ConnectionContext connection, ConnectionDelegate next)

@@ -8,12 +8,18 @@ namespace Ostrel.Client.Tests.Hub;
 public sealed class ButtonBarTests : IDisposable
 {
     private readonly PlayedPort _port = new();
+    private readonly WebStub _web = new();
 
     private static MainSceneButtons Bar => MainScene.Instance!.Buttons;
 
     private Engine Engine => _port.Game.Engine;
 
-    public void Dispose() => _port.Dispose();
+    public void Dispose()
+    {
+        // The game may still be asking.
+        _port.Dispose();
+        _web.Dispose();
+    }
 
     [Fact]
     public void One_drawer_is_open_at_a_time_and_the_row_makes_room_without_leaving_its_place()
@@ -73,10 +79,9 @@ public sealed class ButtonBarTests : IDisposable
     public void The_web_lights_dots_and_offers_the_page_for_newcomers_and_its_failures_change_nothing()
     {
         _port.Game.Logged.Expect("busy", "is no JSON", "Invalid json text");
-        using var web = new WebStub();
         CaughtLog log = _port.Game.Logged;
-        GameSettings.Current = GameSettings.Current with { WebActivities = web.Address };
-        ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = web.Address + "/stage?id={0}" });
+        GameSettings.Current = GameSettings.Current with { WebActivities = _web.Address };
+        ClientConfig.Options = new OptionTable(new Dictionary<string, string> { ["h5_newbieTaskState"] = _web.Address + "/stage?id={0}" });
 
         Ask(
             """{"code":0,"data":true}""",
@@ -97,8 +102,8 @@ public sealed class ButtonBarTests : IDisposable
 
         void Ask(string dots, string stage, Func<bool> until)
         {
-            web.Answer("redDot", dots);
-            web.Answer("stage", stage);
+            _web.Answer("redDot", dots);
+            _web.Answer("stage", stage);
             Bar.RefreshH5RedPoints(2);
             _port.Game.PlayUntil(until);
         }
