@@ -3,6 +3,7 @@ using Microsoft.Data.Sqlite;
 using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Server.Store;
+using Ostrel.Server.World;
 
 namespace Ostrel.Server.Tests;
 
@@ -77,6 +78,15 @@ public sealed class DamagedSaveTests : IDisposable
 
         Assert.Equal(SaveProblem.Damaged, Assert.Throws<SaveException>(() => _server.Restart()).Problem);
         Assert.Equal(new string('x', 2 * Page), File.ReadAllText(Save));
+    }
+
+    /// <summary>Players' links may end after it, and another server may use the file by then.</summary>
+    [Fact]
+    public void A_closed_server_saves_nothing_more()
+    {
+        GameWorld closed = _server.Server.World;
+        _server.Server.Dispose();
+        Assert.Throws<ObjectDisposedException>(() => closed.Do(static _ => true));
     }
 
     [Fact]

@@ -39,7 +39,8 @@ public sealed class GameStore : IDisposable
     private readonly Lock _lock = new();
     private readonly Dictionary<long, Dictionary<Type, Record>> _records = [];
     private readonly Statements _db;
-    private bool _busy;
+    private bool _busy,
+        _isClosed;
 
     /// <exception cref="SaveException">The file can't be opened.</exception>
     public GameStore(string path, TimeProvider time)
@@ -73,10 +74,12 @@ public sealed class GameStore : IDisposable
     }
 
     /// <summary>Runs a transaction and saves its changes. If it throws, nothing has happened.</summary>
+    /// <exception cref="ObjectDisposedException">The server has closed, and another may use the file by now.</exception>
     public T Do<T>(Func<UnitOfWork, T> action)
     {
         lock (_lock)
         {
+            ObjectDisposedException.ThrowIf(_isClosed, this);
             if (_busy)
                 throw new InvalidOperationException("Nested transactions are not supported");
             _busy = true;
@@ -113,7 +116,10 @@ public sealed class GameStore : IDisposable
     public void Dispose()
     {
         lock (_lock)
+        {
+            _isClosed = true;
             _db.Dispose();
+        }
         File.Dispose();
     }
 

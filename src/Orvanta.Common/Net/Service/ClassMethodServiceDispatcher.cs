@@ -91,6 +91,10 @@ public sealed class ClassMethodServiceDispatcher : ServiceDispatcher
             else
                 connection.Response(packet, result);
         }
+        catch (ObjectDisposedException) when (connection.IsStop)
+        {
+            // The server closed while the call ran.
+        }
         catch (Exception e)
         {
             Failed(command, connection, packet, e);
