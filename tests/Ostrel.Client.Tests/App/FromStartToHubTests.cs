@@ -34,14 +34,16 @@ public sealed class FromStartToHubTests : IDisposable
         Assert.Equal("Ostrel", _game.ReachLogin().InUse.ServernameLabel.Text);
     }
 
-    [Fact]
-    public void Damaged_preferences_do_not_cost_the_player_his_account()
+    [Theory]
+    [InlineData("{ \"devi")]
+    [InlineData("{ \"deviceId\": 5 }")]
+    public void Damaged_preferences_do_not_cost_the_player_his_account(string preferences)
     {
         _game.Logged.Expect("preferences.json is damaged");
         _game.LogIn();
         long player = UserData.Instance.Info!.Id;
 
-        File.WriteAllText(Path.Combine(Folders.Data, "preferences.json"), "{ \"devi");
+        File.WriteAllText(Path.Combine(Folders.Data, "preferences.json"), preferences);
         _game.Restart();
         _game.LogIn();
         Assert.Equal(player, UserData.Instance.Info!.Id);
