@@ -19,7 +19,6 @@ var options = new CommandLine(
 );
 if (options.Read(args, Console.Out, Console.Error) is { } exitCode)
     return exitCode;
-using IDisposable? quiet = options.Has("verbose") ? null : Log.OnlyProblems();
 
 string FileText(string name) => options[name] is { } file ? File.ReadAllText(file) : "";
 bool? Choice(string name) =>
@@ -33,6 +32,7 @@ bool? Choice(string name) =>
 
 ServerSettings settings;
 LocalServer server;
+ServerLog? log = null;
 try
 {
     var usual = new ServerSettings();
@@ -51,15 +51,19 @@ try
         settings = settings with { PlayMoney = playMoney };
     if (Choice("computer-captains") is { } captains)
         settings = settings with { HasComputerCaptains = captains };
+    log = new ServerLog(settings.Database, isVerbose: options.Has("verbose"));
     server = LocalServer.Start(settings);
 }
 catch (Exception failure)
     when (failure is FormatException or OverflowException or IOException or UnauthorizedAccessException or SocketException)
 {
-    Console.Error.WriteLine($"The server can't start: {failure.Message}");
+    // Without a log this goes to the console alone.
+    Log.Default.Error($"The server can't start: {failure.Message}");
+    log?.Dispose();
     return 1;
 }
 
+using (log)
 using (server)
 {
     var ended = new ManualResetEventSlim();

@@ -19,6 +19,7 @@ var commandLine = new CommandLine(
 );
 if (commandLine.Read(args, Console.Out, Console.Error) is { } exitCode)
     return exitCode;
+BuildVersion.Log("Ostrel");
 using IDisposable? quiet = commandLine.Has("verbose") ? null : Log.OnlyProblems();
 
 Folders.Data = commandLine["data"] ?? Folders.Data;

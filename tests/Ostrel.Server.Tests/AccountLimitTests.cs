@@ -102,7 +102,9 @@ public sealed class AccountLimitTests
     private static async Task<string?> Post(TestServer server, string members)
     {
         using var http = new HttpClient();
-        using var body = new ByteArrayContent(Encoding.Latin1.GetBytes($$"""{"version":"122",{{members}}}"""));
+        using var body = new ByteArrayContent(
+            Encoding.Latin1.GetBytes($$"""{"version":"{{GameConstants.ProtocolVersion}}",{{members}}}""")
+        );
         using HttpResponseMessage reply = await http.PostAsync($"http://{server.Address}/public/login-token", body);
         Assert.Equal(HttpStatusCode.OK, reply.StatusCode);
         return (string?)(await reply.Content.ReadFromJsonAsync<JsonObject>())!["error"];

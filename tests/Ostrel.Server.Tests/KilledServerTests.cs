@@ -29,5 +29,13 @@ public sealed class KilledServerTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Its_log_lies_beside_the_database_and_names_the_version()
+    {
+        string log = Path.Combine(_folder, "server.log");
+        using (Start())
+            Assert.True(SpinWait.SpinUntil(() => File.Exists(log) && File.ReadAllText(log).Contains(BuildVersion.Text), 10_000));
+    }
+
     private ServerProcess Start() => new(Path.Combine(_folder, "server.sqlite3"), TestServer.BuiltTables);
 }

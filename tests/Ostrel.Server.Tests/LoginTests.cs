@@ -149,7 +149,7 @@ public sealed class LoginTests : IDisposable
                 "public/login-token",
                 new()
                 {
-                    ["version"] = "122",
+                    ["version"] = GameConstants.ProtocolVersion,
                     ["udid-account"] = new System.Text.Json.Nodes.JsonObject { ["name"] = TestPlayer.DeviceName("a") },
                 }
             )["token"]!;

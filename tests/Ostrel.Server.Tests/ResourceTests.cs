@@ -13,10 +13,10 @@ public sealed class ResourceTests
     {
         using var server = new TestServer();
         TestPlayer player = server.LogIn();
-        JsonNode entry = player.Get("orvanta/ostrel-servers.php?version=122&channel=Apple")["servers"]![0]!;
+        JsonNode entry = player.Get($"orvanta/ostrel-servers.php?version={GameConstants.ProtocolVersion}&channel=Apple")["servers"]![0]!;
         Assert.Equal((server.Address, "Open"), ((string)entry["address"]!, (string)entry["status"]!));
 
-        string list = Encoding.UTF8.GetString(player.Download("resource/android/Apple/122/res.xml?rand=0.5"));
+        string list = Encoding.UTF8.GetString(player.Download($"resource/android/Apple/{GameConstants.ProtocolVersion}/res.xml?rand=0.5"));
         XElement url = XElement.Parse(list[1..]).Elements().Single().Element("url")!;
         byte[] archive = player.Download(url.Value);
 
@@ -40,7 +40,10 @@ public sealed class ResourceTests
             SigningKey = key.ExportRSAPrivateKeyPem(),
         };
         using LocalServer server = LocalServer.Start(settings);
-        using var web = new HttpClient { BaseAddress = new Uri($"http://{server.Address}/resource/android/Apple/122/") };
+        using var web = new HttpClient
+        {
+            BaseAddress = new Uri($"http://{server.Address}/resource/android/Apple/{GameConstants.ProtocolVersion}/"),
+        };
 
         byte[] list = await web.GetByteArrayAsync("res.xml");
         Assert.True(Signatures.Hold(list, await web.GetStringAsync("res.xml.sig"), key.ExportSubjectPublicKeyInfoPem()));

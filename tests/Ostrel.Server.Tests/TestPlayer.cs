@@ -24,7 +24,7 @@ public sealed class TestPlayer : IDisposable
             "public/login-token",
             new JsonObject
             {
-                ["version"] = "122",
+                ["version"] = GameConstants.ProtocolVersion,
                 ["udid-account"] = new JsonObject { ["name"] = DeviceName(account) },
             }
         );

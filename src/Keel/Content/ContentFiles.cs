@@ -16,11 +16,13 @@ public sealed class ContentFiles
 
     /// <summary>Takes in all files below a folder. As updates, they replace those of the same path that were there.</summary>
     /// <param name="prefix">Put before their paths, with its slash.</param>
-    public ContentFiles AddFolder(string folder, string prefix = "")
+    /// <param name="isWanted">Chooses files by their path below the folder; null takes all.</param>
+    public ContentFiles AddFolder(string folder, string prefix = "", Func<string, bool>? isWanted = null)
     {
         string root = Path.GetFullPath(folder);
         foreach (string path in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            Add(new ContentFile(prefix + Path.GetRelativePath(root, path).Replace('\\', '/'), () => File.OpenRead(path)));
+            if (Path.GetRelativePath(root, path).Replace('\\', '/') is var name && isWanted?.Invoke(name) != false)
+                Add(new ContentFile(prefix + name, () => File.OpenRead(path)));
         return this;
     }
 

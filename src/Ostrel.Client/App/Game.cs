@@ -28,7 +28,7 @@ public static class Game
 
     private static void AddContent(ContentFiles files)
     {
-        files.AddFolder(ContentFolder.Find());
+        files.AddFolder(ContentFolder.Find(), isWanted: GameContent.IsOpened);
         string sounds = Path.Combine(Folders.Config, "sounds");
         if (Directory.Exists(sounds))
             files.AddFolder(sounds, "sounds/");

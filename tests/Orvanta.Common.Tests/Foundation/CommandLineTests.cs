@@ -4,6 +4,7 @@ public sealed class CommandLineTests
 {
     [Theory]
     [InlineData("--data here --verbose", null, "", "")]
+    [InlineData("--data here --version", 0, "(" + GameConstants.ProtocolVersion + ")", "")]
     [InlineData("--data here --help", 0, "--data FOLDER", "")]
     [InlineData("--data here --dta there", 2, "", "unknown option --dta")]
     [InlineData("--data here --data --verbose", 2, "", "--data needs a value")]

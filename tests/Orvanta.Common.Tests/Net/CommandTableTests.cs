@@ -10,7 +10,7 @@ public class CommandTableTests
     public void The_command_list_has_no_errors()
     {
         var errors = new List<string>();
-        string path = Path.Combine(RepositoryRoot(), "content", "tables", "commands.tsv");
+        string path = Path.Combine(Repository.Root, "content", "tables", "commands.tsv");
         var table = new ServiceFile("commands", CommandList.ToXml(File.ReadLines(path), (line, error) => errors.Add($"{line}: {error}")));
         Assert.Empty(errors);
         Assert.Equal(typeof(PlayerAuthResponse), table["Player.Auth"].OutputType);
@@ -59,13 +59,5 @@ public class CommandTableTests
         CommandList.ToXml(lines, (line, message) => errors.Add((line, message)));
         Assert.Equal(lines.Length, Assert.Single(errors).Line);
         Assert.Contains(error, errors[0].Text);
-    }
-
-    private static string RepositoryRoot()
-    {
-        string folder = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(folder, "Ostrel.slnx")))
-            folder = Path.GetDirectoryName(folder)!;
-        return folder;
     }
 }

@@ -10,7 +10,7 @@ namespace Orvanta.Db;
 public static class DatabaseKey
 {
     public const string EnvironmentVariable = "OSTREL_DATABASE_KEY";
-    private const string FileName = "database.key";
+    public const string FileName = "database.key";
 
     /// <summary>The key; empty when there is none, so that opening the database says what is wrong.</summary>
     public static string Read(string? configFolder = null)

@@ -1,11 +1,17 @@
 namespace Orvanta.Common;
 
-/// <summary>A program's options. Unknown ones are errors, and --help lists them all.</summary>
+/// <summary>A program's options. Unknown ones are errors, --help lists them all, and --version tells the game's.</summary>
 public sealed class CommandLine(string program, params CommandLine.Option[] options)
 {
-    private const string HelpOption = "help";
+    private const string HelpOption = "help",
+        VersionOption = "version";
 
-    private readonly Option[] _options = [.. options, new(HelpOption, "", "print these options")];
+    private readonly Option[] _options =
+    [
+        .. options,
+        new(VersionOption, "", "print the version, and that of the protocol in brackets"),
+        new(HelpOption, "", "print these options"),
+    ];
     private readonly Dictionary<string, string> _given = [];
 
     /// <summary>The value that was given for an option; null when the option was left out.</summary>
@@ -28,6 +34,11 @@ public sealed class CommandLine(string program, params CommandLine.Option[] opti
                 _given[option.Name] = arguments[at];
             else
                 return Fail($"{argument} needs a value: {option.Value}");
+        }
+        if (Has(VersionOption))
+        {
+            output.WriteLine($"{program} {BuildVersion.Text}");
+            return 0;
         }
         if (!Has(HelpOption))
             return null;

@@ -1,0 +1,6 @@
+@echo off
+rem Starts the game. What it logs is kept in game.log beside the saved game.
+set "data=%LOCALAPPDATA%\Ostrel"
+if not exist "%data%" mkdir "%data%"
+if exist "%data%\game.log" move /y "%data%\game.log" "%data%\game-1.log" >nul
+start "" /b "%~dp0game\Ostrel.exe" %* >"%data%\game.log" 2>&1
