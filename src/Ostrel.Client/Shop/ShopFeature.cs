@@ -18,6 +18,8 @@ public sealed class ShopFeature : Feature
 
     private static ShopGoodManager Goods => ShopGoodManager.Instance;
 
+    public override void OnConnected() => Goods.CatchUp();
+
     public override void OnEnteringGame() => Goods.Init();
 
     private void OnService_Order_OrderChanged(PlayerOrder order) => Goods.PayCallMallPackge(order);

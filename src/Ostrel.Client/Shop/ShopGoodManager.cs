@@ -46,18 +46,16 @@ public sealed partial class ShopGoodManager
             return;
         if (Remembered() is { } config)
             Take(config);
-        Server.RequestAsyncWithLoadIndicator(
-            Commands.Player.GetClientShopDatas,
-            _config.Version,
-            reply =>
-            {
-                if (reply.Config is not { } newer || newer.Version == _config.Version)
-                    return;
-                Take(newer);
-                Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
-            },
-            OnlineManager.LogFailure
-        );
+        AskForGoods();
+    }
+
+    /// <summary>Goods and what is left of them may have changed while there was no link.</summary>
+    public void CatchUp()
+    {
+        if (_config.Version == NoVersion)
+            return;
+        AskForGoods();
+        RefreshAllServerData();
     }
 
     public GoodData? GetGoodData(long goodId) => AllGoodData.GetValueOrDefault(goodId);
@@ -105,6 +103,20 @@ public sealed partial class ShopGoodManager
     /// <summary>The first good that can be bought only after this one.</summary>
     public GoodData? GetUnlockedBy(GoodData good) =>
         AllGoodData.Values.FirstOrDefault(next => next.PreGoods.Any(condition => condition.GoodId == good.GoodId));
+
+    private void AskForGoods() =>
+        Server.RequestAsyncWithLoadIndicator(
+            Commands.Player.GetClientShopDatas,
+            _config.Version ?? NoVersion,
+            reply =>
+            {
+                if (reply.Config is not { } newer || newer.Version == _config.Version)
+                    return;
+                Take(newer);
+                Engine.Current.Preferences.Set(CacheKey, Util.ByteToHexStr(newer.ToBytes()));
+            },
+            OnlineManager.LogFailure
+        );
 
     private static ShopConfig? Remembered()
     {

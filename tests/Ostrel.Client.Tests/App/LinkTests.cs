@@ -9,6 +9,7 @@ using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Fleets;
+using Ostrel.Server.Shop;
 using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.App;
@@ -73,6 +74,13 @@ public sealed class LinkTests : IDisposable
         using Cable cable = _game.LogInByCable();
         UserData player = UserData.Instance;
         (PlayerShip changed, PlayerShip other) = (player.Ships!.Ships[0], player.Ships.Ships[1]);
+        _game.Give("diamond", 10_000);
+        GoodData? good = null;
+        _game.PlayUntil(() =>
+            (good = ShopGoodManager.Instance.AllGoodData.Values.FirstOrDefault(one => one.IsRestricted && one.ServerInfo is not null))
+                is not null
+        );
+        long bought = good!.BuyCount;
         cable.Cut();
         _game.PlayUntil(() => ShowsLoss);
         _game.Give("turbine_3", 1);
@@ -81,6 +89,7 @@ public sealed class LinkTests : IDisposable
             served.Ships[0].Experience += 700;
             served.Get<PlayerFuel>().Bonus = 77;
             served.World.Get<FleetOffice>().Found(served, "Grey Gulls", badge: 1, notice: "", status: 1);
+            served.World.Get<ShopOffice>().Buy(served, good.GoodId, 1);
         });
 
         cable.Mend();
@@ -91,6 +100,7 @@ public sealed class LinkTests : IDisposable
         Assert.Equal(77, player.Fuel!.Bonus);
         Assert.Contains(player.PlayerAccessories!.Accessories, held => held.PiAccessoryId == ItemId.Get("turbine_3"));
         _game.PlayUntil(() => player.FleetInfo is not null);
+        _game.PlayUntil(() => ShopGoodManager.Instance.GetGoodData(good.GoodId)!.BuyCount == bought + 1, "what is left of the good");
     }
 
     [Theory]

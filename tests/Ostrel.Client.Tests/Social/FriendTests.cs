@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Social;
+using Ostrel.Server.Social;
 
 namespace Ostrel.Client.Tests.Social;
 
@@ -57,6 +58,21 @@ public sealed class FriendTests : IDisposable
         _ben.Engine.Play(seconds: 0.1);
         Assert.Equal(0, chat.Friends.PlayerId);
         Assert.False(chat.InputLine.Active);
+    }
+
+    /// <summary>Computer captains send theirs when the new day is asked for, so no push tells of them.</summary>
+    [Fact]
+    public void Gifts_of_a_new_day_arrive_while_the_player_stays_in_port()
+    {
+        Befriend();
+        _anna.Enter();
+        DateTime now = OnlineManager.ServerNow,
+            tomorrow = Util.DayStart(now, 1);
+        _anna.OnServer(player =>
+            player.Get<Friendship>().Gifts.Add(new() { From = _benId, SentAt = Util.UnixTimestamp(tomorrow.AddHours(1)) })
+        );
+        _anna.Clock.Skip(tomorrow - now + TimeSpan.FromSeconds(5));
+        _anna.PlayUntil(() => FriendManager.Instance.HaveLeftGift());
     }
 
     /// <summary>Both private chats and the world's are kept on the machine, for each account apart.</summary>

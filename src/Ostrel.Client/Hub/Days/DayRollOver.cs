@@ -35,7 +35,7 @@ public sealed class DayRollOver : HubPart
                 next = NextDay(now, Offset);
             TimeChangeRefreshDate(now);
             yield return Wait.Until(() => OnlineManager.ServerNow >= midnight || OnlineManager.ServerNow >= next);
-            ActivityManager.Instance.BeginDay();
+            ActivityManager.Instance.Reload();
         }
     }
 

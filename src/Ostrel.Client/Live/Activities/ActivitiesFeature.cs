@@ -31,9 +31,10 @@ public sealed class ActivitiesFeature : Feature
 
     private static TipsManager Dots => TipsManager.Instance;
 
+    public override void OnConnected() => Events.Reload();
+
     public override void OnEnteringGame()
     {
-        Events.GetActivityData(RefreshDots);
         UserData.Instance.GetPlayerSignInfo(static _ => RefreshDots());
         UserData.Instance.GetNotices(static _ => RefreshDots());
     }

@@ -31,8 +31,8 @@ public sealed partial class ActivityManager
         );
     }
 
-    /// <summary>Events begin and end with the days, and the player can sign in again.</summary>
-    public void BeginDay() => GetActivityData(Changed);
+    /// <summary>Events begin and end with the days, and may have changed while there was no link.</summary>
+    public void Reload() => GetActivityData(Changed);
 
     private static void Changed() => NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
 

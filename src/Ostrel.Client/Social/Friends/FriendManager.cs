@@ -27,17 +27,20 @@ public sealed partial class FriendManager
         _collected = [];
 
     private Dictionary<long, FleetAbstract> _fleets = [];
+    private DateTime _day;
 
     public FriendManager()
     {
         _messages = ChatHistory.Instance.ReadPrivate();
-        AwaitMidnight();
+        _day = Today;
     }
 
     public static FriendManager Instance => Scope.Login.Get<FriendManager>();
 
     /// <summary>When gifts can be sent to all friends at once.</summary>
     public static string GiftHoursText => GiftHours.Describe(SendAllGiftOpen);
+
+    private static DateTime Today => (OnlineManager.ServerNow - s_afterMidnight).Date;
 
     private static string? SendAllGiftOpen => ClientConfig.GetValue("send_all_gift_open");
 
@@ -78,6 +81,22 @@ public sealed partial class FriendManager
     public static bool GiftOpen() => GiftHours.IsOpen(SendAllGiftOpen, OnlineManager.ServerNow);
 
     public static long GetMaxFriendCount() => VipManager.GetPrivilegeValue(PrivilegeId.MaxFriendCount);
+
+    /// <summary>
+    /// Begins a new day when the server's clock has passed midnight. Gifts belong to a day, and those of computer captains are there
+    /// when somebody asks for them.
+    /// </summary>
+    public void WatchDay()
+    {
+        if (_day == Today)
+            return;
+        _day = Today;
+        _gifts.Clear();
+        _sent.Clear();
+        _collected.Clear();
+        Announce(Changed);
+        UpdateFriendship();
+    }
 
     public void GetFriendsData(PlayerFriendship news)
     {
@@ -124,24 +143,6 @@ public sealed partial class FriendManager
     {
         players.RemoveAll(known => known.Id == player.Id);
         players.Add(player);
-    }
-
-    /// <summary>Gifts belong to a day of the server's clock. Those of computer captains are there when somebody asks for the new day's.</summary>
-    private void AwaitMidnight()
-    {
-        DateTime now = OnlineManager.ServerNow;
-        Timeout.Instance.Add(
-            (long)(Util.DayStart(now, 1) - now + s_afterMidnight).TotalMilliseconds,
-            () =>
-            {
-                _gifts.Clear();
-                _sent.Clear();
-                _collected.Clear();
-                AwaitMidnight();
-                Announce(Changed);
-                UpdateFriendship();
-            }
-        );
     }
 
     private static void Announce([Topic] string topic, params object?[] news) => NotificationCenter.DefaultCenter.Announce(topic, news);

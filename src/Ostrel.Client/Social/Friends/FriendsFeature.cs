@@ -15,6 +15,13 @@ public sealed class FriendsFeature : Feature
     {
         this.Observe(FriendManager.Changed, static () => TipsManager.Instance.RefreshFriendTips());
         this.Observe(FriendManager.GiftsChanged, static () => TipsManager.Instance.RefreshFriendTips());
+        Schedule(WatchDay, after: 1, every: 1);
+    }
+
+    private static void WatchDay()
+    {
+        if (UserData.Instance.Info is not null)
+            FriendManager.Instance.WatchDay();
     }
 
     private void OnService_Friend_FriendshipChanged(PlayerFriendship changed)
