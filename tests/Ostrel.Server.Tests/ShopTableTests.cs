@@ -4,6 +4,7 @@ using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Gear;
 using Ostrel.Rules.Shop;
 using Ostrel.Server.Gear;
+using Ostrel.Server.Live;
 using Ostrel.Server.Packages;
 using Ostrel.Server.Shop;
 using Ostrel.Server.World;
@@ -71,6 +72,43 @@ public sealed class ShopTableTests : IDisposable
                 (Catalogue.ShipsById[ship.Item].BuyPrice!.ItemId, Catalogue.ShipsById[ship.Item].PriceValue),
                 (ship.Prices[0].Id, ship.Prices[0].Value)
             );
+    }
+
+    /// <summary>Each day is tested at its end and after the next has begun, when sales change.</summary>
+    [Fact]
+    public void Ships_and_sailors_cost_the_same_wherever_they_are_sold_on_every_day_of_a_year()
+    {
+        var assortment = World.Get<Assortment>();
+        Good[] single = [.. Goods.Where(good => good.Limit == 1 && Catalogue.Items[good.Item] is { IsShip: true } or { IsSailor: true })];
+        var lowered = new HashSet<long>();
+        for (int day = 0; day < 366; day++)
+        {
+            _server.Time.Advance(TimeSpan.FromMilliseconds(World.Calendar.NextDay - World.Clock.UnixNow - 1));
+            Compare();
+            _server.Time.Advance(TimeSpan.FromMilliseconds(1));
+            Compare();
+        }
+        Assert.All(single.Where(good => !good.Sale.IsAlways), offer => Assert.Contains(offer.Id, lowered));
+
+        void Compare()
+        {
+            var events = new EventOffers(World.Get<ActivityOffice>().Events, World.Clock.UnixNow, joinedAt: 0);
+            foreach (var offers in single.Where(assortment.IsOnSale).GroupBy(good => good.Item))
+            {
+                var prices = offers.ToDictionary(good => good.Key, PriceOf);
+                if (Catalogue.ShipsById.TryGetValue(offers.Key, out ShipProto? ship))
+                    prices["ship tree"] = new ShipPrices(events).Purchase(ship);
+                Assert.True(prices.Values.Distinct().Count() == 1, $"{World.Clock.Now}: {string.Join(", ", prices)}");
+            }
+
+            long PriceOf(Good good)
+            {
+                long percent = events.PercentOf(good.Id, Pricing.PercentAfter(good.Discounts, bought: 0));
+                if (percent < Pricing.FullPrice)
+                    lowered.Add(good.Id);
+                return Pricing.Discounted(good.Prices[0].Value, percent);
+            }
+        }
     }
 
     [Fact]

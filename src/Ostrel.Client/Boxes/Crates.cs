@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
@@ -10,6 +11,11 @@ public static class Crates
 {
     /// <summary>The chances of each reward are shown.</summary>
     public static bool TellsChances => ClientConfig.GetValue("show_chests_item_probability") == "1";
+
+    /// <summary>A chance in per cent as all lists write it; empty where chances are not shown.</summary>
+    /// <param name="chance">From 0 to 1.</param>
+    public static string PercentOf(float chance) =>
+        TellsChances && chance > 0 ? (chance * 100).ToString(chance < 0.01f ? "0.##" : "0.#", CultureInfo.InvariantCulture) : "";
 
     extension(Item crate)
     {

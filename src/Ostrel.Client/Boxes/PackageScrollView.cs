@@ -1,4 +1,3 @@
-using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Gear;
@@ -137,7 +136,6 @@ public sealed class PackageScrollView : Component
     {
         // Where the chances depend on a nation, there are none to show until it is chosen.
         bool awaitsNation = _nation == 0 && ShopTables.ContentsOf(_crate.Id).Any(entry => ShopTables.NationOfSailor(entry.Id) != 0);
-        bool tellsChances = !awaitsNation && Crates.TellsChances;
         var entries =
             from (long Id, LotteriesConfigResponse Pool) drawn in _pools
             let offered = drawn.Pool.Items.FindAll(entry =>
@@ -153,8 +151,8 @@ public sealed class PackageScrollView : Component
             {
                 long? left = _record is null ? null : entry.Config.ItemOpenCount - PackageRules.Drawn(_record, entry.Config.Order);
                 var notes = new List<string>();
-                if (tellsChances && entry.Chance > 0)
-                    notes.Add(entry.Chance.ToString("0.#%", CultureInfo.InvariantCulture));
+                if (!awaitsNation && Crates.PercentOf(entry.Chance) is { Length: > 0 } percent)
+                    notes.Add($"{percent}%");
                 if (left is not null)
                     notes.Add(Localized.Text("crate_left", left));
                 cell.Need<PackageEntry>().Show(entry.Offer, string.Join(" · ", notes), isGone: left < 1);

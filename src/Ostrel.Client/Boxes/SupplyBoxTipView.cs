@@ -54,6 +54,7 @@ public sealed class SupplyBoxTipView : Component
         Contents.Show(_crate, isHeld: isOpen);
         if (myGoodData is { } good)
         {
+            BoxName.Text = good.Title;
             AdjustCount.Most = good.SurplusBuyCount == GoodData.Unlimited ? PackageRules.MostAtOnce : (int)good.SurplusBuyCount;
             AdjustCount.Reach = CountedPurchase.Affordable(good);
             RefreshPriceLabel();

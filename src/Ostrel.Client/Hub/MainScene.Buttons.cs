@@ -98,7 +98,14 @@ public sealed partial class MainScene
 
     public void OnCheckInClick() => ActivityPanel.Open(ActivityTab.Gifts);
 
-    public void GotoFirstRechargePackage() => TimeLimitGiftPanel.Show(GiftType.FirstRecharge);
+    /// <summary>The dot on the button calls for the reward, once that waits.</summary>
+    public void GotoFirstRechargePackage()
+    {
+        if (ActivityManager.Instance.ShowFirstRechargePackage())
+            ActivityPanel.Open(activityId: ActivityManager.ActivityFirstChargetReward);
+        else
+            TimeLimitGiftPanel.Show(GiftType.FirstRecharge);
+    }
 
     public void SpecialActivity() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
 

@@ -7,9 +7,12 @@ namespace Ostrel.Client.Shop;
 /// <summary>Loads the goods, handles payments, and shows dots for goods and gifts.</summary>
 public sealed class ShopFeature : Feature
 {
+    public const string VipDot = "refreshVip";
+
     public override IEnumerable<RedDot> RedDots =>
         [
             new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopNews.HasUnseenGoods),
+            new(VipDot, MainUIMenu.VipPrefab, () => GameDataManager.ShareManager.VipLevels.Any(VipManager.CanCollect)),
             new(REFRESH_PACKAGE, "SupplyBox", () => SupplyBagView.Held.Any()),
             new(REFRESH_DAILY, "TimeLimitGiftPanel", () => !OwnPreferences.WasSeenToday("DailyGift")),
             new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),
@@ -20,7 +23,15 @@ public sealed class ShopFeature : Feature
 
     public override void OnConnected() => Goods.CatchUp();
 
-    public override void OnEnteringGame() => Goods.Init();
+    public override void OnEnteringGame()
+    {
+        Goods.Init();
+        ShowVipDot();
+    }
+
+    protected override void OnCreated() => this.Observe(PlayerTopics.VipChanged, ShowVipDot);
+
+    private static void ShowVipDot() => TipsManager.Instance.Refresh(VipDot);
 
     private void OnService_Order_OrderChanged(PlayerOrder order) => Goods.PayCallMallPackge(order);
 }

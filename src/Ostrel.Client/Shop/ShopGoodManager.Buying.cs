@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 using Keel;
 using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Rules.Catalogue;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Shop;
 
@@ -12,10 +14,15 @@ public sealed partial class ShopGoodManager
     /// <summary>Posted after every purchase that the shop itself shows.</summary>
     public const string Bought = "BuyShopGoodSucceed";
 
-    /// <summary>Sells a good in the way that suits it: with a choice of how many, where more than one may be bought.</summary>
+    /// <summary>
+    /// Sells a good in the way that suits it: a crate with all that may be in it, others with a choice of how many, where more than one may
+    /// be bought.
+    /// </summary>
     public void Offer(GoodData good)
     {
-        if (good is MallGoodData || good.SurplusBuyCount == 1 || ShopTables.IsSailorOfNoNation(good.ItemId))
+        if (good is ShopGoodData && ItemManager.GetItemProto(good.ItemId) is { } item && PackageRules.IsCrate(item))
+            UiRoot.Open<SupplyBoxTipView>("SupplyBoxTip")?.InitUIStatus(good.GoodId, isOpen: false);
+        else if (good is MallGoodData || good.SurplusBuyCount == 1 || ShopTables.IsSailorOfNoNation(good.ItemId))
             FirstRequestBuyGood(good.GoodId);
         else if (IsResourceEnough(good.GetCurrency(), (long)good.GetPrice()))
             GameUtil.LoadBatchBuyPanel()?.SetDisplayBuyGoods(good);
@@ -46,7 +53,7 @@ public sealed partial class ShopGoodManager
     {
         if (!IsResourceEnough(good.GetCurrency(), (long)good.GetTotalPrice(count), quit))
             return;
-        string question = Localized.Text("buy_many_ask", count, Localized.Text(good.I18nName));
+        string question = Localized.Text("buy_many_ask", count * good.ItemValue, Localized.Text(good.I18nName));
         GameUtil.LoadGoodsBuyComfrimPanel()?.ComfirmBuyTip(good, question, () => BuyGoodWithoutConfir(good.GoodId, count, success), count);
     }
 

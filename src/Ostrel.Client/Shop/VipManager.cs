@@ -27,6 +27,9 @@ public static class VipManager
 
     public static bool IsRewarded(VipLevel level) => Player.VIPInfo?.ReceivedRewardLevels.Contains((int)level.Level) == true;
 
+    /// <summary>The reward of a level waits.</summary>
+    public static bool CanCollect(VipLevel level) => IsReached(level) && !IsRewarded(level);
+
     /// <summary>What is given once for reaching a level.</summary>
     public static List<PlayerItem> GetRewardItemsByVipLevel(VipLevel level) =>
         [

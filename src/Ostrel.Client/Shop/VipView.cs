@@ -61,7 +61,7 @@ public sealed class VipView : Component
         ShowProgress();
         foreach ((int index, VipLevel level) in All.Index())
         {
-            Levels.SetDot(index, VipManager.IsReached(level) && !VipManager.IsRewarded(level));
+            Levels.SetDot(index, VipManager.CanCollect(level));
             Levels.Node.Children[index].Part<Sprite>("Badge").Alpha = VipManager.IsReached(level) ? 1 : 0.45f;
         }
         ShowLevel();

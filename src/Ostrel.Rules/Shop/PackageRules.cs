@@ -13,6 +13,9 @@ public static class PackageRules
     /// <summary>Packs give all they hold when they are bought. Crates, of which chance or the player picks, are taken home and opened there.</summary>
     public static bool IsPack(Item item) => item.IsPackage && item.Attributes["draw"] is null;
 
+    /// <summary>Chance or the player picks from it, so he wants to see all that is in it before he buys.</summary>
+    public static bool IsCrate(Item item) => item.SubFaimilyId is 40 or 41 or 60 or 61 && !IsPack(item);
+
     /// <summary>Crates of sailors, for which the player picks a nation.</summary>
     public static bool IsNationBox(long itemId) => itemId is 720001 or 720002 or 720007 or 720010;
 

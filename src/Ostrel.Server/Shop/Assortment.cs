@@ -53,6 +53,9 @@ public sealed class Assortment(GameWorld world)
         return standing;
     }
 
+    /// <summary>It can be bought today, by whoever may have it.</summary>
+    public bool IsOnSale(Good good) => good.Sale.IsAlways || SaleOf(good).From <= world.Calendar.Today;
+
     /// <summary>Purchases that count against the limit and decide the price: those since the current sale began.</summary>
     public long Bought(Player player, Good good) =>
         player.Get<Purchases>().Goods.TryGetValue(good.Id, out var purchase) && (good.Sale.IsSingle || IsInSale(good, purchase.At))
@@ -108,12 +111,20 @@ public sealed class Assortment(GameWorld world)
         && good.Duration == 0
         && player.Ships.Exists(ship => ship.IsPermanent && ship.PiShipId == good.Item);
 
+    /// <summary>The next berths get dearer one by one, so a pack of them becomes a bargain only then.</summary>
+    private bool IsBargain(Player player, Good good)
+    {
+        if (_categories[good.Category].Key != "berth_packs")
+            return true;
+        var shop = world.Get<ShopOffice>();
+        Good single = All.First(other => _categories[other.Category].Key == "buy_seat");
+        return shop.PriceOf(player, good, 1).Value < shop.PriceOf(player, single, good.Amount).Value;
+    }
+
     private (DateOnly From, DateOnly Until) SaleOf(Good good) => good.Sale.SaleOn(world.Calendar.Today);
 
     private bool IsInSale(Good good, long time) =>
         SaleOf(good) is var (from, until) && time >= world.Calendar.BeginOf(from) && time < world.Calendar.BeginOf(until);
-
-    private bool IsOnSale(Good good) => good.Sale.IsAlways || SaleOf(good).From <= world.Calendar.Today;
 
     private PlayerMailGood Standing(Player player, Good good)
     {
@@ -124,7 +135,7 @@ public sealed class Assortment(GameWorld world)
             BuyRestricted = true,
             BuyCnt = bought,
             SurplusBuyCnt = good.Limit < 0 ? -1 : Math.Max(0, good.Limit - bought),
-            IsGoodEnough = !HasForEver(player, good),
+            IsGoodEnough = !HasForEver(player, good) && IsBargain(player, good),
         };
         if (!good.Sale.IsAlways)
             (standing.BeginAt, standing.EndAt) = (world.Calendar.BeginOf(SaleOf(good).From), world.Calendar.BeginOf(SaleOf(good).Until));

@@ -221,6 +221,6 @@ public sealed class PurchaseTests : IDisposable
         GameUtil.CreateItemBrowser()!.SetPackageData(ItemManager.ItemDictionaryByKey["accessory_crate"], "Crate");
         Node browser = _game.Shown<ItemBrowserController>().Node;
         _game.PlayUntil(() => browser.AllBelow<Itemicon>().Count() == 5);
-        Assert.Contains("22.472%", browser.Descendant("Caption")!.Need<Label>().Text);
+        Assert.Contains("22.5%", browser.Descendant("Caption")!.Need<Label>().Text);
     }
 }

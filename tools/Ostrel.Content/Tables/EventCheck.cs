@@ -3,7 +3,7 @@ namespace Ostrel.Content.Tables;
 /// <summary>Refuses events whose page the game does not have.</summary>
 public static class EventCheck
 {
-    private const string NoPage = "BlankTemplate";
+    public const string NoPage = "BlankTemplate";
 
     public static void Run(string root, Dataset data, Report report)
     {

@@ -68,6 +68,7 @@ public sealed class TablesStep : IContentStep
         SkinBuilder.Build(data, items, properties, report);
         SailorBuilder.Build(data, items, report);
         PackageBuilder.Build(data, report);
+        ShipSaleBuilder.Build(data);
         MissionBuilder.Build(root, data, delivered, properties, report);
         texts.AddTables(data);
         return delivered;

@@ -97,6 +97,8 @@ public sealed class DrawWheelTemplate : ActivityPage
 
     private void OnDrawOften() => Draw(Many);
 
+    private void OnBuy() => ShopGoodManager.Instance.Offer(_good);
+
     private void Draw(int count)
     {
         if (Ring.Slots.Find(slot => slot.AwaitsChoice) is { } open)

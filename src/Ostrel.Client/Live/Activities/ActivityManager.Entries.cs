@@ -33,6 +33,7 @@ public sealed partial class ActivityManager
             && Player.PlayerLevel >= rank;
     }
 
-    /// <summary>Shows a button while the shop has something for a first payment.</summary>
-    public void RefreshMainState(Node button) => button.Active = ShopGoodManager.Instance.GetFirstRechargeGood().Count > 0;
+    /// <summary>Shows a button while the shop has something for a first payment, or the reward for it waits.</summary>
+    public void RefreshMainState(Node button) =>
+        button.Active = ShopGoodManager.Instance.GetFirstRechargeGood().Count > 0 || ShowFirstRechargePackage();
 }

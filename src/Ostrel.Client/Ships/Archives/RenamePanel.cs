@@ -44,6 +44,8 @@ public sealed class RenamePanel : Component
             );
     }
 
+    protected override void OnCreated() => this.Observe(PlayerTopics.ItemChanged, ShowCards);
+
     protected override void OnStarted()
     {
         CurrentPlayerName.Text = UserData.Instance.Info!.Name ?? "";
@@ -55,6 +57,6 @@ public sealed class RenamePanel : Component
     private void OpenBuyRenameCardPanel()
     {
         if (ShopGoodManager.Instance.GetGoodDataList("renamed_card", checkBuyable: false).FirstOrDefault() is { } card)
-            ShopGoodManager.Instance.FirstRequestBuyGood(card.GoodId, ShowCards);
+            ShopGoodManager.Instance.Offer(card);
     }
 }

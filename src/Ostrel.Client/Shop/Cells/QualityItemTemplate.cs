@@ -10,11 +10,22 @@ public sealed class QualityItemTemplate : ItemTemplateProto
     /// <summary>Optional.</summary>
     public Label? Held;
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        this.Observe(PlayerTopics.ItemChanged, ShowHeld);
+    }
+
     protected override void Draw(GoodData good)
     {
         Icon.Show(good.Item);
         Frame.Name.Color = QualityStyle.ColorOf(good.ItemId);
-        long held = good.GetPlayerHaveCount();
+        ShowHeld();
+    }
+
+    private void ShowHeld()
+    {
+        long held = Good.GetPlayerHaveCount();
         Held?.Text = held > 0 ? Localized.Text("shop_owned", GameUtil.ConvertToString(held)) : "";
     }
 }

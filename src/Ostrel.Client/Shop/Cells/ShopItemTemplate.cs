@@ -23,7 +23,7 @@ public sealed class ShopItemTemplate : ItemTemplateProto
         Light.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
         Amount.Text = good.ItemValue > 1 ? GameUtil.ConvertToString(good.ItemValue) : "";
         long extra = good.ItemValue * (ActivityManager.Instance.GetGoldRechargeMultipleRatio(good.GoodId) - 100) / 100;
-        Bonus.Text = Localized.Text("shop_bonus", good.GoodItem.ItemBonus + extra);
+        Bonus.Text = Localized.Text("shop_bonus", GameUtil.ConvertToString(good.GoodItem.ItemBonus + extra));
         Bonus.Node.Parent!.Active = good.GoodItem.ItemBonus + extra > 0;
     }
 }

@@ -17,10 +17,11 @@ public sealed class TimeLimitIcon : Component
 
     protected override void OnStarted() => Plan();
 
+    /// <summary>The next packs come also for a player who has taken all of today's.</summary>
     private void Plan() =>
-        _endsAt = TimeLimitGiftPanel
-            .GoodsOf(Type)
-            .Select(good => good.EndTime)
+        _endsAt = ShopGoodManager
+            .Instance.ShopCategoryInfoList.Where(category => TimeLimitGiftPanel.KindOf(category.KeyName) == Type)
+            .Select(category => category.Info?.RefreshAt ?? 0)
             .Where(end => end > OnlineManager.ServerNowTimestamp)
             .DefaultIfEmpty(long.MaxValue)
             .Min();

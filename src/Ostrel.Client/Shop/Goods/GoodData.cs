@@ -22,6 +22,9 @@ public abstract class GoodData
     /// <summary>Key of its name.</summary>
     public required string I18nName { get; init; }
 
+    /// <summary>Its name, with how many one purchase brings.</summary>
+    public string Title => ItemValue > 1 ? $"{Localized.Text(I18nName)} × {ItemValue}" : Localized.Text(I18nName);
+
     /// <summary>Key of its description.</summary>
     public required string I18nDetai { get; init; }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
@@ -47,9 +46,7 @@ public sealed class ItemBrowserController : PopupPanelView
     }
 
     private static string Chance(float weight) =>
-        weight > 0 && Crates.TellsChances
-            ? Localized.Text("概率:{0}%", (weight * 100).ToString("0.###", CultureInfo.InvariantCulture))
-            : "";
+        Crates.PercentOf(weight) is { Length: > 0 } percent ? Localized.Text("概率:{0}%", percent) : "";
 
     /// <param name="byNation">The player names a nation when he opens the box, and the chances are those within that nation.</param>
     private void Show(long package, LotteriesConfigResponse pool, bool byNation)

@@ -68,7 +68,7 @@ public sealed class RecommendTemplate : Component
         _banner = (_banner + by + _banners.Count) % _banners.Count;
         (GoodData good, string picture) = _banners[_banner];
         ThemeTexture.Texture = Engine.Assets.Get<Texture>(picture);
-        Name.Text = good.ItemValue > 1 ? $"{Localized.Text(good.I18nName)} × {good.ItemValue}" : Localized.Text(good.I18nName);
+        Name.Text = good.Title;
         Detail.Key = good.I18nDetai;
         Price.SetPrice(good);
         Dots.UpdateSlider(_banner);

@@ -26,6 +26,8 @@ public sealed class FleetRenamePanel : Component
         ShowCards();
     }
 
+    protected override void OnCreated() => this.Observe(PlayerTopics.ItemChanged, ShowCards);
+
     private void OnConfirm()
     {
         string name = InputName.Text.Replace("\n", "").Trim();
@@ -61,12 +63,8 @@ public sealed class FleetRenamePanel : Component
     private void BuyCard()
     {
         if (ShopGoodManager.Instance.GetGoodDataList("fleet_renamed_card", checkBuyable: false).FirstOrDefault() is { } card)
-            ShopGoodManager.Instance.FirstRequestBuyGood(card.GoodId, ShowCards);
+            ShopGoodManager.Instance.Offer(card);
     }
 
-    private void ShowCards()
-    {
-        if (this.Exists())
-            Cards.Text = $"{CardsHeld}/1";
-    }
+    private void ShowCards() => Cards.Text = $"{CardsHeld}/1";
 }
