@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Social;
 using Ostrel.Server.Social;
+using Ostrel.Server.Tests;
 
 namespace Ostrel.Client.Tests.Social;
 
@@ -73,6 +74,25 @@ public sealed class FriendTests : IDisposable
         );
         _anna.Clock.Skip(tomorrow - now + TimeSpan.FromSeconds(5));
         _anna.PlayUntil(() => FriendManager.Instance.HaveLeftGift());
+    }
+
+    [Fact]
+    public void The_chat_shows_the_friend_for_whom_it_is_opened()
+    {
+        const int many = 30;
+        List<long> friends = [.. Enumerable.Range(0, many).Select(number => TestPurse.OpenAccount(_anna.World, $"friend {number}"))];
+        _anna.OnServer(player => player.Get<Friendship>().Friends.AddRange(friends));
+        _anna.Enter();
+        FriendManager.Instance.UpdateFriendship();
+        _anna.PlayUntil(() => FriendManager.Instance.GetFriendsList().Count == many);
+
+        long last = FriendManager.Instance.GetFriendsList()[^1].Id;
+        FriendChatPanel chat = ChatScene.CreateChatPanel(last)!.Friends;
+        _anna.Play(seconds: 2);
+        Node column = chat.Icons.GetAbove<ScrollView>()!.Node;
+        Rect shown = chat.Icons.Child($"{last}")!.Need<Widget>().RectIn(column),
+            view = column.Need<Widget>().Rect;
+        Assert.InRange(shown.Min.Y, view.Min.Y - 1, view.Max.Y);
     }
 
     /// <summary>Both private chats and the world's are kept on the machine, for each account apart.</summary>

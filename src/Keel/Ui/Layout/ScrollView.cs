@@ -274,7 +274,12 @@ public sealed class ScrollView : Component
         return nearest;
     }
 
-    private Rect PlaceOf(Node child) => Widget.Transfer(child.Widget?.Rect ?? default, child, Node);
+    /// <summary>A child that was just made has its place only once the content is arranged.</summary>
+    private Rect PlaceOf(Node child)
+    {
+        Measure();
+        return Widget.Transfer(child.Widget?.Rect ?? default, child, Node);
+    }
 
     private void MoveTo(Vector2 position)
     {
