@@ -45,7 +45,7 @@ select total_score, init_score, capture_area from battle_field_prototypes where 
 select i18n_name as NameKey from battle_field_prototypes where keyname = ?1
 union all select name from pve_campaign_prototypes where keyname = ?1;
 
--- SelectMatchRules(@mode='ladder', @field='Hawaii') -> goal text, capture_rate int, sink_score int, loss_score int, at_time_up text, total_score int, init_score int, capture_area text
-select r.goal, r.capture_rate, r.sink_score, r.loss_score, r.at_time_up, f.total_score, f.init_score, f.capture_area
+-- SelectMatchRules(@mode='ladder', @field='Hawaii') -> goal text, capture_rate int, sink_score int, loss_score int, at_time_up text, total_score int, init_score int, capture_area text, flags text
+select r.goal, r.capture_rate, r.sink_score, r.loss_score, r.at_time_up, f.total_score, f.init_score, f.capture_area, f.flags
 from battle_match_prototypes r join battle_mode_prototypes m on m.id = r.battle_mode_id, battle_field_prototypes f
 where m.keyname = @mode and f.keyname = @field;

@@ -12,7 +12,11 @@ public sealed class CollisionManager
     /// <returns>The other ship's report of the same ramming; null while it has not come, then this one is kept for it.</returns>
     public UnderAttackPacket? GetCachedPkg(UnderAttackPacket packet, long now)
     {
-        _cachedPackets.RemoveAll(cached => now - cached.AttackedAt > LongestWait);
+        // Of two ships one report waits at most, however often it is repeated.
+        _cachedPackets.RemoveAll(cached =>
+            now - cached.AttackedAt > LongestWait
+            || (cached.Packet.AttackPlayerId, cached.Packet.UnderAttackPlayerId) == (packet.AttackPlayerId, packet.UnderAttackPlayerId)
+        );
         var index = _cachedPackets.FindIndex(cached =>
             cached.Packet.UnderAttackPlayerId == packet.AttackPlayerId && cached.Packet.AttackPlayerId == packet.UnderAttackPlayerId
         );

@@ -11,6 +11,12 @@ public sealed record CircleRule(int Number, int TotalPoint, int ScorePerSecond =
 {
     /// <summary>It can be captured only once.</summary>
     public bool IsDisposable { get; init; }
+
+    /// <summary>Its middle and radius on the map. Without a radius it may be anywhere.</summary>
+    public (double X, double Z, double Radius) Place { get; init; }
+
+    public bool IsNear(double x, double z, double margin) =>
+        Place.Radius == 0 || Math.Pow(x - Place.X, 2) + Math.Pow(z - Place.Z, 2) <= Math.Pow(Place.Radius + margin, 2);
 }
 
 /// <summary>How a match of one mode is won on one map. Sinking every enemy always wins.</summary>
@@ -44,12 +50,13 @@ public sealed record MatchRules
     public static MatchRules Read(IRow row)
     {
         bool hasFlags = row.GetString("goal") == "flags";
+        JsonArray places = Json.Parse(row.GetString(hasFlags ? "flags" : "capture_area")!)!.AsArray();
         return new MatchRules
         {
             HasFlags = hasFlags,
             Circles = hasFlags
-                ? [new(1, FlagPoints, InitOwner: 1), new(2, FlagPoints, InitOwner: 2)]
-                : [.. Json.Parse(row.GetString("capture_area")!)!.AsArray().Select(circle => ReadCircle(circle!))],
+                ? [.. places.Select((flag, i) => new CircleRule(i + 1, FlagPoints, InitOwner: i + 1) { Place = ReadPlace(flag!) })]
+                : [.. places.Select(circle => ReadCircle(circle!))],
             TotalScore = hasFlags ? 0 : (int)row.GetInt("total_score"),
             InitScore = hasFlags ? 0 : (int)row.GetInt("init_score"),
             CaptureRate = (int)row.GetInt("capture_rate"),
@@ -63,7 +70,11 @@ public sealed record MatchRules
         new(Whole(json["number"]), Whole(json["total_point"]), Whole(json["increment_points"]![0]), Whole(json["capturing_score"]))
         {
             IsDisposable = (bool)json["is_disposable"]!,
+            Place = ReadPlace(json),
         };
+
+    private static (double X, double Z, double Radius) ReadPlace(JsonNode json) =>
+        ((double)json["x"]!, (double)json["y"]!, (double)json["r"]!);
 
     private static int Whole(JsonNode? number) => (int)(double)number!;
 }

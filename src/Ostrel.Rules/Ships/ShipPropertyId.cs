@@ -208,6 +208,8 @@ public static class ShipPropertyId
     public const long AnomalyProbability = 404;
     public const long AbnormalResistanceDuration = 405;
     public const long AbnormalProbabilityDuration = 406;
+    public const long GunNumber = 408;
+    public const long TorpedoLauncherNumber = 410;
 
     // Shares that sailors and cards add to the rewards of a battle
     public const int MinSummarizePropertyId = 200;

@@ -1,5 +1,6 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Matches;
 using Ostrel.Server.Battles;
 using BattlePacket = Hawser.HawserPacket.Packet;
 
@@ -51,6 +52,22 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((1, burnt), (fires.Count, fires.Damage));
         Assert.Contains(result.SailorSummarizes, sailor => sailor.ChgFormation > 0);
         Assert.True(result.Rewards is { RepairShipGold: > 0, SailorSupplyGold: > 0 });
+    }
+
+    [Fact]
+    public void A_ship_scores_no_more_hits_than_her_guns_can_fire()
+    {
+        Fighter own = Fight("Fletcher");
+        Assert.InRange(Claim(500), 15, 40);
+        _arena.Pass(10);
+        Assert.InRange(Claim(500), 5, 20);
+
+        int Claim(int hits)
+        {
+            for (int i = 0; i < hits; i++)
+                own.Hit(own.Id, own.Enemies.MaxBy(player => player.BattlePlayerShip!.Durability)!.Id);
+            return own.Take(BattlePacket.DamagePacketNotify).Count;
+        }
     }
 
     [Fact]
@@ -161,7 +178,13 @@ public sealed class CombatTests : IDisposable
         Match match = _arena.MatchOf(own.Player)!;
         long planned = match.Schedule!.EndAt;
         if (captures)
-            own.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = 3 - own.Own.Seat!.Alliance });
+        {
+            CircleRule circle = match.Field.Rules.Circles.Single(circle => circle.Number == 3 - own.Own.Seat!.Alliance);
+            own.Send(BattlePacket.CaptureEnter, new CapturePacket { CaptureAreaNumber = circle.Number });
+            _arena.Pass(40);
+            Assert.Equal(0, match.Referee.Captures(own.Id));
+            own.SailTo(circle.Place.X, circle.Place.Z);
+        }
 
         while (!match.IsOver)
             _arena.Pass(0.2);

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Numerics;
 using Hawser;
 using Orvanta.Common.proto;
 using BattlePacket = Hawser.HawserPacket.Packet;
@@ -92,6 +93,14 @@ public sealed class Fighter(TestPlayer player, GameGo go) : IDisposable
         hit.Data.AddRange(data is [] && weapon == BattleAttackType.he_gun ? [0, 0] : data);
         Send(BattlePacket.UnderAttack, hit);
     }
+
+    /// <summary>Reports where the own ship is.</summary>
+    public void SailTo(double x, double z) =>
+        Send(
+            Frame(Packet.ForwardToOthers)
+                .Write((uint)Ships.Ships.Single(ship => ship.PlayerId == Id).UniqueId << 8 | 62)
+                .WriteArguments([new Vector3((float)x, 0, (float)z), 0L])
+        );
 
     /// <summary>Waits until the relay has handled all that was sent. False when it has closed the connection.</summary>
     public bool Sync()

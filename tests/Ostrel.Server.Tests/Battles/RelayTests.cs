@@ -63,6 +63,37 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_client_that_comes_and_goes_makes_the_others_answer_once_in_two_seconds()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        host.Take(Packet.ResponsePlayerJoined);
+        for (int i = 0; i < 50; i++)
+        {
+            guest.Send(Frame(Packet.RequestLeaveChannel));
+            Assert.True(guest.JoinChannel());
+            guest.Send(BattlePacket.Reconnect);
+        }
+        guest.Sync();
+        Assert.Single(host.Take(Packet.ResponsePlayerJoined));
+        _arena.Pass(2.2);
+        Assert.Single(host.Take(Packet.ResponsePlayerJoined));
+        Assert.NotEmpty(guest.Take(BattlePacket.UpdateSceneInfoNotify));
+    }
+
+    [Fact]
+    public void Nobody_pays_for_what_others_do_with_his_ship_while_his_link_is_cut()
+    {
+        (Fighter host, Fighter guest) = Fight();
+        long ally = guest.Go.MatchedPlayers.First(player => player.Id < 0 && player.Seat!.Alliance == guest.Own.Seat!.Alliance).Id;
+        guest.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => host.Take(BattlePacket.SyncPlayerControler).Count > 0, 5000));
+        for (int i = 0; i < 10; i++)
+            host.Hit(guest.Id, ally);
+        Assert.NotEmpty(host.Take(BattlePacket.DamagePacketNotify));
+        Assert.Equal(0, _arena.MatchOf(guest.Player)!.Seats.Single(seat => seat.Id == guest.Id).Tally.FriendlyHulls);
+    }
+
+    [Fact]
     public void A_lost_host_is_replaced_and_gets_his_own_ship_back()
     {
         (Fighter host, Fighter guest) = Fight();

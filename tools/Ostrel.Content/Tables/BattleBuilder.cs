@@ -25,7 +25,7 @@ public static class BattleBuilder
             Table.Define(
                 "battle_field",
                 "id:id keyname:key i18n_name:label range_x:int range_z:int patrol_points:json"
-                    + " total_score:int init_score:int capture_area:json"
+                    + " total_score:int init_score:int capture_area:json flags:json"
             )
         );
         var battles = data.Add(Table.Define("battle", "id:id battle_mode_id:>battle_mode battle_field_id:>battle_field battle_time:int"));
@@ -46,7 +46,8 @@ public static class BattleBuilder
                 ("patrol_points", Patrol(place)),
                 ("total_score", ScoreToWin),
                 ("init_score", 0),
-                ("capture_area", Circles(place))
+                ("capture_area", Circles(place)),
+                ("flags", Flags(place))
             );
             if (field.Int("pvp") == 0)
                 continue;
@@ -96,6 +97,18 @@ public static class BattleBuilder
                         ["capturing_score"] = 50,
                     }
             ),
+        ]).ToJsonString();
+
+    private static string Flags(BattleField field) =>
+        new JsonArray([
+            .. new[] { BattleField.South, BattleField.North }
+                .Select(field.Flag)
+                .Select(flag => new JsonObject
+                {
+                    ["x"] = flag.Center.X,
+                    ["y"] = flag.Center.Z,
+                    ["r"] = flag.Radius,
+                }),
         ]).ToJsonString();
 
     private static void AddStarts(Table starts, BattleField field, Source at)

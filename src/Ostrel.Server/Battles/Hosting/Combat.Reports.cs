@@ -1,6 +1,7 @@
 using Hawser;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
+using Ostrel.Rules.Matches;
 using static Orvanta.Common.proto.ReportEventRequest;
 using BattlePacket = Hawser.HawserPacket.Packet;
 
@@ -15,6 +16,9 @@ internal sealed partial class Combat
     private const int MostKnots = 200,
         MostShots = 64,
         MostFirePoints = 16;
+
+    /// <summary>A ship reports where she is every two seconds; so far she may have sailed since.</summary>
+    private const double WayBetweenReports = 40;
 
     private readonly CollisionManager _collisions = new();
     private readonly PlaneDamagePackets _planeDamages = new();
@@ -80,7 +84,7 @@ internal sealed partial class Combat
 
         if (!CollisionManager.IsCollisionPkg(hit))
         {
-            if (attacker!.Runner == sender)
+            if (attacker!.Runner == sender && _allowance.TryTake(attacker, hit.AttackType))
                 Resolve(hit);
             return;
         }
@@ -130,10 +134,20 @@ internal sealed partial class Combat
     {
         if (RunBy(sender, report.PlayerId) is not { } seat)
             return;
-        if (isInside)
-            referee.Enter(seat.Id, report.CaptureAreaNumber);
-        else
-            referee.Exit(seat.Id);
+        seat.Circle = isInside ? report.CaptureAreaNumber : 0;
+        PlaceInCircle(seat);
+    }
+
+    /// <summary>What her client says counts only while she is seen there.</summary>
+    private void PlaceInCircle(Seat seat)
+    {
+        foreach (CircleRule circle in circles)
+            if (circle.Number == seat.Circle && circle.IsNear(seat.Location.LocationX, seat.Location.LocationZ, WayBetweenReports))
+            {
+                referee.Enter(seat.Id, circle.Number);
+                return;
+            }
+        referee.Exit(seat.Id);
     }
 
     private void OnUseItem(Seat sender, UseItemRequest request)

@@ -9,9 +9,10 @@ namespace Ostrel.Server.Battles;
 
 /// <summary>The fight: runs the rules on what clients report and on the passing of time, and publishes the results.</summary>
 /// <param name="random">For wounds. The rules' own source is theirs alone.</param>
-internal sealed partial class Combat(Channel channel, BattleRules rules, Referee referee, Random random)
+internal sealed partial class Combat(Channel channel, BattleRules rules, Referee referee, IReadOnlyList<CircleRule> circles, Random random)
 {
     private readonly Talents _talents = new(channel, rules.Buffs);
+    private readonly HitAllowance _allowance = new(rules);
     private readonly List<BuffStatusInfo> _acted = [];
     private readonly OxygenDurabilityPacket _vitals = new();
 
@@ -36,6 +37,8 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
         {
             if (seat.Ship.IsSunk)
                 continue;
+            if (seat.Circle != 0)
+                PlaceInCircle(seat);
             (long, long) before = (seat.Ship.Durability, seat.Ship.Oxygen);
             RunStatuses(seat);
             Breathe(seat);
@@ -50,6 +53,7 @@ internal sealed partial class Combat(Channel channel, BattleRules rules, Referee
     /// <summary>A ship has lost her runner. The next one reports anew whether she is in a circle or under water.</summary>
     public void ForgetPlace(Seat seat)
     {
+        seat.Circle = 0;
         referee.Exit(seat.Id);
         if (seat.Ship.UnderWater)
             seat.Ship.SetUnderWater(false);

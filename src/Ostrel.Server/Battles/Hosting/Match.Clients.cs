@@ -10,6 +10,9 @@ public sealed partial class Match
     /// <summary>A client pings every four seconds. A pulled cable closes no socket, and the robots would stand still.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(12);
 
+    /// <summary>At each arrival the other clients send the poses of all ships that they run. One that comes and goes must not flood them.</summary>
+    private static readonly TimeSpan ArrivalPeriod = TimeSpan.FromSeconds(2);
+
     /// <summary>Binds a link to a seat. The link that the same client has lost may still look open, and is closed.</summary>
     internal bool Attach(long playerId, string token, RelayLink link)
     {
@@ -118,7 +121,10 @@ public sealed partial class Match
         else if (!sender.IsPresent)
         {
             if (id is BattlePacket.Connect or BattlePacket.Reconnect)
-                Welcome(sender, hasShips: id == BattlePacket.Reconnect);
+            {
+                sender.Arrival = id;
+                Admit(sender);
+            }
         }
         else if (id == BattlePacket.Ready)
             OnReady(sender);
@@ -128,6 +134,15 @@ public sealed partial class Match
             _channel.Send(sender, id, Scene.Afloat(Seats));
         else if (IsFighting)
             _combat.OnReport(sender, id, ref reader);
+    }
+
+    /// <summary>Lets a client in that waits for it, unless it was let in just before.</summary>
+    private void Admit(Seat seat)
+    {
+        if (seat.Arrival is not { } arrival || _clock.Time.GetElapsedTime(seat.ArrivedAt) < ArrivalPeriod)
+            return;
+        (seat.Arrival, seat.ArrivedAt) = (null, _clock.Time.GetTimestamp());
+        Welcome(seat, hasShips: arrival == BattlePacket.Reconnect);
     }
 
     /// <summary>Gives a client all it needs to take part from here on, whether it is the first, late or back after a loss.</summary>
@@ -187,6 +202,7 @@ public sealed partial class Match
     private void Leave(Seat seat)
     {
         bool wasPresent = seat.IsPresent;
+        seat.Arrival = null;
         seat.HasJoined = seat.IsPresent = seat.IsListening = false;
         if (!wasPresent || IsOver)
             return;

@@ -55,7 +55,7 @@ public sealed partial class Match : IDisposable
         _channel = new Channel([.. roster.Entries.Select(entry => new Seat(entry, rules, everybody))]);
         _objects = new NetworkObjects(_channel);
         Referee = new Referee(Field.Rules, Seats.Select(seat => (seat.Id, seat.Side)));
-        _combat = new Combat(_channel, rules, Referee, new Random(~seed));
+        _combat = new Combat(_channel, rules, Referee, Field.Rules.Circles, new Random(~seed));
         _handovers = new Handovers(_channel, _combat);
         foreach (Seat seat in Seats)
             Scene.Register(seat, _objects);
@@ -213,6 +213,7 @@ public sealed partial class Match : IDisposable
         if (IsOver)
             return;
         DropSilentClients();
+        Array.ForEach(_channel.People, Admit);
         _handovers.Tick(now);
         bool isDeserted = Array.TrueForAll(_channel.People, seat => seat.HasQuit);
         if (Array.Exists(_channel.People, seat => seat.IsPresent))

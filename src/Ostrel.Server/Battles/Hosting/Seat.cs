@@ -63,11 +63,20 @@ public sealed class Seat
     /// <summary>A timestamp of the clock's counter, which does not jump with the time of day.</summary>
     internal long HeardAt { get; set; }
 
+    /// <summary>How his client has asked to take part; null once it does.</summary>
+    internal HawserPacket.Packet? Arrival { get; set; }
+
+    /// <summary>When it last began to, by the same counter.</summary>
+    internal long ArrivedAt { get; set; }
+
     /// <summary>When he gets his ship back, whether or not her runner has answered; 0 while he waits for nothing.</summary>
     internal long ReturnAt { get; set; }
 
     /// <summary>The start point, or the last place that a client reported.</summary>
     internal SpawnLocation Location { get; set; }
+
+    /// <summary>The number of the circle in which the ship is, by the word of her client; 0 for none.</summary>
+    internal int Circle { get; set; }
 
     internal int ObjectId { get; set; }
 }

@@ -139,7 +139,8 @@ public sealed class Tally
         (Tally tally, double hulls) = (attacker.Tally, (double)damage / victim.Ship.MaxDurability);
         if (attacker.Side != victim.Side)
             (tally.Totals.Damage, tally.Hulls) = (tally.Totals.Damage + damage, tally.Hulls + hulls);
-        else if (attacker != victim)
+        // Whoever runs the ship of an absent player could make her fire at her own side.
+        else if (attacker != victim && attacker.Runner == attacker)
             (tally.Totals.AllianceDamge, tally.FriendlyHulls) = (tally.Totals.AllianceDamge + damage, tally.FriendlyHulls + hulls);
         return attacker.Side != victim.Side;
     }

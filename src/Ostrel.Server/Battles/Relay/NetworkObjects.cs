@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hawser;
+using Orvanta.Common.proto;
 
 namespace Ostrel.Server.Battles;
 
@@ -12,12 +13,15 @@ internal sealed class NetworkObjects(Channel channel)
 
     private const byte ShipCreation = 14,
         ShellCreation = 10,
+        PositionCall = 62,
         OwnerCall = 66,
         Persistent = 1;
 
     /// <summary>For one ship: far more shells, torpedoes and flak bursts than she can have under way.</summary>
     private const int MostProjectiles = 400,
         LongestCreation = 256;
+
+    private const float LargestMap = 10_000;
 
     /// <summary>A shell created below the sea goes straight into the client's depot.</summary>
     private static readonly Vector3 OutOfSight = new(-10_000);
@@ -74,8 +78,15 @@ internal sealed class NetworkObjects(Channel channel)
         Seat? receiver = kind == Packet.ForwardToPlayer ? channel.Find(reader.Read<long>()) : host;
         uint address = reader.Read<uint>();
         // Ships change hands only by the server's word. A call may also cross a handover, which is nobody's fault.
-        if ((byte)address == OwnerCall || _objects.GetValueOrDefault(address >> 8)?.Speaker != sender)
+        if ((byte)address == OwnerCall || _objects.GetValueOrDefault(address >> 8) is not { } entry || entry.Speaker != sender)
             return;
+        if ((byte)address == PositionCall && entry.Ship.ObjectId == address >> 8 && reader.ReadArguments() is [Vector3 position, ..])
+            entry.Ship.Location = new SpawnLocation
+            {
+                LocationX = (int)Math.Clamp(position.X, 0, LargestMap),
+                LocationZ = (int)Math.Clamp(position.Z, 0, LargestMap),
+                Angle = entry.Ship.Location.Angle,
+            };
 
         ReadOnlySpan<byte> copy = channel.Begin(kind).WriteBytes(frame[1..]).End();
         if (kind is not (Packet.ForwardToHost or Packet.ForwardToPlayer))
