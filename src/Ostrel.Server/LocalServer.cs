@@ -1,4 +1,5 @@
 using System.Net.Sockets;
+using Orvanta.Common.proto;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Captains;
 using Ostrel.Server.Http;
@@ -84,6 +85,10 @@ public sealed class LocalServer : IDisposable
             throw;
         }
     }
+
+    /// <summary>Tells all players why their links are about to close.</summary>
+    public void AnnounceEnd() =>
+        World.Online.PushAll(Commands.System.Instruct, new Instruct { Action = "alarm", Args = { "server_closes" } });
 
     public void Dispose() => End(_endings);
 

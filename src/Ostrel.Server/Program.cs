@@ -75,6 +75,7 @@ using (server)
         );
     Console.WriteLine($"Ostrel server at {server.Address}. Control-C ends it.");
     ended.Wait();
+    server.AnnounceEnd();
 
     void End(PosixSignalContext signal)
     {

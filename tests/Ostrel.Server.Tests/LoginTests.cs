@@ -12,6 +12,15 @@ public sealed class LoginTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
+    public void Players_learn_why_their_links_close_before_they_do()
+    {
+        TestPlayer player = _server.LogIn();
+        _server.Server.AnnounceEnd();
+        _server.Server.Dispose();
+        Assert.Equal(["server_closes"], player.Push<Instruct>().Args);
+    }
+
+    [Fact]
     public void A_new_player_gets_ships_that_can_sail_at_once()
     {
         TestPlayer player = _server.LogIn();

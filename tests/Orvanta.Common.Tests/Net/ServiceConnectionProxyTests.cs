@@ -70,6 +70,21 @@ public sealed class ServiceConnectionProxyTests : IDisposable
     }
 
     [Fact]
+    public void A_call_that_was_lost_with_its_link_ends_after_the_next_login()
+    {
+        _proxy.EnsureConnected(() => { });
+        var codes = new List<Error>();
+        _proxy.RequestAsync<ProtoInt32>("Player.Never", null, null, (error, _) => codes.Add(error));
+        _proxy.ResetConnection();
+        _link.Time.Advance(TimeSpan.FromSeconds(5));
+        _link.Dispatcher.Timeouts.Check();
+        Assert.Empty(codes);
+
+        _proxy.EnsureConnected(_proxy.ProcessWaitForRequests);
+        Assert.Equal([Error.RequestTimeout], codes);
+    }
+
+    [Fact]
     public void A_time_out_closes_both_links()
     {
         _proxy.EnsureConnected(() => { });

@@ -14,8 +14,8 @@ public sealed partial class ServiceConnectionProxy(
 {
     private readonly Queue<WaitRequest> _waiting = new();
 
-    /// <summary>Counts the closings: a call that was on its way at one is nobody's concern any more.</summary>
-    private int _closings;
+    /// <summary>The calls without a reply yet.</summary>
+    private readonly List<SentCall> _sent = [];
     private int _indicatedCalls;
 
     public ServiceConnection? Connection { get; private set; }
@@ -111,9 +111,15 @@ public sealed partial class ServiceConnectionProxy(
             }
         );
 
-    /// <summary>Sends, in their order, the calls that were made while there was no connection.</summary>
+    /// <summary>
+    /// Sends, in their order, the calls that were made while there was no connection, and ends those that were lost with an earlier one:
+    /// only now does the caller see whether they were carried out.
+    /// </summary>
     public void ProcessWaitForRequests()
     {
+        foreach (SentCall lost in _sent.FindAll(call => call.Link != Connection))
+            if (_sent.Remove(lost))
+                lost.Fail(Error.RequestTimeout, Constants.RequestTimeout);
         // Only those that wait now: a call that is repeated whenever it fails must not keep us here for ever.
         for (int count = _waiting.Count; count > 0 && _waiting.TryDequeue(out WaitRequest? call); count--)
         {
@@ -137,7 +143,7 @@ public sealed partial class ServiceConnectionProxy(
     /// <summary>Drops the connection, the calls that wait for one and those that wait for a reply; their callbacks will not run.</summary>
     public void Closed()
     {
-        _closings++;
+        _sent.Clear();
         IsConnecting = false;
         ResetConnection();
         ClearRequests();
@@ -184,28 +190,32 @@ public sealed partial class ServiceConnectionProxy(
 
     private void Send<T>(ServiceConnection connection, string cmd, object? data, Action<T>? success, Action<Error, object?>? error)
     {
-        int closings = _closings;
-        if (connection.RequestAsync<T>(cmd, data, success is null ? null : Succeeded, Failed))
+        var call = new SentCall(connection, (code, what) => error?.Invoke(code, what));
+        _sent.Add(call);
+        if (connection.RequestAsync<object?>(cmd, data, Succeeded, Failed))
             return;
         ThreadHelper mainThread = connection.Dispatcher.MainThread ?? ThreadHelper.Instance;
         mainThread.QueueAction(() => Failed(Error.ConnectFailed, Constants.RequestTimeout));
 
-        void Succeeded(T reply)
+        void Succeeded(object? reply)
         {
-            if (closings == _closings)
-                success(reply);
+            if (_sent.Remove(call))
+                success?.Invoke(Body.To<T>(reply));
         }
 
         void Failed(Error code, object? what)
         {
-            if (closings != _closings)
-                return;
-            // A call that was lost with an earlier link says nothing about the current one.
             if (code == Error.RequestTimeout && connection == Connection)
                 screen.CloseLinks();
-            error?.Invoke(code, what);
+            // The call ends after the next login.
+            if (code == Error.RequestTimeout && connection != Connection)
+                return;
+            if (_sent.Remove(call))
+                call.Fail(code, what);
         }
     }
+
+    private sealed record SentCall(ServiceConnection Link, Action<Error, object?> Fail);
 
     /// <summary>A call that waits for a connection.</summary>
     private sealed record WaitRequest(string Cmd, Action<ServiceConnection> Send, Action<Error, object?>? Error, bool Indicator);

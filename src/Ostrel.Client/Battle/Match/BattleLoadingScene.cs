@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.Net;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
@@ -154,7 +155,14 @@ public sealed partial class BattleLoadingScene : Component
     {
         Log.Default.InfoFormat("request match, battleModeId={0}, ShipId={1}", _request.ModeId, _request.PlayerShipId);
         _isQueued = true;
-        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Queue, _request, OnQueued, (_, _) => Refused("NetworkNotConnected"));
+        OnlineManager.ServiceConnection.RequestAsync(Commands.Game.Queue, _request, OnQueued, OnFailed);
+    }
+
+    /// <summary>A request that got no answer is repeated when the link is back.</summary>
+    private void OnFailed(Error code, object? what)
+    {
+        if (code != Error.RequestTimeout)
+            Refused("NetworkNotConnected");
     }
 
     private void OnQueued(GameQueueResponse reply)

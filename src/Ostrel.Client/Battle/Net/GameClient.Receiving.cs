@@ -44,7 +44,7 @@ public sealed partial class GameClient
             }
             catch (Exception e)
             {
-                Log.Default.Error($"The relay packet {id} failed: {e}");
+                manager.LogPeerError($"The relay packet {id} failed: {e}");
             }
         }
     }

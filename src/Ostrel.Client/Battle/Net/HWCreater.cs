@@ -64,7 +64,7 @@ public static partial class HWCreater
             default:
                 if (CreateProjectile(creationId, arguments) is { } projectile)
                     return projectile.Node;
-                Log.Default.Error($"[Hawser] Failed to call RCC #{creationId}.\nIs its creation handler registered?");
+                HWManager.Instance.LogPeerError($"[Hawser] Failed to call RCC #{creationId}.\nIs its creation handler registered?");
                 return null;
         }
     }

@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.Net;
 
 namespace Ostrel.Client.Battle;
 
@@ -14,6 +15,8 @@ public sealed partial class HWManager : Component
     /// <summary>The relay counts up from 2 and never gets this far, so ids made up during a lost link collide with none.</summary>
     private const uint OutsideRelayRange = 0x800000;
     private const long NoCreator = -1;
+
+    private readonly RateLimit<int> _peerErrors = new(burst: 5, TimeSpan.FromSeconds(10), TimeProvider.System);
 
     private readonly Dictionary<uint, HWObject> _objects = [];
     private uint _nextLocalId = FirstLocalId;
@@ -67,6 +70,13 @@ public sealed partial class HWManager : Component
         uint id = manager._nextLocalId;
         manager._nextLocalId = id + 1 == OutsideRelayRange ? FirstLocalId : id + 1;
         return BattleManager.Mode == BattleManager.BattleMode.PVP ? id | OutsideRelayRange : id;
+    }
+
+    /// <summary>Logs what another client sent wrong, now and then: a broken one would fill the log within seconds.</summary>
+    internal void LogPeerError(string error)
+    {
+        if (_peerErrors.TryTake(0))
+            Log.Default.Error(error);
     }
 
     internal HWObject? Find(uint id) => _objects.GetValueOrDefault(id) is { IsDestroyed: false } found ? found : null;

@@ -91,7 +91,7 @@ public sealed class HWObject : Component
         catch (Exception e)
         {
             string received = string.Join(", ", arguments.Select(static argument => argument?.GetType().Name ?? "<null>"));
-            Log.Default.Error($"[Hawser] Failed to call {call} on HWO #{uid}: {e}\n  Received args: {received}");
+            HWManager.Instance.LogPeerError($"[Hawser] Failed to call {call} on HWO #{uid}: {e}\n  Received args: {received}");
         }
     }
 
