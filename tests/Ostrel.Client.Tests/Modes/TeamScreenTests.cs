@@ -48,6 +48,8 @@ public sealed class TeamScreenTests : IDisposable
         _anna.PlayUntil(() => !TeamManager.Instance.IsReady);
         _anna.Press<TeamPanel>("Start");
         _anna.AwaitNotice("TeamQueueTips");
+        // His own button changes only with the reply.
+        _ben.AwaitServer();
         _ben.Press<TeamPanel>("Ready");
         _anna.PlayUntil(() => TeamManager.Instance.IsReady);
         _anna.Press<TeamPanel>("Start");
