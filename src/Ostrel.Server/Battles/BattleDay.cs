@@ -15,6 +15,10 @@ namespace Ostrel.Server.Battles;
 /// <summary>What players did in battles today: energy, and experience towards the day's boxes.</summary>
 public sealed class BattleDay(GameWorld world) : IExpiringRewards
 {
+    public const double WeekendFirstWinRatio = 2;
+
+    private const double WorkdayFirstWinRatio = 1.5;
+
     private readonly List<(long Box, long Index, long Experience)> _boxes =
     [
         .. Json.Parse(world.Tables.Options["battle_boxes"]!)!
@@ -29,6 +33,10 @@ public sealed class BattleDay(GameWorld world) : IExpiringRewards
             .AsArray()
             .Select(step => ((int)(double)step![0]!, (double)step[1]!)),
     ];
+
+    /// <summary>What a ship's first victory of this day multiplies her experience by.</summary>
+    public double FirstWinRatio =>
+        world.Calendar.Today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday ? WeekendFirstWinRatio : WorkdayFirstWinRatio;
 
     /// <summary>The record of this day. A new day begins with full energy and closed boxes.</summary>
     public PlayerDayPvpInfo Read(Player player)

@@ -14,15 +14,9 @@ namespace Ostrel.Server.Players;
 /// <summary>Sends a client everything about its player at once.</summary>
 public sealed class PlayerState(GameWorld world)
 {
-    /// <summary>What a ship's first victory of a day multiplies her experience by.</summary>
-    public const double FirstWinRatio = 1.5,
-        WeekendFirstWinRatio = 2;
-
     /// <summary>What a ship costs of its price while the player has it on loan, by the hours that are left.</summary>
     public static IReadOnlyList<ShipDiscountRate> ShipDiscounts { get; } =
     [new() { RemainingTime = 24, Ratio = 0.9 }, new() { RemainingTime = 72, Ratio = 0.8 }, new() { RemainingTime = 168, Ratio = 0.7 }];
-
-    private static readonly byte[] System = MakeSystem().ToBytes();
 
     public PlayerAuthResponse OnLogin(Player player)
     {
@@ -42,7 +36,7 @@ public sealed class PlayerState(GameWorld world)
         return new PlayerAuthResponse
         {
             Success = true,
-            SystemConfig = System,
+            SystemConfig = MakeSystem().ToBytes(),
             PlayerInfo = player.Info.ToBytes(),
             PlayerFuel = world.Get<FuelTank>().Read(player).ToBytes(),
             PlayerItems = player.Get<PlayerItems>().ToBytes(),
@@ -64,14 +58,14 @@ public sealed class PlayerState(GameWorld world)
         };
     }
 
-    private static SystemConfig MakeSystem()
+    private SystemConfig MakeSystem()
     {
         var system = new SystemConfig { OpenSailorSystem = true };
         system.FirstWinRewards.Add(
             new BattleFirstWinRewardConfig
             {
-                Ratio = FirstWinRatio,
-                WeekendRatio = WeekendFirstWinRatio,
+                Ratio = world.Get<BattleDay>().FirstWinRatio,
+                WeekendRatio = BattleDay.WeekendFirstWinRatio,
                 BeginAt = 0,
                 EndAt = Constants.DayMilliSeconds,
             }

@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
+using Ostrel.Server.Players;
 using BattlePacket = Hawser.HawserPacket.Packet;
 
 namespace Ostrel.Server.Tests;
@@ -81,6 +82,17 @@ public sealed class SettlementTests : IDisposable
 
         player.Do("Player.ResetBattleData");
         Assert.Equal((0, 0), (Totals().BattleCount, Ships().Count));
+    }
+
+    [Fact]
+    public void The_port_promises_what_a_first_victory_earns_at_the_weekend()
+    {
+        _arena.Server.Time.Advance(TimeSpan.FromDays(5));
+        TestPlayer player = _arena.Server.LogIn();
+        byte[] told = _arena.World.Do(player.Id, owner => owner.World.Get<PlayerState>().Read(owner).SystemConfig)!;
+
+        Assert.Equal(2, Finish(player, Arena.Ladder, isVictory: true).Summarize!.FirstWinReward!.Ratio);
+        Assert.Equal(2, Protobuf.Deserialize<SystemConfig>(told).FirstWinRewards.Single().Ratio);
     }
 
     [Fact]

@@ -110,12 +110,8 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
     {
         if (!isVictory || !ship.HasFirstWinAhead(world.Clock.UnixNow))
             return new FirstWinReward { NextAt = ship.FirstWinRewardAt, Ratio = 1 };
-        bool isWeekend = world.Calendar.Today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday;
         double ratio =
-            (
-                world.Get<ActivityOffice>().OffersTo(player).FirstWinRatio
-                ?? (isWeekend ? PlayerState.WeekendFirstWinRatio : PlayerState.FirstWinRatio)
-            )
+            (world.Get<ActivityOffice>().OffersTo(player).FirstWinRatio ?? days.FirstWinRatio)
             + world.Vip.Privilege(player, PrivilegeId.FirstWinRatio) / 100.0;
         bonuses.Add(BattleAdditionType.FirstWin, ShipExperienceProfitRatio, ratio - 1);
         return new FirstWinReward { NextAt = ship.FirstWinRewardAt = world.Calendar.NextDay, Ratio = ratio };
