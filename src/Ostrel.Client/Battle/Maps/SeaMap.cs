@@ -53,7 +53,9 @@ public sealed class SeaMap : Component
         (land.QueryOnly, land.Mesh) = (true, _geometry.Land);
         OnLayer("Shore", "rock").Add<MeshCollider>().Mesh = _geometry.ShoreWalls;
         // Not called "Boundary": a campaign battle takes a node of that name for limits of the map's own.
-        OnLayer("Edge", "Boundary").Add<MeshCollider>().Mesh = _geometry.EdgeWalls;
+        // A solid wall would hold a ship that physics only slows down there.
+        MeshCollider edge = OnLayer("Edge", "Boundary").Add<MeshCollider>();
+        (edge.QueryOnly, edge.Mesh) = (true, _geometry.EdgeWalls);
         OnLayer("Water", "Water").Add<PlaneCollider>();
 
         Node OnLayer(string name, string layer) => new(name, Node) { Layer = Engine.Layers.Number(layer) };

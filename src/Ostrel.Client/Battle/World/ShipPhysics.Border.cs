@@ -21,7 +21,8 @@ public sealed partial class ShipPhysics
 
     public bool IsPhysicsOnBorder() => LeadsOffMap(new Vector3(1, 0, 1)) || LeadsOffMap(new Vector3(-1, 0, -1));
 
-    private bool IsHeadingOffMap() => LeadsOffMap(Stall < 0 ? -_body.Forward : _body.Forward);
+    /// <summary>She is at the edge, and the ordered gear would take her out: the engine does not run.</summary>
+    public bool IsHeadingOffMap() => LeadsOffMap(Stall < 0 ? -_body.Forward : _body.Forward);
 
     private bool LeadsOffMap(Vector3 direction)
     {

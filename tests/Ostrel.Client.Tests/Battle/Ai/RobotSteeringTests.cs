@@ -44,6 +44,21 @@ public class RobotSteeringTests
         SailTo(drill, helm.TargetPosition, seconds: 240);
     }
 
+    [Theory]
+    [InlineData("Fletcher")]
+    [InlineData("Iowa")]
+    public void A_robot_that_has_reached_the_edge_of_the_map_sails_on(string ship)
+    {
+        using var drill = new RobotDrill(At(ship, 1990, 1600, heading: 90), [At("Erie", 100, 100)], "TwinIslands");
+        AIMoveController helm = drill.Robot.Helm;
+        helm.SetNavAgentEnabled(false);
+        (helm.Enabled, helm.TargetPosition) = (true, new Vector3(2200, 0, 1600));
+        drill.Battle.PlayUntil(drill.Robot.Physics.IsPhysicsOnBorder);
+
+        helm.SetNavAgentEnabled(true);
+        SailTo(drill, new Vector3(1850, 0, 1600), seconds: 150);
+    }
+
     [Fact]
     public void A_submarine_that_comes_up_under_a_battleship_gets_out_and_surfaces()
     {

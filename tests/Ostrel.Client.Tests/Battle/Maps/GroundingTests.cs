@@ -33,4 +33,20 @@ public class GroundingTests
         helm.Stall = -1;
         battle.PlayUntil(() => Vector3.Distance(aground, battle.Own.Node.Position) > 3, seconds: 30);
     }
+
+    [Theory]
+    [InlineData("Fletcher")]
+    [InlineData("Iowa")]
+    public void A_ship_that_puts_the_rudder_over_at_the_edge_turns_back(string type)
+    {
+        using var battle = new TestBattle(
+            new SkirmishSetup("TwinIslands", [new(type, new Vector3(1950, 0, 1600), Heading: 90)], ["Fletcher"]) { RobotsThink = false }
+        );
+        ShipPhysics helm = TestBattle.TakeHelm(battle.Own);
+        helm.Stall = 2;
+        battle.PlayUntil(helm.IsPhysicsOnBorder);
+        helm.Steer = 1;
+
+        battle.PlayUntil(() => !helm.IsPhysicsOnBorder(), seconds: 40);
+    }
 }

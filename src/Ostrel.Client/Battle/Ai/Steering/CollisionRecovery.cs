@@ -3,7 +3,10 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Decides when a robot goes astern: from a collision until a few seconds after she has come free, unless that would pin her.</summary>
+/// <summary>
+/// Decides when a robot goes astern: from a collision or the edge of the map until a few seconds after she has come free, unless that
+/// would pin her.
+/// </summary>
 internal sealed class CollisionRecovery(GameShip ship)
 {
     /// <summary>Two ships that both go astern cling together: after this time the one that is further ahead pulls away.</summary>
@@ -32,6 +35,8 @@ internal sealed class CollisionRecovery(GameShip ship)
 
     public bool ShouldAstern { get; set; }
 
+    private double ClearSeconds => ship.ShipType is GameShip.GameShipType.Battleship or GameShip.GameShipType.Carrier ? 10 : 5;
+
     private double Now => ship.Engine.Time.Now;
 
     public void Begin(in Contact contact)
@@ -51,7 +56,7 @@ internal sealed class CollisionRecovery(GameShip ship)
             return;
         if (contact.Other.Node == _other?.Node)
             _other = null;
-        _asternUntil = Now + (ship.ShipType is GameShip.GameShipType.Battleship or GameShip.GameShipType.Carrier ? 10 : 5);
+        _asternUntil = Now + ClearSeconds;
     }
 
     public void Forget()
@@ -64,6 +69,8 @@ internal sealed class CollisionRecovery(GameShip ship)
     {
         if (IsAlongside && !ship.Node.IsSurfaced)
             _downUntil = Now + BlockedSeconds;
+        if (!IsTouching && !ShouldAstern && ship.Physics.IsHeadingOffMap())
+            (ShouldAstern, _asternUntil) = (true, Now + ClearSeconds);
         if (!IsTouching)
             ShouldAstern &= Now < _asternUntil;
         else if (_other.Exists() && Now >= _partAt)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Tutorials;
 using Trigger = Ostrel.Client.Battle.BattleFeedbackMgr.Trigger;
 
 namespace Ostrel.Client.Battle;
@@ -14,18 +15,23 @@ public sealed partial class BattleInfoManager
     private const float LowDurability = 0.25f,
         SlowestWarnedSpeed = 0.3126f,
         ShipLengthsAhead = 3,
-        SecondsAhead = 3.5f;
+        SecondsAhead = 3.5f,
+        HeldSpeed = 0.2f;
+
+    private const double HeldSeconds = 3;
 
     public Node LightenSprit = null!,
         WaringForMount = null!,
         Arrows = null!;
+    public Label Aground = null!;
     public Flash HitEffectObject = null!;
     public Template Torpedo = null!,
         planeWarningPrefab = null!,
         HitArc = null!;
 
     private readonly Dictionary<long, BearingArrow> _hitArcs = [];
-    private double? _firstSeenAt;
+    private double? _firstSeenAt,
+        _heldSince;
     private bool _isLighten,
         _hasWarnedOfLosses;
 
@@ -97,13 +103,26 @@ public sealed partial class BattleInfoManager
 
     private void WarningDisplay()
     {
-        bool isHeadingForLand = GameShip.playerShip is { isSunk: false } ship && IsHeadingForLand(ship);
+        bool isHeld = IsHeld(),
+            isHeadingForLand = GameShip.playerShip is { isSunk: false } ship && IsHeadingForLand(ship);
         if (isHeadingForLand && !WaringForMount.Active)
         {
             GameSoundManager.Instance.PlayUISFX("collision_alert");
             GameSoundManager.Instance.PlayBattleSFX("collision_alert");
         }
-        WaringForMount.Active = isHeadingForLand;
+        WaringForMount.Active = isHeadingForLand || isHeld;
+        Aground.Text = isHeld ? KeyNames.Fill(Engine.Texts["hud_back_off"]) : Engine.Texts["hud_land_ahead"];
+    }
+
+    /// <summary>A shore or the edge of the battle has stopped her, and full ahead will never free her.</summary>
+    private bool IsHeld()
+    {
+        bool isStopped =
+            JoystickController.Own is { OrderedStall: Helm.FullAhead, Ship: var ship }
+            && (ship.Physics.collisionHead || ship.Physics.IsHeadingOffMap())
+            && ship.Body.Velocity.Length() < HeldSpeed;
+        _heldSince = isStopped ? _heldSince ?? Engine.Time.Now : null;
+        return Engine.Time.Now - _heldSince >= HeldSeconds;
     }
 
     private bool IsHeadingForLand(GameShip ship)
