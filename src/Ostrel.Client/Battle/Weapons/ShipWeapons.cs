@@ -11,6 +11,10 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class ShipWeapons : ShipComponent
 {
+    /// <summary>The player sees the true point, and shells that pass far ahead of it look like a fault.</summary>
+    private const float MostLead = 1.5f,
+        MostOwnLead = 1.15f;
+
     /// <summary>A gun's magazine holds whole salvoes and refills at once.</summary>
     private const int Salvoes = 100;
 
@@ -42,7 +46,7 @@ public sealed class ShipWeapons : ShipComponent
     /// <summary>Of the main guns' shells, in scene units a second.</summary>
     public float GunSpeed => MainGuns.Count > 0 ? MainGuns[0].ProjectileSpeed : 0;
 
-    /// <summary>How much the main guns lead a target: drawn once for each ship, from 1 to 1.5.</summary>
+    /// <summary>How much the main guns lead a target: drawn once for each ship.</summary>
     public float GunPrediction { get; private set; } = 1;
 
     internal RemoteShipBulletFireController RemoteFire => field ??= Node.Need<RemoteShipBulletFireController>();
@@ -71,7 +75,7 @@ public sealed class ShipWeapons : ShipComponent
     {
         if (Ship.ShipType == GameShip.GameShipType.Submarine)
             return;
-        GunPrediction = 1 + Engine.Random.NextSingle() / 2;
+        GunPrediction = float.Lerp(1, Ship.IsLocalPlayer ? MostOwnLead : MostLead, Engine.Random.NextSingle());
         foreach (LSTurret gun in MainGuns)
             (gun.EnablePrediction, gun.PredictionFactor) = (true, GunPrediction);
         foreach (LSTurret gun in SecondaryGuns)

@@ -12,6 +12,7 @@ public class GunTests
     [InlineData("Fletcher", 0)]
     [InlineData("Takao", 4)]
     [InlineData("Iowa", -4)]
+    [InlineData("Gato", 0)]
     public void Shells_fall_where_aimed_at_every_range_also_from_a_heeling_deck(string ship, float heel)
     {
         using var range = new FiringRange(ship);

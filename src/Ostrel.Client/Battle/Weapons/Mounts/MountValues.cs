@@ -38,12 +38,12 @@ internal static class MountValues
     {
         (gun.ProjectileDamagePower, gun.ProjectileDamageDiviation) = (ship.gunDamage, ship.gunDamageDeviation);
         (gun.Penetration, gun.FiringRate) = (ship.gunPenetration, Interval(ship.gunFiringRate));
+        (gun.ProjectileSpeed, gun.FlyingTime) = (GameUtil.GetGameMpsByWorldMps(ship.gunBulletVelocity), ShellLife);
         if (isSubmarine)
         {
-            (gun.ProjectileSpeed, gun.Accuracy) = (ship.gunBulletVelocity, (ship.minGunAccuracy + ship.maxGunAccuracy) / 2);
+            gun.Accuracy = (ship.minGunAccuracy + ship.maxGunAccuracy) / 2;
             return;
         }
-        (gun.ProjectileSpeed, gun.FlyingTime) = (GameUtil.GetGameMpsByWorldMps(ship.gunBulletVelocity), ShellLife);
         (gun.Accuracy, gun.YawSpeed) = (Spread(ship.gunSpreadRadius, ship.gunMaxRange), ship.turretSpeed);
     }
 
@@ -51,12 +51,12 @@ internal static class MountValues
     {
         (gun.ProjectileDamagePower, gun.ProjectileDamageDiviation) = (ship.viceGunDamage, ship.viceGunDamageDeviation);
         (gun.Penetration, gun.FiringRate) = (ship.viceGunPenetration, Interval(ship.viceGunFiringRate));
+        (gun.ProjectileSpeed, gun.FlyingTime) = (GameUtil.GetGameMpsByWorldMps(ship.viceGunBulletVelocity), ShellLife);
         if (isSubmarine)
         {
-            (gun.ProjectileSpeed, gun.Accuracy) = (ship.viceGunBulletVelocity, (ship.minViceGunAccuracy + ship.maxViceGunAccuracy) / 2);
+            gun.Accuracy = (ship.minViceGunAccuracy + ship.maxViceGunAccuracy) / 2;
             return;
         }
-        (gun.ProjectileSpeed, gun.FlyingTime) = (GameUtil.GetGameMpsByWorldMps(ship.viceGunBulletVelocity), ShellLife);
         (gun.Accuracy, gun.YawSpeed) = (Spread(ship.viceGunSpreadRadius, ship.viceGunMaxRange), ship.viceTurretSpeed);
     }
 
