@@ -45,8 +45,8 @@ public sealed class MissionCast(
             throw new FormatException($"the ship \"{line[1]}\" is there twice");
 
         var changed = values
-            .Where(value => IsDamage(value.Key))
-            .Select(value => (value.Key, value.Value * fire))
+            .Where(value => IsDamage(value.Key) || IsPlaneHull(value.Key))
+            .Select(value => (value.Key, value.Value * (IsPlaneHull(value.Key) ? hull : fire)))
             .Append(("durability", ship.Durability));
         var looks = line.Setting("looks") ?? "";
         if (looks.Length > 0 && !merchants.Contains(looks))
@@ -99,6 +99,8 @@ public sealed class MissionCast(
         || property.EndsWith("_damage_deviation", StringComparison.Ordinal)
         || property.EndsWith("_make_fire_probability", StringComparison.Ordinal)
         || property == "bomber_fire_probability";
+
+    private static bool IsPlaneHull(string property) => property.EndsWith("_airplane_durability", StringComparison.Ordinal);
 
     private int AddRobot(Member ship, Ship type, IEnumerable<(string, double)> changed)
     {
