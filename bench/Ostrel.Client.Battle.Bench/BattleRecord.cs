@@ -115,7 +115,7 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
 
     public ShipRecord Record => field ??= new(Node.Name, Ship.ShipType, Ship.Alliance, Ship.durability);
 
-    public double DurabilityLost => Record.IsSunk ? 1 : 1 - Ship.durability / Record.Durability;
+    public double DurabilityLost => Record.IsSunk ? 1 : 1 - Ship.CurDurability / Record.Durability;
 
     public double FirstShotAt { get; private set; } = double.PositiveInfinity;
 
