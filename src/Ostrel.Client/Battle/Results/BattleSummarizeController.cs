@@ -25,11 +25,21 @@ public static class BattleSummarizeController
     {
         if (GameScene.Instance != null && Engine.Current.Singles.Get<LadderSummarizePanel>() is null && LastEnded is { } ended)
             BattleMvpPanel.Show()?.SetData(ended, () => ShowResult(ended));
-        if (BattleSummarizeList is [.., var newest] && SceneLoader.loadedSceneName == SceneLoader.Main)
-            UiRoot.Open<BriefBattleReport>("BriefBattleReport")?.SetData(newest);
+        if (BattleSummarizeList.Count > 0 && SceneLoader.loadedSceneName == SceneLoader.Main)
+            PromptQueue.OfScene().Add(OpenReport);
     }
 
     public static void RemoveSummarize(BattleSummarize summarize) => BattleSummarizeList.Remove(summarize);
+
+    /// <summary>It leaves by itself, so nothing else may cover it meanwhile.</summary>
+    private static BriefBattleReport? OpenReport()
+    {
+        if (BattleSummarizeList is not [.., var newest])
+            return null;
+        BriefBattleReport? report = UiRoot.Open<BriefBattleReport>("BriefBattleReport");
+        report?.SetData(newest);
+        return report;
+    }
 
     private static void ShowResult(BattleSummarize summary)
     {

@@ -13,11 +13,12 @@ public sealed class ResultsFeature : Feature
         UserData.Instance.GetShip(own.PlayerShipId)?.RepairGold = own.LackRepairGold;
         BattleSummarizeController.BattleSummarizeList.Add(summary);
         SimulationGameManager.Instance.CheckSummarzie(summary);
+        if (MainUISwitchContrller.Instance is { IsMainSceneExist: true, CurrentMenu: MainUIMenu.Main })
+        {
+            BattleSummarizeController.CheckSummarize();
+            SimulationGameManager.Instance.CheckToShowTotalSummarize();
+        }
         GameStrategyManager.Instance.CheckGameStrategy(summary);
-        if (MainUISwitchContrller.Instance is not { IsMainSceneExist: true, CurrentMenu: MainUIMenu.Main })
-            return;
-        BattleSummarizeController.CheckSummarize();
-        SimulationGameManager.Instance.CheckToShowTotalSummarize();
     }
 
     private void OnService_Game_Summarize(BattleSummarize summary)
