@@ -48,9 +48,13 @@ public sealed class PVPGuideManager : Component
 
     private readonly HashSet<PVPTipType> _shown = [];
     private Widget? _control;
+    private PVPTipType _current;
 
     /// <summary>The player has not fought a match yet.</summary>
     public static bool ShouldShowPVPTips => UserData.Instance.BattlesFought == 0;
+
+    /// <summary>The tips lie above all panels, and would shine through the shade around an open one.</summary>
+    private static bool IsCovered => BattleManager.Instance is not null && MouseCapture.IsPanelOpen;
 
     private static bool IsLoading => Engine.Current.Singles.Get<BattleLoadingScene>() is not null;
 
@@ -62,9 +66,14 @@ public sealed class PVPGuideManager : Component
         Schedule(Scan, after: ScanSeconds, every: ScanSeconds);
     }
 
-    /// <summary>A tip goes with what it is about.</summary>
+    /// <summary>A tip goes with what it is about. One that an open panel cut short comes again.</summary>
     protected override void OnFrame()
     {
+        if (Bubble.Node.Active && IsCovered)
+        {
+            Bubble.Node.Active = false;
+            _shown.Remove(_current);
+        }
         if (Bubble.Node.Active && _control is not { IsShown: true, IsDestroyed: false })
             Bubble.Node.Active = false;
         if (!Bubble.Node.Active)
@@ -88,7 +97,7 @@ public sealed class PVPGuideManager : Component
     private void Scan()
     {
         bool isInMatch = BattleManager.Mode == BattleManager.BattleMode.PVP && (IsLoading || BattleManager.Instance is not null);
-        if (!isInMatch || Bubble.Node.Active || !ShouldShowPVPTips)
+        if (!isInMatch || Bubble.Node.Active || !ShouldShowPVPTips || IsCovered)
             return;
         foreach (Node node in Tips.Children)
             if (
@@ -98,7 +107,7 @@ public sealed class PVPGuideManager : Component
                 && ControlPath.Find(tip.Path) is { } control
             )
             {
-                _shown.Add(tip.Type);
+                _shown.Add(_current = tip.Type);
                 Show(control, $"pvp_guide_{tip.Type}", tip.Distance);
                 return;
             }

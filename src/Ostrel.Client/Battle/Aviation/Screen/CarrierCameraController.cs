@@ -17,7 +17,9 @@ public sealed class CarrierCameraController : Component
 
     private Vector2 _mapRange,
         _dragged;
-    private Vector3 _focus;
+
+    /// <summary>The point in the middle of the view. It stays for the next time that the view opens.</summary>
+    private Vector3? _focus;
     private Quaternion _originRotation;
     private float _sensitivity;
     private MapIcon? _frame;
@@ -43,7 +45,7 @@ public sealed class CarrierCameraController : Component
         _mapRange = BattleManager.Instance?.MapSize ?? default;
         cameraHeight = MathF.Max(1, (_mapRange.X > 0 ? _mapRange.X : OpenSeaWidth) / BaseMapWidth) * Constants.CameraHeight;
         (_originRotation, _dragged) = (Node.LocalRotation, Vector2.Zero);
-        _focus = PlaneSteering.Flat(GameShip.playerShip?.Node is { } ship ? ship.Position + ship.Forward * LookAhead : Node.Position);
+        _focus ??= PlaneSteering.Flat(GameShip.playerShip?.Node is { } ship ? ship.Position + ship.Forward * LookAhead : Node.Position);
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
     }
 
@@ -63,10 +65,11 @@ public sealed class CarrierCameraController : Component
         _dragged = Vector2.Zero;
         if (!MouseCapture.IsPanelOpen && !Engine.Ui.Locks.IsLocked)
             pan += new Vector2(Axis(KeyAction.Starboard, KeyAction.Port), Axis(KeyAction.Ahead, KeyAction.Astern)) * PanPerSecond * seconds;
-        _focus += new Vector3(pan.X, 0, pan.Y) * cameraHeight;
+        Vector3 focus = _focus.GetValueOrDefault() + new Vector3(pan.X, 0, pan.Y) * cameraHeight;
         if (_mapRange != Vector2.Zero)
-            _focus = Vector3.Clamp(_focus, Vector3.Zero, new Vector3(_mapRange.X, 0, _mapRange.Y));
-        Node.Position = Vector3.Lerp(Node.Position, _focus + Offset, Smoothing.Part(CatchUpRate, seconds));
+            focus = Vector3.Clamp(focus, Vector3.Zero, new Vector3(_mapRange.X, 0, _mapRange.Y));
+        _focus = focus;
+        Node.Position = Vector3.Lerp(Node.Position, focus + Offset, Smoothing.Part(CatchUpRate, seconds));
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
         ShowOnMap();
     }

@@ -25,11 +25,14 @@ public sealed class MouseCapture : Component
         get
         {
             Engine engine = Engine.Current;
-            return engine.Singles.Get<MouseCapture>()?.Panels > 0 || engine.Ui.Pointers.Find(engine.Ui.WindowSize / 2) is not null;
+            return engine.Singles.Get<MouseCapture>()?.Panels > 0 || IsMiddleCovered(engine);
         }
     }
 
     internal int Panels { get; set; }
+
+    /// <summary>Of the panels, those that leave the keys to the battle.</summary>
+    internal int KeylessPanels { get; set; }
 
     private static bool IsFighting =>
         BattleManager.Instance is { GamePrepareFinished: true, IsBattleEnd: false } && !BattleManager.IsAutoCombat;
@@ -40,7 +43,7 @@ public sealed class MouseCapture : Component
     {
         InputState input = Engine.Input;
         _awaitsClick |= !input.HasWindowFocus;
-        Engine.Ui.Keyboard.IsEnabled = IsPanelOpen;
+        Engine.Ui.Keyboard.IsEnabled = Panels > KeylessPanels || IsMiddleCovered(Engine);
         bool isWanted = IsFighting && !Engine.Ui.Locks.IsLocked && Engine.Ui.Focus is null && !IsPanelOpen;
         input.Mouse.IsCaptured = isWanted && !_awaitsClick && !input.IsDown(KeyAction.FreeMouse);
         ClickHint.Active = isWanted && _awaitsClick;
@@ -50,18 +53,29 @@ public sealed class MouseCapture : Component
     }
 
     protected override void OnHidden() => (Engine.Input.Mouse.IsCaptured, Engine.Ui.Keyboard.IsEnabled) = (false, true);
+
+    private static bool IsMiddleCovered(Engine engine) => engine.Ui.Pointers.Find(engine.Ui.WindowSize / 2) is not null;
 }
 
 /// <summary>Frees the mouse while its node is shown: for a panel that does not cover the middle of the window.</summary>
 public sealed class FreesMouse : Component
 {
+    /// <summary>The keys do what they do in battle, and do not go from control to control.</summary>
+    public bool LeavesKeys;
+
     private MouseCapture? _capture;
 
     protected override void OnShown()
     {
         _capture = Engine.Singles.Get<MouseCapture>();
-        _capture?.Panels += 1;
+        Count(1);
     }
 
-    protected override void OnHidden() => _capture?.Panels -= 1;
+    protected override void OnHidden() => Count(-1);
+
+    private void Count(int change)
+    {
+        _capture?.Panels += change;
+        _capture?.KeylessPanels += LeavesKeys ? change : 0;
+    }
 }
