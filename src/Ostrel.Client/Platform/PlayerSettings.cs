@@ -61,12 +61,14 @@ public static class PlayerSettings
         set => Switch(OwnPreferences.Key("TurnRemind"), value, "OnTurnRemindChanged");
     }
 
+    /// <summary>The guns lead the locked ship by themselves.</summary>
     public static bool AutoAim
     {
         get => IsOn(OwnPreferences.Key("AutoAim"));
-        set => Switch(OwnPreferences.Key("AutoAim"), value);
+        set => Switch(OwnPreferences.Key("AutoAim"), value, "OnAutoAimChanged");
     }
 
+    /// <summary>The engine stops when the stick is let go.</summary>
     public static bool AutoStop
     {
         get => Stored.GetInt("AutoStop") == 1;

@@ -16,6 +16,8 @@ public sealed class SettingPanelView : Component
         JoystickMode = null!;
     public Toggle SecondaryAim = null!,
         TurnRemind = null!,
+        AutoAim = null!,
+        AutoStop = null!,
         Push = null!;
     public Slider swipSensitivitySlider = null!,
         soundSlider = null!,
@@ -46,10 +48,13 @@ public sealed class SettingPanelView : Component
         (choices.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
         (Push.IsOn, swipSensitivitySlider.Value, Quality) = (choices.Push, choices.Sensitivity, choices.Quality);
         (SecondaryAim.IsOn, TurnRemind.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder);
+        (AutoAim.IsOn, AutoStop.IsOn) = (PlayerSettings.AutoAim, PlayerSettings.AutoStop);
         (soundSlider.Value, musicSlider.Value) = (PlayerSettings.EffectVolume, PlayerSettings.MusicVolume);
 
         SecondaryAim.Changed.Add(isOn => PlayerSettings.SecondaryAim = isOn);
         TurnRemind.Changed.Add(isOn => PlayerSettings.TurnReminder = isOn);
+        AutoAim.Changed.Add(isOn => PlayerSettings.AutoAim = isOn);
+        AutoStop.Changed.Add(isOn => PlayerSettings.AutoStop = isOn);
         musicSlider.Changed.Add(volume => PlayerSettings.MusicVolume = volume);
         soundSlider.Changed.Add(volume => PlayerSettings.EffectVolume = volume);
         soundSlider.Finished.Add(() => Engine.Sound.Play(Engine.Ui.ClickSound));
@@ -65,7 +70,8 @@ public sealed class SettingPanelView : Component
 
     private void ResetClick()
     {
-        SliderMode.IsOn = SecondaryAim.IsOn = TurnRemind.IsOn = true;
+        SliderMode.IsOn = SecondaryAim.IsOn = TurnRemind.IsOn = AutoAim.IsOn = true;
+        AutoStop.IsOn = false;
         Push.IsOn = PlayerSettings.UsualPush;
         soundSlider.Value = musicSlider.Value = PlayerSettings.UsualVolume;
         PlayerSettings.Sensitivity = swipSensitivitySlider.Value = PlayerSettings.UsualSensitivity;

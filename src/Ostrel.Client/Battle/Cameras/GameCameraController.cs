@@ -116,7 +116,7 @@ public sealed partial class GameCameraController : Component
 
     protected override void OnCreated()
     {
-        AutoAim = PlayerSettings.AutoAim || GameScene.IsInBattleTutorial();
+        OnAutoAimChanged(PlayerSettings.AutoAim ? 1 : 0);
         CarrierCamera?.Enabled = false;
         this.Observe(SniperTopics.ModeChanged, args => OnSinperModeChange((bool)args[0]!));
         this.Observe(DDControlPanel.On_AttackModeChange, On_AttackModeChange);
@@ -147,6 +147,13 @@ public sealed partial class GameCameraController : Component
         FreeCamera.Place(seconds);
         FreeCamera.Node.LocalPosition = _shake.Advance(seconds);
         WallGuard.Guard(FreeCamera.Orbit.LocalPosition.Length(), seconds);
+    }
+
+    private void OnAutoAimChanged(int value)
+    {
+        AutoAim = value == 1 || GameScene.IsInBattleTutorial();
+        if (AutoAim && CurState is StateType.bullet or StateType.torpedo)
+            SetFreeCameraTiltAngle(0);
     }
 
     /// <summary>The rig stays above where she sinks, and steps back so that she goes down in full view.</summary>

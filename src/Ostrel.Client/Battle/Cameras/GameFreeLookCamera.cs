@@ -75,10 +75,10 @@ public sealed partial class GameFreeLookCamera : Component
             _ => turn.X,
         };
         _look = Angles.Difference(0, _look);
-        if (GunShip is null)
-            _tilt = Math.Clamp(_tilt - turn.Y * TiltPerTurn, 0, UnderSniper ? MaxFreeSniperTilt : MaxFreeTilt);
-        else if (UnderSniper)
+        if (GunShip != null && UnderSniper)
             ChangeRange(turn.Y);
+        else if (GunShip is null || turn.Y != 0)
+            _tilt = Math.Clamp(_tilt - turn.Y * TiltPerTurn, 0, UnderSniper ? MaxFreeSniperTilt : MaxFreeTilt);
     }
 
     internal void Place(float seconds)

@@ -32,6 +32,8 @@ public sealed partial class DDFireController
 
     private void OnTargetLost() => AimGuns(null);
 
+    private void OnAutoAimChanged(int value) => AimGuns(Ship.Radar.lockTarget);
+
     private void OnDepthTargetChanged(GameShip? target)
     {
         if (!IsShown)

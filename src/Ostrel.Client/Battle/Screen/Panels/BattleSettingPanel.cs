@@ -2,11 +2,12 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>The battle's share of the settings panel: a way out of the battle, in place of the pages about the account.</summary>
+/// <summary>The battle's share of the settings panel: its aids and a way out, in place of the pages about the account.</summary>
 public sealed class BattleSettingPanel : Component
 {
     public Node DropOut = null!;
-    public List<Node> OnlyInPort = [];
+    public List<Node> OnlyInPort = [],
+        OnlyInBattle = [];
 
     private ConfirmPanel? _question;
 
@@ -35,6 +36,8 @@ public sealed class BattleSettingPanel : Component
         DropOut.Active = Enabled && !GameScene.IsInBattleTutorial();
         foreach (Node part in OnlyInPort)
             part.Active = !Enabled;
+        foreach (Node part in OnlyInBattle)
+            part.Active = Enabled;
         if (Enabled && IsCampaign)
             BattleManager.Current.Pause(this);
     }
