@@ -43,7 +43,7 @@ public sealed class DesktopWindow : IDisposable
             engine.Ui.Text = text = new SkiaTextShaper(engine);
         _widgets = new UiLayer(engine, text);
         engine.Graphics.IsDrawn = true;
-        engine.Graphics.TextPainter = new TextPictures(text).Paint;
+        engine.Graphics.HasWindow = true;
         _input = new WindowInput(engine);
         engine.Input.Layout = KeyboardLayout.At;
         engine.Ui.Clipboard = new WindowClipboard();

@@ -2,9 +2,6 @@ using System.Numerics;
 
 namespace Keel;
 
-/// <summary>Draws text into a picture as high as its lines.</summary>
-internal delegate Texture PaintText(string text, string font, out int lines);
-
 /// <summary>All that can be seen. The window's renderer draws it; without a window it is there all the same.</summary>
 public sealed class GraphicsWorld
 {
@@ -36,11 +33,8 @@ public sealed class GraphicsWorld
 
     public Sea? Sea { get; internal set; }
 
-    /// <summary>The window's; null without a window.</summary>
-    internal PaintText? TextPainter { get; set; }
-
     /// <summary>False in tests and benchmarks, where what is only looked at need not be built.</summary>
-    public bool HasWindow => TextPainter != null;
+    public bool HasWindow { get; internal set; }
 
     /// <summary>Callbacks that wait for a picture of the screen.</summary>
     internal Queue<Action<Texture>> PicturesWanted { get; } = new();

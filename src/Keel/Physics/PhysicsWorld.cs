@@ -27,9 +27,7 @@ public sealed partial class PhysicsWorld
 
     internal ColliderIndex Index { get; } = new();
 
-    /// <summary>Whether colliders of two layers touch and trigger each other. At first all do.</summary>
-    public bool Meets(int layer, int other) => (_meets[layer] >> other & 1) != 0;
-
+    /// <summary>Lets colliders of two layers touch and trigger each other, or not. At first all do.</summary>
     public void SetMeets(int layer, int other, bool meets)
     {
         _meets[layer] = meets ? _meets[layer] | 1u << other : _meets[layer] & ~(1u << other);

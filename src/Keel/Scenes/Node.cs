@@ -155,14 +155,6 @@ public sealed partial class Node
             _children[i].Destroy();
     }
 
-    /// <summary>Puts the node and all below it on a layer.</summary>
-    public void SetLayerBelow(int layer)
-    {
-        Layer = layer;
-        foreach (Node child in _children)
-            child.SetLayerBelow(layer);
-    }
-
     private void Leave() => Siblings.Remove(this);
 
     private void SetScene(Scene scene)

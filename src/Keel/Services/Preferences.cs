@@ -68,12 +68,6 @@ public sealed class Preferences
             Write();
     }
 
-    public void DeleteAll()
-    {
-        _values.Clear();
-        Write();
-    }
-
     private void Store(string key, object value)
     {
         if (value.Equals(_values.GetValueOrDefault(key)))

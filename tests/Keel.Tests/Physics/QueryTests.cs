@@ -11,7 +11,6 @@ public class QueryTests : PhysicsScene
     [InlineData("box", 0.5f, 1.6f, -1)]
     [InlineData("sphere", 0, 0.6f, 9.2f)]
     [InlineData("sphere", 0, 1.1f, -1)]
-    [InlineData("capsule", 0.25f, 0, 6.75f)]
     [InlineData("wall", 0, 1, 10)]
     [InlineData("wall", 0.5f, 2.3f, 9.6f)]
     [InlineData("wall", 0, 2.1f, -1)]
@@ -22,7 +21,6 @@ public class QueryTests : PhysicsScene
         {
             "box" => node.Add<BoxCollider>(box => box.Size = new Vector3(8, 2, 2)),
             "sphere" => node.Add<SphereCollider>(sphere => sphere.Radius = 1),
-            "capsule" => node.Add<CapsuleCollider>(capsule => capsule.Length = 6),
             _ => (Collider)Wall(x: 10),
         };
 

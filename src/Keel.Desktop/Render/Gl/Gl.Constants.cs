@@ -4,14 +4,12 @@ namespace Keel.Desktop;
 internal static partial class Gl
 {
     public const int Triangles = 0x4;
-    public const int Lines = 0x1;
     public const int DepthBufferBit = 0x100;
     public const int ColorBufferBit = 0x4000;
     public const int Zero = 0x0;
     public const int One = 0x1;
     public const int SrcAlpha = 0x302;
     public const int OneMinusSrcAlpha = 0x303;
-    public const int Front = 0x404;
     public const int Back = 0x405;
     public const int Cw = 0x900;
     public const int Ccw = 0x901;
@@ -26,7 +24,6 @@ internal static partial class Gl
     public const int UnsignedByte = 0x1401;
     public const int UnsignedInt = 0x1405;
     public const int Float = 0x1406;
-    public const int Red = 0x1903;
     public const int Rgb = 0x1907;
     public const int Rgba = 0x1908;
     public const int DepthComponent = 0x1902;

@@ -72,29 +72,3 @@ public sealed class SphereCollider : ConvexCollider
     private protected override (Vector3 Half, float Radius) Measure(Vector3 scale) =>
         (default, _radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
 }
-
-/// <summary>Lies along its node's forward axis.</summary>
-public sealed class CapsuleCollider : ConvexCollider
-{
-    private float _radius = 0.5f,
-        _length = 2;
-
-    public float Radius
-    {
-        get => _radius;
-        set => Change(ref _radius, value);
-    }
-
-    /// <summary>From tip to tip.</summary>
-    public float Length
-    {
-        get => _length;
-        set => Change(ref _length, value);
-    }
-
-    private protected override (Vector3 Half, float Radius) Measure(Vector3 scale)
-    {
-        float radius = _radius * MathF.Max(scale.X, scale.Y);
-        return (new Vector3(0, 0, MathF.Max(_length * scale.Z / 2 - radius, 0)), radius);
-    }
-}

@@ -1,18 +1,10 @@
-using System.Reflection;
-
 namespace Orvanta.Common;
 
 public static partial class Util
 {
-    [ProcessWide("Assemblies are loaded for the whole process")]
-    private static Assembly[] _typeModules = [typeof(Util).Assembly, typeof(object).Assembly];
-
-    /// <summary>Lets <see cref="GetType(string)"/> find a module's types, such as a server's service classes.</summary>
-    public static void AddTypesOf(Assembly module) => _typeModules = [.. _typeModules, module];
-
-    /// <summary>The type of a full name in the modules known here.</summary>
+    /// <summary>The type of a full name, of this library or of .NET's core.</summary>
     public static Type? GetType(string? name) =>
-        string.IsNullOrEmpty(name) ? null : _typeModules.Select(module => module.GetType(name)).FirstOrDefault(type => type is not null);
+        string.IsNullOrEmpty(name) ? null : typeof(Util).Assembly.GetType(name) ?? typeof(object).Assembly.GetType(name);
 
     /// <summary>The type of a full name, or of a short name in the first of the namespaces that has it.</summary>
     public static Type? GetType(string? name, IEnumerable<string> namespaces)

@@ -80,7 +80,13 @@ public static partial class GameUtil
     public static bool TryGetChild<T>(Node container, string name, [NotNullWhen(true)] out T? child)
         where T : Component => (child = GetChildByName<T>(container, name)) is not null;
 
-    public static void ChangeLayersRecursively(Node trans, string name) => trans.SetLayerBelow(trans.Engine.Layers.Number(name));
+    /// <summary>Puts the node and all below it on a layer.</summary>
+    public static void ChangeLayersRecursively(Node trans, string name)
+    {
+        trans.Layer = trans.Engine.Layers.Number(name);
+        foreach (Node child in trans.Children)
+            ChangeLayersRecursively(child, name);
+    }
 
     /// <summary>"/UI Root/Panel/Ok".</summary>
     public static string GetGameObjectPath(Node obj) => "/" + obj.Path;

@@ -5,6 +5,7 @@ namespace Ostrel.Client.Battle;
 /// <summary>
 /// How much light water mirrors at each angle, as a texture for shaders: from the side on the left, from above on the right.
 /// </summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public static class FresnelLookUp
 {
     private const int Size = 512;

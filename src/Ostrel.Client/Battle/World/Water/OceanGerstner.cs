@@ -4,6 +4,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>Feeds the material beside it with the waves of a <see cref="WaveSpectrumCPU"/>, and gives the height of the water.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class OceanGerstner : Component
 {
     private WaveSpectrumCPU? m_waves;

@@ -3,6 +3,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>Tells the water material beside it where the sun stands and how water mirrors.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class OceanNew : Component
 {
     private Material? _material;

@@ -4,6 +4,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>A sea of equal tiles around the camera, coarser the farther they lie from the middle one.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class OceanPhillips : Component
 {
     private const int Levels = 5;

@@ -3,6 +3,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>Gives the water material beside it a mirror image of the ships, one for each camera that sees the water.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class OceanReflection : Component
 {
     private readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];

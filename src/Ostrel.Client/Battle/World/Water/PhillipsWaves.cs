@@ -7,6 +7,7 @@ namespace Ostrel.Client.Battle;
 /// A square of sea that repeats, after Tessendorf's "Simulating Ocean Water": heights, slopes and sideways movement of its
 /// (N + 1) x (N + 1) points, of which the last row and column are those of the next square.
 /// </summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class PhillipsWaves
 {
     private const float Gravity = 9.81f;

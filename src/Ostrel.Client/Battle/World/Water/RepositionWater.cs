@@ -4,6 +4,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>Keeps a flat piece of water under the camera, so that it never ends.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class RepositionWater : Component
 {
     private Node? mCamTrans;

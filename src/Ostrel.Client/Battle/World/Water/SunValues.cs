@@ -4,6 +4,7 @@ using Keel;
 namespace Ostrel.Client.Battle;
 
 /// <summary>The sun as the shaders of water know it.</summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 internal static class SunValues
 {
     public static void Set(Material material, Node sun, Vector3 direction)

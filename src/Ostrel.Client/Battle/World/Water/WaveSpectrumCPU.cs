@@ -7,6 +7,7 @@ namespace Ostrel.Client.Battle;
 /// Heights and slopes of wind waves on four nested grids that repeat, after Bruneton, Neyret and Holzschuch (2010): each grid
 /// holds the waves that the one before is too coarse for.
 /// </summary>
+/// <remarks>No scene uses it: the sea that players see is <see cref="Sea"/>.</remarks>
 public sealed class WaveSpectrumCPU
 {
     private const float MaxWindSpeed = 8,
