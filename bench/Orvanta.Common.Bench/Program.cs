@@ -1,4 +1,3 @@
-using Orvanta.Common.Bench.Foundation;
 using Orvanta.Common.Bench.Net;
 using Orvanta.Common.Bench.Proto;
 
@@ -12,16 +11,12 @@ switch (args)
         return 0;
     case ["hostile"]:
         return HostileFrames.Run() ? 0 : 1;
-    case ["rows"]:
-        RowLoading.Run();
-        return 0;
     case ["messages"]:
         MessageBenchmark.Run();
         return 0;
     default:
         Console.WriteLine("calls    service calls to another process, beside a plain echo of frames");
         Console.WriteLine("hostile  a million bad packets on one link, and the memory that is in use after them");
-        Console.WriteLine("rows     the game's tables read into records, beside Dapper");
         Console.WriteLine("messages encoding and decoding, beside two common Protocol Buffers libraries");
         return 1;
 }

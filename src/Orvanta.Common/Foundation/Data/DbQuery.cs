@@ -84,8 +84,6 @@ public sealed class DbQuery : IRow, IDisposable
         Statement.Dispose();
     }
 
-    internal ColumnKind KindAt(int index) => _kinds[index];
-
     internal object? Value(int index) =>
         _kinds[index] switch
         {
@@ -95,7 +93,7 @@ public sealed class DbQuery : IRow, IDisposable
             _ => GetString(index),
         };
 
-    internal byte[]? GetBytes(int index) =>
+    private byte[]? GetBytes(int index) =>
         raw.sqlite3_column_type(Statement, index) == raw.SQLITE_NULL ? null : raw.sqlite3_column_blob(Statement, index).ToArray();
 
     private DatabaseException WrongKind(string name, int column) => new($"column {name} holds {_kinds[column]}, not a number");
