@@ -48,6 +48,16 @@ public sealed class CrewInBattleTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
+    public void Whatever_job_a_sailor_takes_he_can_rise_to_the_rank_that_the_last_level_of_a_talent_asks_for()
+    {
+        int needed = World.Tables.Sailors.Talents.Values.SelectMany(talent => talent.Levels).Max(level => level.UpgradeRequiredQuality);
+        Assert.All(World.Tables.Sailors.Templates.Values, job => Assert.Equal(needed, HighestRank(job)));
+
+        int HighestRank(SailorTemplate job) =>
+            job.TransferSailorIds.Select(next => HighestRank(World.Tables.Sailors.Templates[next])).Append(job.Quality).Max();
+    }
+
+    [Fact]
     public void Each_skill_changes_its_property_for_the_better_by_the_share_of_the_sailors_level() =>
         Assert.All(
             World.Tables.Sailors.Skills.Values,
