@@ -11,8 +11,8 @@ from sailor_title_prototypes order by id;
 -- GetSailorSkillPrototypes -> id int, i18n_description text, effects text, effect_values text
 select id, i18n_description, effects, effect_values from sailor_skill_prototypes order by id;
 
--- GetSailorTalentPrototypes -> id int, level int, i18n_name text, i18n_description text, i18n_dialogue text, icon text, music text, quality int, stations text, effects text, upgrade_required_items text, upgrade_required_proficiency int, upgrade_required_quality int, season_pass_proficiency int, season_pass_point int
-select talent_id as id, level, i18n_name, i18n_description, i18n_dialogue, icon, music, quality, stations, effects, upgrade_required_items,
+-- GetSailorTalentPrototypes -> id int, level int, i18n_name text, i18n_description text, i18n_dialogue text, icon text, music text, quality int, property int, stations text, effects text, upgrade_required_items text, upgrade_required_proficiency int, upgrade_required_quality int, season_pass_proficiency int, season_pass_point int
+select talent_id as id, level, i18n_name, i18n_description, i18n_dialogue, icon, music, quality, property, stations, effects, upgrade_required_items,
     upgrade_required_proficiency, upgrade_required_quality, season_pass_proficiency, season_pass_point
 from sailor_talent_prototypes order by talent_id, level;
 

@@ -75,6 +75,7 @@ internal static class SailorTables
             {
                 Id = id,
                 Quality = (int)row.GetInt("quality"),
+                PropertyId = row.GetInt("property"),
                 I18NName = Text(row, "i18n_name"),
                 Icon = Text(row, "icon"),
                 Music = Text(row, "music"),

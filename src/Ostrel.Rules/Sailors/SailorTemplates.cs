@@ -58,6 +58,9 @@ public sealed record SailorTalentTemplate
 
     public int Quality { get; init; }
 
+    /// <summary>A ship without this property gains nothing from the talent.</summary>
+    public long PropertyId { get; init; }
+
     public string Music { get; init; } = "";
 
     public string I18NDialogue { get; init; } = "";

@@ -99,7 +99,7 @@ public static class SailorBuilder
             Table.Define(
                 "sailor_talent",
                 "talent_id:int level:int i18n_name:label i18n_description:label i18n_dialogue:label icon music quality:int"
-                    + " stations:[int] effects:json"
+                    + " property:int stations:[int] effects:json"
                     + " upgrade_required_items:rewards upgrade_required_proficiency:int upgrade_required_quality:int"
                     + " season_pass_proficiency:int season_pass_point:int"
             )
@@ -109,6 +109,7 @@ public static class SailorBuilder
             var talent = new Fields(source, row, report);
             var (key, quality) = (talent.Text("keyname"), talent.Int("quality"));
             var isBook = talent.Int("experience") > 0;
+            var property = talent.Text("property") is { Length: > 0 } named ? named : talent.Text("status");
             for (var level = 1; level <= (isBook ? 1 : TalentLevels); level++)
             {
                 talents.Add(
@@ -121,6 +122,7 @@ public static class SailorBuilder
                     ("icon", $"talent_{key}"),
                     ("music", ""),
                     ("quality", quality),
+                    ("property", isBook ? 0 : IdIn(data["ship_property"], row.At, property)),
                     ("stations", talent.Text("stations")),
                     ("effects", isBook ? BookEffects(talent.Int("experience")) : TalentEffects(data, talent, level)),
                     ("upgrade_required_items", $"gold*{5000 * quality * level}"),

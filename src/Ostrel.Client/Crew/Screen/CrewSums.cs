@@ -22,22 +22,22 @@ public sealed class CrewSums : Component
                 .OfType<PlayerSailor>()
                 .Where(sailor => !SailorManager.HasExpired(sailor)),
         ];
-        List<Sum> sums = [.. Skills(ship, crew), .. Talents(crew)];
+        List<Sum> sums = [.. Skills(ship, crew), .. Talents(ship, crew)];
         Rows.FillRows(Row, sums, ShowSum, None);
         PendingNote.Active = sums.Exists(sum => sum.All != sum.Now);
     }
 
     private static bool Counts(PlayerSailor sailor) => SailorManager.Rules.IsProficient(sailor);
 
-    /// <summary>Skills add up. Those for equipment that the ship lacks are left out.</summary>
+    /// <summary>What a sailor improves is left out where the ship lacks it.</summary>
+    private static HashSet<long> PropertiesOf(PlayerShip ship) =>
+        UserData.GetPlayerShipProperties(ship).Items.Where(property => property.Value != 0).Select(property => property.Id).ToHashSet();
+
+    /// <summary>Skills add up.</summary>
     private static IEnumerable<Sum> Skills(PlayerShip ship, PlayerSailor[] crew)
     {
         ShipProto type = SailorManager.TypeOf(ship);
-        var present = UserData
-            .GetPlayerShipProperties(ship)
-            .Items.Where(property => property.Value != 0)
-            .Select(property => property.Id)
-            .ToHashSet();
+        HashSet<long> present = PropertiesOf(ship);
         return crew.SelectMany(sailor => sailor.Skills(), (sailor, skill) => (Sailor: sailor, Value: skill))
             .Where(entry => entry.Value.WorksOn(type) && present.Contains(entry.Value.Skill.Effect.ShipProperyId))
             .GroupBy(entry => entry.Value.Property)
@@ -49,14 +49,17 @@ public sealed class CrewSums : Component
     }
 
     /// <summary>Of equal talents only the strongest counts.</summary>
-    private static IEnumerable<Sum> Talents(PlayerSailor[] crew) =>
-        crew.Where(sailor => sailor.TalentLevel() is not null)
+    private static IEnumerable<Sum> Talents(PlayerShip ship, PlayerSailor[] crew)
+    {
+        HashSet<long> present = PropertiesOf(ship);
+        return crew.Where(sailor => sailor.TalentLevel() is not null && present.Contains(sailor.TalentKind()!.PropertyId))
             .GroupBy(sailor => Localized.Text(sailor.TalentKind()!.I18NName))
             .Select(same => new Sum(
                 same.Key,
                 same.Max(sailor => Counts(sailor) ? sailor.TalentLevel()!.Share : 0),
                 same.Max(sailor => sailor.TalentLevel()!.Share)
             ));
+    }
 
     private static void ShowSum(Node row, Sum sum)
     {
