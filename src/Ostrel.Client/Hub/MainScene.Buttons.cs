@@ -111,9 +111,10 @@ public sealed partial class MainScene
 
     public void OnCorvexButtonClick() => ActivityPanel.Open(activityId: ActivityManager.Instance.PartnerPage);
 
-    public static void OpenForShipInPort(MainUIMenu menu)
+    /// <param name="args">Handed to the menu's method <c>RefreshUI</c>, if there are any.</param>
+    public static void OpenForShipInPort(MainUIMenu menu, params object?[] args)
     {
         if (!MainSceneData.Instance.IsCurrentShipLocked())
-            Menus.ChangeMenu(menu);
+            Menus.ChangeMenu(menu, isBack: false, args);
     }
 }

@@ -151,7 +151,7 @@ public sealed class MainUISwitchContrller
         Node shown = _menus[menu];
         MenuFlight.In(shown, isBack);
         if (args.Length > 0)
-            shown.Send("RefreshUI", args);
+            shown.Send("RefreshUI", args is [var only] ? only : args);
         hub.Send("ShowSelectShipPanel", menu == MainUIMenu.ShipInformation);
     }
 }

@@ -99,7 +99,17 @@ public sealed partial class ShopGoodManager
         return false;
 
         void LeadTo([NameOf("text")] string text, string tab, [NameOf("text")] string? note = null) =>
-            GameUtil.Alert(text, () => SwitchToShopPrefab(tab, quit: quit), tet: note is null ? null : Localized.Text(note));
+            GameUtil.Alert(text, () => SwitchToShopPrefab(tab, GoodWith(keyname, tab), quit), tet: note is null ? null : Localized.Text(note));
+    }
+
+    /// <summary>The id of the first good of a category that is the item or contains it; empty for none.</summary>
+    private string GoodWith([ItemKey] string keyname, string category)
+    {
+        long wanted = ItemManager.GetItemIdByKeyName(keyname);
+        GoodData? good = Catalogue
+            .Find(category)
+            ?.Goods.Find(good => IsBuyable(good) && (good.ItemId == wanted || ShopTables.ContentsOf(good.ItemId).Any(one => one.Id == wanted)));
+        return good is null ? "" : $"{good.GoodId}";
     }
 
     /// <summary>Brings the player to a tab of the shop, or to the gifts and berths that are sold in panels of their own.</summary>

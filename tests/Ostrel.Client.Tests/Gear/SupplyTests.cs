@@ -37,6 +37,7 @@ public sealed class SupplyTests : IDisposable
         Assert.EndsWith(PlayedPort.TypeOf("Erie").ShipTypeFamily.LocalName, _port.TextOf("ItemStorageScene(Clone)/About/Text"));
         _port.Click("ItemStorageScene(Clone)/Use");
         Assert.Equal(MainUIMenu.SupplyPanel, MainUISwitchContrller.Instance.CurrentMenu);
+        Assert.Equal(Localized.Text("item_smoke_generator_2"), _port.TextOf("SupplyPanel(Clone)/Info/Name"));
     }
 
     [Fact]

@@ -34,9 +34,16 @@ public sealed class StorageItemInfoPanel : Component
 
     private void OnUse()
     {
-        Node.GetAbove<ItemStorageScene>()!.Node.Destroy();
+        Node storage = Node.GetAbove<ItemStorageScene>()!.Node;
+        if (_item.IsSupply)
+        {
+            if (SupplyManager.OpenFor(_item))
+                storage.Destroy();
+            return;
+        }
+        storage.Destroy();
         if (BonusCard.Of(_item) is null)
-            MainScene.OpenForShipInPort(_item.IsSupply ? MainUIMenu.SupplyPanel : MainUIMenu.AccessoryPanel);
+            MainScene.OpenForShipInPort(MainUIMenu.AccessoryPanel);
         else
             ActivityPanel.Open(activityId: ActivityManager.Instance.MonthCardPage);
     }

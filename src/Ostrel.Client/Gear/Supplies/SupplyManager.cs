@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
+using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;
@@ -18,8 +19,31 @@ public static class SupplyManager
     public static IEnumerable<SubFamily> ClassesFor(Item supply) =>
         GameTables
             .Catalogue.Ships.DistinctBy(type => type.ShipTypeFamily)
-            .Where(type => GetShipSupplyItems(type.ShipProtoId).Exists(slot => slot.Contains(supply)))
+            .Where(type => Takes(type.ShipProtoId, supply))
             .Select(type => type.ShipTypeFamily);
+
+    /// <summary>Opens the supplies of the current ship or, if she can't load the consumable, of the player's best ship that can.</summary>
+    /// <returns>False if there is none in port. A message says so.</returns>
+    public static bool OpenFor(Item supply)
+    {
+        MainSceneData chosen = MainSceneData.Instance;
+        if (chosen.CurrentPlayerShip is not { } current || !Takes(current.PiShipId, supply))
+        {
+            ShipProto? best = GameTables
+                .Catalogue.Ships.Where(type => Takes(type.ShipProtoId, supply))
+                .Where(type => UserData.Instance.GetShipByProto(type.ShipProtoId) is { } own && !chosen.IsShipLocked(own, showNotice: false))
+                .MaxBy(type => type.Stars);
+            if (best is null)
+            {
+                string classes = string.Join(Localized.Text("LocalizeString303"), ClassesFor(supply).Select(type => type.LocalName));
+                GameUtil.Infor(Localized.Text("gear_no_ship_for", classes));
+                return false;
+            }
+            chosen.CurrentShip = best;
+        }
+        MainScene.OpenForShipInPort(MainUIMenu.SupplyPanel, supply);
+        return true;
+    }
 
     /// <summary>Whether the item is the slot's initial consumable, which is free and never runs out.</summary>
     public static bool GetDefaultShipItem(long shipProtoId, long itemId, int slot) =>
@@ -63,6 +87,8 @@ public static class SupplyManager
             },
             _ => bought()
         );
+
+    private static bool Takes(long shipProtoId, Item supply) => GetShipSupplyItems(shipProtoId).Exists(slot => slot.Contains(supply));
 
     private static List<long[]> Slots(string statement, string column, long shipProtoId)
     {

@@ -16,8 +16,16 @@ public sealed class SupplyPanel : Component
     private readonly List<SupplyItem> _cards = [];
     private List<Node> _rows = [];
     private SupplyOffer? _chosen;
+    private Item? _wanted;
 
     private static PlayerShip? Ship => MainSceneData.Instance.CurrentPlayerShip;
+
+    /// <summary>Chooses a consumable that the player wants to load.</summary>
+    public void RefreshUI(Item wanted)
+    {
+        _wanted = wanted;
+        InitSupplyInfo();
+    }
 
     protected override void OnCreated()
     {
@@ -44,7 +52,10 @@ public sealed class SupplyPanel : Component
                 row.Descendant("Cards")!.FillRows(Card, slot.Item, (card, item) => AddCard(card, item, slot.Index));
             }
         );
-        ChooseSlot(0);
+        if (_cards.Find(card => card.Offer.Item == _wanted) is { } wanted)
+            Choose(wanted.Offer);
+        else
+            ChooseSlot(0);
 
         void AddCard(Node card, Item item, int slot)
         {
