@@ -1,4 +1,5 @@
 using Ostrel.Client.Hub;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Crew;
 
@@ -13,6 +14,14 @@ public sealed class CrewFeature : Feature
                 () => SailorManager.Instance.GetPlayerShipFirstSailor() is { } sailor && SailorManager.Instance.CheckSailorRedDot(sailor)
             ),
         ];
+
+    public override bool Tell(Item item)
+    {
+        if (SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor))?.ToSailor() is not { IsBook: false } sailor)
+            return false;
+        SailorTips.ShowSailorInfoTips(sailor);
+        return true;
+    }
 
     protected override void OnCreated()
     {

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Scenes;
 
@@ -20,6 +21,10 @@ public abstract class Feature : Component
     /// </summary>
     /// <returns>Whether he is on his way there.</returns>
     public virtual bool GoElsewhereFirst() => false;
+
+    /// <summary>Shows a tip of its own about an item of the feature.</summary>
+    /// <returns>False if the general tip will do.</returns>
+    public virtual bool Tell(Item item) => false;
 
     /// <summary>Creates the features of the current game.</summary>
     public static void StartAll()

@@ -5,6 +5,9 @@ public sealed partial class PlayerSailor
     /// <summary>A pile of experience books, which is listed among the sailors.</summary>
     public bool IsBook => Type == NewbieSailorType.ExperienceSailor;
 
+    /// <summary>He stands in the catalogue, and belongs to nobody yet.</summary>
+    public bool IsOffered => PlayerSailorId == 0;
+
     public bool IsSeated => EquippedShipId > 0;
 
     public bool HasTalent => Talent is { Id: not 0 };

@@ -19,8 +19,12 @@ public sealed class SailorHead : Component
         Name.Color = CrewTexts.ColorOf(sailor.Quality());
         Job.Text = sailor.Job().Name();
         Rank.Name = $"MilitaryRank_{sailor.Job().Quality - 1}";
-        Origin.Text = $"{Localized.Text($"sqilorQuality{sailor.Quality()}")} · {CrewTexts.Nation(sailor.Nation)}";
-        if (sailor.SeasonPassExclusive)
-            Origin.Text += $" · {Localized.Text("ui_label_value", Localized.Text("RentTag"), CrewTexts.Lease(sailor, hardMode: true))}";
+        string[] facts = [Localized.Text($"sqilorQuality{sailor.Quality()}"), CrewTexts.Nation(sailor.Nation), Lease(sailor)];
+        Origin.Text = string.Join(" · ", facts.Where(fact => fact.Length > 0));
     }
+
+    private static string Lease(PlayerSailor sailor) =>
+        !sailor.SeasonPassExclusive ? ""
+        : sailor.IsOffered ? Localized.Text("RentTag")
+        : Localized.Text("ui_label_value", Localized.Text("RentTag"), CrewTexts.Lease(sailor, hardMode: true));
 }

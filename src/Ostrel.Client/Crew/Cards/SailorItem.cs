@@ -35,7 +35,7 @@ public sealed class SailorItem : Component
         sprIconType.Name = sailor.Job().Icoin;
         Talent.Name = sailor.TalentKind()?.Icon ?? "";
         labLevel.Text = $"{PlayerSailorExtension.Level(sailor)}";
-        bool isRented = sailor.SeasonPassExclusive;
+        bool isRented = sailor is { SeasonPassExclusive: true, IsOffered: false };
         SeasonTimeLimit.Text = isRented ? CrewTexts.Lease(sailor, hardMode: false) : "";
         BlackMask.Active = isRented && SailorManager.HasExpired(sailor);
     }

@@ -42,7 +42,7 @@ public sealed class SailorTile : Component
     private void Tell()
     {
         if (Sailor is not null)
-            SailorInfoTips.ShowSailorInfoTips(Sailor);
+            SailorTips.ShowSailorInfoTips(Sailor);
     }
 
     private void OnClicked() => Clicked?.Invoke();

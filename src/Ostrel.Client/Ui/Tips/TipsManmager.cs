@@ -25,11 +25,9 @@ public static class TipsManmager
         long level = 0
     )
     {
-        if (itemProto is null)
+        if (itemProto is null || Feature.All.Any(feature => feature.Tell(itemProto)))
             return;
-        if (SailorTips.Tells(itemProto))
-            Show<SailorTips>(tip => tip.SetSailor(itemProto));
-        else if (itemProto is Accessory accessory)
+        if (itemProto is Accessory accessory)
             Show<AccessoryTips>(tip => tip.SetAccessory(accessory, values, level));
         else if (itemProto.IsPackage && !spriteName.StartsWith("supplycrate", StringComparison.Ordinal))
             Show<PackageTips>(tip => tip.ShowTips(itemProto, spriteName, mainTexture));

@@ -3,22 +3,28 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>Tells all about one of the player's sailors that a card has no room for.</summary>
-public sealed class SailorInfoTips : Tip
+/// <summary>Tells all about a sailor, the player's own or one of the catalogue, that a card has no room for.</summary>
+public sealed class SailorTips : Tip
 {
     public SailorHead Head = null!;
     public SailorProperty Proficiency = null!;
-    public Label labType = null!;
+    public Label Offer = null!,
+        labType = null!;
     public Node grid = null!;
     public Template Property = null!;
     public SailorSkillItem sailorSkillItem = null!;
 
-    public static void ShowSailorInfoTips(PlayerSailor sailor) => TipsManmager.Show<SailorInfoTips>(tip => tip.SetData(sailor));
+    public static void ShowSailorInfoTips(PlayerSailor sailor) => TipsManmager.Show<SailorTips>(tip => tip.SetData(sailor));
 
     private void SetData(PlayerSailor sailor)
     {
         Head.Show(sailor);
-        Proficiency.ShowProficiency(sailor);
+        Proficiency.Node.Active = !sailor.IsOffered;
+        Offer.Node.Active = sailor.IsOffered;
+        if (sailor.IsOffered)
+            Offer.Key = SailorManager.Careers.Records[sailor.SailorTemplateId].sailorDetail;
+        else
+            Proficiency.ShowProficiency(sailor);
         labType.Text = sailor.Job().Stations();
         grid.Active = grid.FillRows(Property, sailor.Skills(), static (row, skill) => row.Need<PropertyItem>().SetData(skill)).Count > 0;
         grid.Need<Table>().Arrange();
