@@ -17,7 +17,10 @@ public sealed class CrewFeature : Feature
 
     public override bool Tell(Item item)
     {
-        if (SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor))?.ToSailor() is not { IsBook: false } sailor)
+        if (
+            SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor))?.ToSailor()
+            is not { IsBook: false } sailor
+        )
             return false;
         SailorTips.ShowSailorInfoTips(sailor);
         return true;

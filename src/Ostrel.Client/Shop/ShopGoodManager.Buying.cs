@@ -99,7 +99,11 @@ public sealed partial class ShopGoodManager
         return false;
 
         void LeadTo([NameOf("text")] string text, string tab, [NameOf("text")] string? note = null) =>
-            GameUtil.Alert(text, () => SwitchToShopPrefab(tab, GoodWith(keyname, tab), quit), tet: note is null ? null : Localized.Text(note));
+            GameUtil.Alert(
+                text,
+                () => SwitchToShopPrefab(tab, GoodWith(keyname, tab), quit),
+                tet: note is null ? null : Localized.Text(note)
+            );
     }
 
     /// <summary>The id of the first good of a category that is the item or contains it; empty for none.</summary>
@@ -108,7 +112,9 @@ public sealed partial class ShopGoodManager
         long wanted = ItemManager.GetItemIdByKeyName(keyname);
         GoodData? good = Catalogue
             .Find(category)
-            ?.Goods.Find(good => IsBuyable(good) && (good.ItemId == wanted || ShopTables.ContentsOf(good.ItemId).Any(one => one.Id == wanted)));
+            ?.Goods.Find(good =>
+                IsBuyable(good) && (good.ItemId == wanted || ShopTables.ContentsOf(good.ItemId).Any(one => one.Id == wanted))
+            );
         return good is null ? "" : $"{good.GoodId}";
     }
 

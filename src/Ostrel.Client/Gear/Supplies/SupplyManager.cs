@@ -31,7 +31,9 @@ public static class SupplyManager
         {
             ShipProto? best = GameTables
                 .Catalogue.Ships.Where(type => Takes(type.ShipProtoId, supply))
-                .Where(type => UserData.Instance.GetShipByProto(type.ShipProtoId) is { } own && !chosen.IsShipLocked(own, showNotice: false))
+                .Where(type =>
+                    UserData.Instance.GetShipByProto(type.ShipProtoId) is { } own && !chosen.IsShipLocked(own, showNotice: false)
+                )
                 .MaxBy(type => type.Stars);
             if (best is null)
             {
