@@ -167,9 +167,19 @@ public sealed class ShopTableTests : IDisposable
     private IEnumerable<(long, double, List<(long, double)>, string)> Purchases() =>
         from good in Goods
         from tier in good.Prices.Index()
-        let price = Pricing.Discounted(tier.Item.Value, good.Discounts.Select(step => step.Percent).DefaultIfEmpty(100).Min())
+        let price = Pricing.Discounted(tier.Item.Value, good.Discounts.Select(step => step.Percent).Append(LowestInSales(good)).Min())
         where price > 0
         select (tier.Item.Id, (double)price, new List<(long, double)> { (good.Item, good.Amount) }, good.Key);
+
+    private long LowestInSales(Good good) =>
+        World
+            .Get<ActivityOffice>()
+            .Events.Where(sale => sale.Type is 2 or 3 or 4 or 7)
+            .SelectMany(sale => sale.Levels)
+            .Where(level => level.Target[0] == good.Id)
+            .Select(level => level.TargetValue)
+            .DefaultIfEmpty(Pricing.FullPrice)
+            .Min();
 
     /// <summary>What a crate gives on average. Who may pick takes the same as chance would give him: there is no best entry to sell.</summary>
     private List<(long Item, double Amount)> Open(long item)

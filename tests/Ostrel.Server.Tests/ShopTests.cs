@@ -99,6 +99,21 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void Packs_of_berths_are_offered_once_the_next_berths_one_by_one_are_dearer()
+    {
+        _server.Give(_player, ("diamond", 50_000));
+        Assert.Equal([21004], Offered());
+        _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 21001, Count = 5 });
+        Assert.Equal([21002, 21003, 21004], Offered());
+
+        IEnumerable<long> Offered() =>
+            _player
+                .Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 28 } })
+                .MailGoods.Where(pack => pack.IsGoodEnough)
+                .Select(pack => pack.GoodId);
+    }
+
+    [Fact]
     public void Packs_open_one_after_the_other_and_buying_many_pays_a_reward()
     {
         _server.Give(_player, ("diamond", 50_000));

@@ -58,8 +58,12 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
     {
         foreach (Activity activity in events)
             if (isMeant(activity.Type) && IsRunning(activity, now, joinedAt))
-                if (activity.Levels.Find(level => target == 0 || level.Target.FirstOrDefault() == target) is { } offer)
+                if (activity.Levels.Find(level => target == 0 || Names(activity.Type, level, target)) is { } offer)
                     return offer;
         return null;
     }
+
+    /// <summary>Only the sale of components takes a list of ships. For other types, the further targets say more about the first.</summary>
+    private static bool Names(long type, ActivityLevel level, long target) =>
+        type == ShipPrices.ShipAllComponentDiscount ? level.Target.Contains(target) : level.Target.FirstOrDefault() == target;
 }

@@ -2,6 +2,9 @@ using System.Numerics;
 using System.Text;
 using Keel;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Live;
+using Ostrel.Client.Prompts;
+using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Tests.Hub;
 
@@ -59,6 +62,23 @@ public sealed class ButtonBarTests : IDisposable
         _port.Game.Clock.Skip(TimeSpan.FromDays(1));
         PlayedPort.ComeBack();
         Assert.Equal((1, "6"), (dot.Alpha, Bar.DailyGiftDate.Text));
+    }
+
+    [Fact]
+    public void The_button_of_the_first_purchase_leads_to_its_reward_once_that_waits()
+    {
+        _port.Click("Welfare");
+        _port.Click("FirstPayment");
+        _port.Game.Press<TimeLimitGiftPanel>("Close");
+        ShopGoodManager.Instance.FirstRequestBuyGood(10001);
+        _port.Game.Press<TestPaymentPanel>("Yes");
+        _port.Game.Press<VipUpgradeTipsView>("Close");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Game.PlayUntil(() => _port.HasDot("FirstPayment"));
+        _port.Click("FirstPayment");
+        _port.Game.Press<ActivityPanel>("Collect");
+        _port.Game.Press<ShowItemsFormBoxControl>("Ok");
+        _port.Game.PlayUntil(() => !_port.HasDot("FirstPayment"));
     }
 
     [Theory]

@@ -101,7 +101,11 @@ public sealed class ResearchRulesTests : IDisposable
         var cost = new Price { ItemId = ItemIds.Gold, PriceValue = 999 };
         var prices = new ShipPrices(
             new EventOffers(
-                [Event(ShipPrices.ShipDiscount, 50, hood.ShipProtoId), Event(ShipPrices.ComponentDiscount, 80, guns.Id, 2)],
+                [
+                    Event(ShipPrices.ShipDiscount, 50, hood.ShipProtoId),
+                    Event(ShipPrices.ComponentDiscount, 80, guns.Id, 2),
+                    Event(ShipPrices.ShipAllComponentDiscount, 40, 1, hood.ShipProtoId),
+                ],
                 now: 1,
                 joinedAt: 0
             )
@@ -110,6 +114,12 @@ public sealed class ResearchRulesTests : IDisposable
         ShipProto other = PlayedPort.TypeOf("Atlanta");
         Assert.Equal((hood.PriceValue * 35 / 100, other.PriceValue), (prices.Purchase(hood, loanRatio: 0.7), prices.Purchase(other)));
         Assert.Equal((999, 799), (prices.Research(hood.ShipProtoId, guns, cost, 0), prices.Research(hood.ShipProtoId, guns, cost, 1)));
+
+        var crystals = new Price { ItemId = ItemIds.Crystal, PriceValue = 100 };
+        Assert.Equal(
+            (40, 100),
+            (prices.Research(hood.ShipProtoId, guns, crystals, 0), prices.Research(other.ShipProtoId, guns, crystals, 0))
+        );
 
         static Activity Event(long type, int percent, params long[] targets)
         {

@@ -54,7 +54,7 @@ public sealed class ShipPreviewTests : IDisposable
         _port.AwaitShip("Hood");
         BuyInVain();
 
-        _port.SetItem("diamond", TypeOf("Hood").PriceValue + 7);
+        _port.SetItem("diamond", ShipProgress.Prices.Purchase(TypeOf("Hood")) + 7);
         _port.Click("Offer/Buy");
         _port.Click("BuyGoodComfirmPanel(Clone)/Yes");
         _port.Click("ShowItemsPanel(Clone)/Ok");

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Boxes;
 using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
@@ -156,6 +157,16 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal(1, news);
     }
 
+    [Fact]
+    public void A_crate_shows_what_it_may_hold_before_it_is_bought_in_the_shop()
+    {
+        LogIn();
+        ShopGoodManager.SwitchToShopPrefab("buy_supply_box");
+        _game.PlayUntil(() => Screen.Category?.KeyName == "buy_supply_box");
+        Screen.BottomPanel.BuyButton.Click();
+        _game.PlayUntil(() => _game.Shown<SupplyBoxTipView>().Node.AllBelow<PackageEntry>().Any(entry => entry.Note.Text.Contains('%')));
+    }
+
     /// <summary>The request reaches the server, and its answer never comes.</summary>
     [Fact]
     public void A_purchase_whose_answer_is_lost_is_charged_once_and_seen_when_the_link_is_back()
@@ -194,7 +205,14 @@ public sealed class ShopScreenTests : IDisposable
         Assert.Equal(gold + _game.World.Packed("gold", "day_gift"), Player.GetItem("gold"));
         Assert.Equal(offers - 1, TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count);
 
+        _game.Give("diamond", 5000);
+        foreach (GoodData pack in TimeLimitGiftPanel.GoodsOf(GiftType.Daily))
+            Buy(pack);
+        Assert.Empty(TimeLimitGiftPanel.GoodsOf(GiftType.Daily));
+
+        // Who stays in port finds the next ones there.
         _game.Clock.Skip(TimeSpan.FromDays(1));
+        _game.PlayUntil(() => Shop.GetFreeDailyTimeLimit().Count > 0);
         _game.Restart();
         LogIn();
         _game.Press<ActivityPanel>("Close");

@@ -16,6 +16,7 @@ public sealed class VipTests
         using var port = new PlayedPort();
         PlayedGame game = port.Game;
         UserData player = UserData.Instance;
+        Assert.False(port.HasDot("GameTopBar/Account"));
         port.Click("GameTopBar/Account");
         VipView screen = game.Shown<VipView>();
         Assert.Equal((false, false, true), Offers(screen.Gift));
@@ -43,12 +44,19 @@ public sealed class VipTests
         Assert.Equal((gold, $"{diamonds - player.GetItem("diamond")}"), (player.GetItem("gold"), price));
         Assert.Equal((false, true, false), Offers(screen.Gift));
 
+        // The reward of the first level waits.
         MainUISwitchContrller.Instance.Back();
+        game.PlayUntil(() => port.HasDot("GameTopBar/Account"));
         port.Click("GameTopBar/Account");
         game.AwaitServer();
         Assert.Equal((false, true, false), Offers(screen.Gift));
         screen.Levels.Current = 0;
         Assert.Equal((true, false, false), Offers(screen.Gift));
+        screen.Reward.Get.Click();
+        game.Press<ShowItemsFormBoxControl>("Ok");
+        MainUISwitchContrller.Instance.Back();
+        game.PlayUntil(() => port.Shows("GameTopBar/Account"));
+        Assert.False(port.HasDot("GameTopBar/Account"));
 
         static (bool CanGet, bool IsDone, bool IsAhead) Offers(VipOffer offer) =>
             (offer.Get.Node.Active, offer.Done.Active, offer.Locked.Node.Active);

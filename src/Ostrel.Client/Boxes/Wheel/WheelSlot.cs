@@ -1,4 +1,3 @@
-using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
@@ -60,8 +59,8 @@ public sealed class WheelSlot : Component
         RewardMark.Active = place.RewardMark == 1;
         Change.Active = isChoice;
         List<string> notes = [];
-        if (Crates.TellsChances && place.Weight > 0)
-            notes.Add(place.Weight.ToString("0.#%", CultureInfo.InvariantCulture));
+        if (Crates.PercentOf(place.Weight) is { Length: > 0 } percent)
+            notes.Add($"{percent}%");
         if (isLimited)
             notes.Add(Localized.Text("crate_left", left));
         Note.Text = AwaitsChoice ? Localized.Text("wheel_choose") : string.Join(" · ", notes);

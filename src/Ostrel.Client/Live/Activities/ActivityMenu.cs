@@ -68,7 +68,7 @@ public static class ActivityMenu
 
     private static long PageKeyOf(Activity activity) =>
         activity.ShowTemplate == ActivityShowTemplate.MonthCardTemplate ? Cards
-        : activity.Type is >= FirstBonus and <= LastBonus or EventOffers.GoldRateType ? Bonuses
+        : activity.Type is >= FirstBonus and <= LastBonus or EventOffers.GoldRateType or ShipPrices.ExperienceRateType ? Bonuses
         : activity.Id;
 
     private static bool HasNews(Activity activity) =>

@@ -1,4 +1,6 @@
 using Keel;
+using Orvanta.Common.proto;
+using Ostrel.Client.Live;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
@@ -12,6 +14,8 @@ public sealed class RefitActionArea : Component
 
     private RefitChoice? _choice;
 
+    private Activity? _event;
+
     /// <summary>Which of a component's alternative costs the player pays.</summary>
     private int _chosenCost;
 
@@ -23,6 +27,10 @@ public sealed class RefitActionArea : Component
     public ProgressBar ExperienceBar = null!;
     public Template CostRow = null!;
     public Button Button = null!;
+
+    /// <summary>Leads to the event that makes the component cheaper.</summary>
+    public Node EventLink = null!;
+    public Label EventName = null!;
 
     public void Show(RefitChoice choice)
     {
@@ -41,6 +49,10 @@ public sealed class RefitActionArea : Component
         }
         CostContainer.Active =
             CostContainer.FillRows(CostRow, offer.Costs.Index(), (row, cost) => ShowCost(row, offer, cost.Index)).Count > 0;
+        _event = offer.Event;
+        EventLink.Active = _event is not null;
+        if (_event is not null)
+            EventName.Text = ActivityManager.TitleOf(_event);
         ShowButton(offer);
         Unschedule(Reprice);
         if (offer.Step is RefitStep.Buy)
@@ -147,6 +159,8 @@ public sealed class RefitActionArea : Component
     }
 
     private void Reprice() => Show(_choice!);
+
+    private void OnEventClick() => GameUtil.ActivityLink($"Activity.{_event!.Id}", -1);
 
     private void OnButtonClick() => new RefitActions(_choice!, _chosenCost).Start();
 }

@@ -44,6 +44,9 @@ public sealed record RefitOffer(RefitStep Step)
 
     public string Link { get; init; } = "";
 
+    /// <summary>The event that makes a component cheaper.</summary>
+    public Activity? Event { get; init; }
+
     public long ExperienceAtHand => Player.BattleExperience + (Payer?.Experience ?? 0);
 
     public bool IsAffordable =>
@@ -54,8 +57,9 @@ public sealed record RefitOffer(RefitStep Step)
                 : Costs.All(cost => cost.IsAffordable)
         );
 
-    /// <summary>A component that can be researched and paid for now.</summary>
-    public bool IsReadyResearch => this is { Step: RefitStep.ResearchComponent, Obstacle: null, IsAffordable: true };
+    /// <summary>A component that can be researched and paid for now. Nobody is called to spend crystals in place of gold.</summary>
+    public bool IsReadyResearch =>
+        this is { Step: RefitStep.ResearchComponent, Obstacle: null, IsAffordable: true } && Costs.Take(1).All(cost => cost.IsAffordable);
 
     private static UserData Player => UserData.Instance;
 
@@ -110,6 +114,7 @@ public sealed record RefitOffer(RefitStep Step)
             Payer = ship,
             Costs = [.. ItemManager.GetResearchCosts(component.Id).Select(Discounted)],
             Obstacle = obstacle,
+            Event = ActivityManager.Instance.GetShipComponentActivity(type.ShipProtoId, component.Id),
         };
 
         RefitCost Discounted(Price price, int index) =>

@@ -8,6 +8,9 @@ public sealed class ShipBuilder
 
     private const int PremiumGain = 300;
 
+    /// <summary>Gold that a crystal stands for where a component can be paid in either. A diamond exchanges for more.</summary>
+    private const int GoldPerCrystal = 400;
+
     private readonly Dataset _data;
     private readonly Items _items;
     private readonly Table _ships;
@@ -183,6 +186,7 @@ public sealed class ShipBuilder
 
         _items.AddCost(ship.At, id, "battle_experience", ship.Grade.PartExperience * (version - 1));
         _items.AddCost(ship.At, id, "gold", ship.Grade.PartGold * (version - 1));
+        _items.AddCost(ship.At, id, "crystal", Math.Max(1, ship.Grade.PartGold * (version - 1) / GoldPerCrystal));
         var bundle = _items.AddPrice(ship.At, id, key, "gold", ship.Grade.PartGold * (version - 1));
         _componentLevels.Add(ship.At, ("id", id), ("ship_id", ship.Id), ("component_id", id), ("level", 1), ("price_bundle_id", bundle));
         _componentUnlocks.Add(ship.At, ("id", id), ("equip_id", id), ("unlock_by_equip_id", id - 1));
