@@ -114,6 +114,9 @@ internal static class Balance
                 ("sinks", g => $"{g.Average(s => s.Ship.Sinks):F2}"),
                 ("survives", g => $"{g.Share(s => !s.Ship.IsSunk):P0}"),
                 ("afloat s", g => $"{g.Median(s => s.Ship.SecondsAfloat):F0}"),
+                ("hurt to sunk s", g => $"{g.Where(s => s.Ship.IsSunk).Median(s => s.Ship.SecondsToSink ?? 0):F0}"),
+                ("sunk within 10 s", g => $"{g.Where(s => s.Ship.IsSunk).Share(s => s.Ship.SecondsToSink < 10):P0}"),
+                ("worst 10 s", g => $"{g.Median(s => s.Ship.WorstLoss):P0}"),
                 .. s_weapons.Select(ShareOf),
             ]
         );

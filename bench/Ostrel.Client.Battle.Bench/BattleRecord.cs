@@ -93,6 +93,12 @@ internal sealed record ShipRecord(string Name, GameShip.GameShipType Class, long
 
     public double SecondsAfloat { get; set; }
 
+    /// <summary>From the first damage to her sinking; null for a survivor.</summary>
+    public double? SecondsToSink { get; set; }
+
+    /// <summary>The largest share of her durability that she lost within ten seconds.</summary>
+    public double WorstLoss { get; set; }
+
     public int Groundings { get; set; }
 
     public int Collisions { get; set; }
@@ -107,9 +113,14 @@ internal sealed record ShipRecord(string Name, GameShip.GameShipType Class, long
 internal sealed class ShipWatch : ShipComponent, IContactListener
 {
     private const float Headway = 1;
+    private const double WorstSeconds = 10;
+
+    /// <summary>Her durability in the last seconds, the newest last.</summary>
+    private readonly Queue<float> _durability = [];
 
     private Vector3 _anchor;
     private int _contacts;
+    private double? _firstHurtAt;
     private double _touching,
         _still;
 
@@ -121,7 +132,10 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
 
     public void Sample(double seconds)
     {
+        if (Record.IsSunk)
+            return;
         Record.IsSunk = Ship.isSunk;
+        WatchDurability(seconds);
         if (Ship.isSunk)
             return;
         Vector3 at = Node.Position with { Y = 0 };
@@ -132,6 +146,19 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         Record.SecondsAfloat += seconds;
         Record.LongestStuck = Math.Max(Record.LongestStuck, Math.Max(_still, _touching));
         Record.LeftMap |= at.X <= 0 || at.Z <= 0 || at.X >= Ship.Battle.MapSize.X || at.Z >= Ship.Battle.MapSize.Y;
+    }
+
+    private void WatchDurability(double seconds)
+    {
+        float left = Ship.isSunk ? 0 : Ship.CurDurability;
+        if (left < Record.Durability)
+            _firstHurtAt ??= Engine.Time.Now;
+        if (Ship.isSunk)
+            Record.SecondsToSink = Engine.Time.Now - _firstHurtAt;
+        _durability.Enqueue(left);
+        if (_durability.Count > WorstSeconds / seconds)
+            _durability.Dequeue();
+        Record.WorstLoss = Math.Max(Record.WorstLoss, (_durability.Peek() - left) / Record.Durability);
     }
 
     void IContactListener.OnContactBegin(in Contact contact)

@@ -64,7 +64,8 @@ internal static class HullValues
             ["water_penetration_time"] = 20 / refit,
             ["water_damage_per_second"] = 0.003,
             ["magazine_damage_probability"] = 0.02 / refit,
-            ["torpedo_reduction_damage_ratio"] = ship.Class.Name is "battleship" or "carrier" ? 0.1 + (ship.Grade.Grade * 0.015) : 0,
+            ["torpedo_reduction_damage_ratio"] =
+                ship.Class.TorpedoProtection > 0 ? ship.Class.TorpedoProtection + (ship.Grade.Grade * 0.015) : 0,
         };
         if (ship.IsSubmarine)
         {

@@ -18,6 +18,7 @@ public sealed record ShipClass(
     double Silence,
     double Turning,
     double Acceleration,
+    double TorpedoProtection,
     string Supplies
 )
 {
@@ -41,6 +42,7 @@ public sealed record ShipClass(
                 f.Real("silence"),
                 f.Real("turning"),
                 f.Real("acceleration"),
+                f.Real("torpedo_protection"),
                 f.Text("supplies")
             ))
             .ToDictionary(c => c.Name);

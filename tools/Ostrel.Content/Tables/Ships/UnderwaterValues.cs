@@ -50,7 +50,7 @@ internal static class UnderwaterValues
         new()
         {
             ["mine_ammo_count"] = 4 + ship.Grade.Grade,
-            ["mine_damage"] = Math.Round(2600 * ship.Grade.Strength * refit),
+            ["mine_damage"] = Math.Round(2000 * ship.Grade.Strength * refit),
             ["mine_damage_deviation"] = 0.1,
             ["mine_long_loading"] = 10,
             ["mine_short_loading"] = 6,
