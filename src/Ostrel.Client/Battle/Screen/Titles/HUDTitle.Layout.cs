@@ -12,7 +12,7 @@ public enum HudStatus
     normal_all,
 }
 
-/// <remarks>Which rows show, and how far the title has moved up to make room for others.</remarks>
+/// <remarks>Which rows show, and how far the title has moved to make room for others.</remarks>
 public sealed partial class HUDTitle
 {
     /// <summary>A title that had to show less keeps to that for a while, so that it does not flicker.</summary>
@@ -44,7 +44,7 @@ public sealed partial class HUDTitle
 
     private HudStatus? _shown;
     private double _crowdedUntil;
-    private float _lift;
+    private Vector2 _shift;
     private bool _hasDistance = true;
 
     /// <summary>What the title shows where there is room.</summary>
@@ -73,25 +73,25 @@ public sealed partial class HUDTitle
         void Stack(Vector2 row) => size = new Vector2(MathF.Max(size.X, row.X), size.Y + row.Y);
     }
 
-    internal void Fit(HudStatus status, float lift, bool hasRoom)
+    internal void Fit(HudStatus status, Vector2 shift, bool hasRoom)
     {
         if (status < Allowed)
             _crowdedUntil = Engine.Time.RealNow + CrowdedSeconds;
         float glide = _shown is null ? 1 : 1 - MathF.Exp(-GlideRate * Engine.Time.RealDelta);
-        _lift = float.Lerp(_lift, lift, glide);
+        _shift = Vector2.Lerp(_shift, shift, glide);
         _shown = status;
         Distance.Node.Active = status >= HudStatus.ship_distance && _hasDistance;
         Bar.Node.Active = Status >= HudStatus.ship_distance_blood;
         BuffGrid.Active = status >= HudStatus.ship_distance_blood;
         PlayerRow.Node.Active = ShipRow.Node.Active = status == HudStatus.normal_all;
         (Bar.Size, BloodValue.Node.Active) = (BarSize(status), IsLocked);
-        float fromAim = (Follow.Point.Position + new Vector2(0, _lift)).Length() / AimRadius;
+        float fromAim = (Follow.Point.Position + _shift).Length() / AimRadius;
         float alpha = IsAlly && _hasDistance ? Math.Clamp(fromAim * fromAim, FadedAlpha, 1) : 1;
         HUDContainer.Alpha = float.Lerp(HUDContainer.Alpha, hasRoom ? alpha : 0, glide);
         Stem.Alpha = HUDContainer.Alpha * StemAlpha;
-        HUDContainer.Node.LocalPosition = new Vector3(0, MathF.Round(_lift), 0);
+        HUDContainer.Node.LocalPosition = new Vector3(Vector2.Round(_shift), 0);
         HUDContainer.Node.LocalScale = new Vector3(Scale, Scale, 1);
-        Stem.Height = MathF.Round(_lift);
+        Stem.Height = MathF.Max(MathF.Round(_shift.Y), 0);
     }
 
     /// <summary>In a crowd the bar shrinks, but a ship that is near enough to have one never loses it.</summary>

@@ -11,6 +11,9 @@ public sealed class ShipHud : ShipComponent
     private const byte MicCall = 115;
     private const double ComboSeconds = 1.5;
 
+    /// <summary>Fire and flooding take a little every second. No shell reports this type.</summary>
+    private const BattleAttackType StatusDamage = BattleAttackType.gun;
+
     /// <summary>Within this part of the player's weapon range a title shows durability.</summary>
     private const float CloseRange = 0.6f;
 
@@ -18,6 +21,7 @@ public sealed class ShipHud : ShipComponent
 
     private Node? _sonarSign;
     private RunningTotal _guns,
+        _statuses,
         _torpedoes;
     private int _numbers;
 
@@ -37,6 +41,8 @@ public sealed class ShipHud : ShipComponent
         if (type is BattleAttackType.he_gun or BattleAttackType.ap_gun)
             // Both kinds of shell add to one number.
             (isCombo, damageNumber, type) = (_guns.Add(damageNumber, Engine.Time.Now), _guns.Sum, BattleAttackType.he_gun);
+        else if (type == StatusDamage)
+            (isCombo, damageNumber) = (_statuses.Add(damageNumber, Engine.Time.Now), _statuses.Sum);
         else if (type == BattleAttackType.torpedo)
             (isCombo, damageNumber) = (_torpedoes.Add(damageNumber, Engine.Time.Now), _torpedoes.Sum);
         Title.AddText(damageNumber, Ship.IsLocalPlayer ? HudTextColor.underAttack : HudTextColor.normal, size, NextPlace(), isCombo, type);
@@ -74,7 +80,7 @@ public sealed class ShipHud : ShipComponent
             DisplayDamage(-hit.Value, hit.AttackPlayerId, hit.AttackType, hit.Body, hit.BreakdownType == BreakdownType.Breakdwon)
         );
         Ship.StatusDamaged.Add(toll =>
-            DisplayDamage(-toll.Amount, toll.AttackerId, BattleAttackType.gun, BattleShipBodyType.normalBody, isPenetrated: false)
+            DisplayDamage(-toll.Amount, toll.AttackerId, StatusDamage, BattleShipBodyType.normalBody, isPenetrated: false)
         );
         if (Ship.IsLocalPlayer)
             return;
