@@ -17,7 +17,6 @@ public sealed class Assets
         Engine = engine;
         AddReader(".tree", ReadTemplate);
         AddReader(BehaviorReader.Extension, ReadBehavior);
-        AddReader(".clips", file => ClipReader.Read(file, Style));
     }
 
     /// <summary>Makers of one type, the latest first, and what they made.</summary>

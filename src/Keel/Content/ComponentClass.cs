@@ -47,14 +47,12 @@ internal sealed class Member
     private readonly FieldInfo? _field;
     private readonly MethodInvoker? _setter;
     private readonly MethodInvoker? _getter;
-    private readonly MethodInfo? _setMethod;
 
     public Member(PropertyInfo property)
         : this(property, property.PropertyType)
     {
-        _setMethod = property.SetMethod;
-        if (_setMethod != null)
-            _setter = MethodInvoker.Create(_setMethod);
+        if (property.SetMethod != null)
+            _setter = MethodInvoker.Create(property.SetMethod);
         if (property.GetMethod != null)
             _getter = MethodInvoker.Create(property.GetMethod);
     }
@@ -80,10 +78,6 @@ internal sealed class Member
 
     public ISignal? GetSignal(Component component) =>
         !IsSignal(Type) ? null : (ISignal?)(_field != null ? _field.GetValue(component) : _getter!.Invoke(component));
-
-    /// <summary>For values that are set frame by frame.</summary>
-    public Action<T> Setter<T>(Component component) =>
-        _setMethod != null ? _setMethod.CreateDelegate<Action<T>>(component) : value => _field!.SetValue(component, value);
 
     public void Set(Component component, object? value)
     {

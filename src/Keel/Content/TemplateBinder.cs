@@ -290,9 +290,6 @@ internal sealed class TemplateBinder(Assets assets, List<ContentProblem> problem
             problem ??= CheckName(value);
             if (problem != null)
                 Report(value.Place, $"{value.Member.Name}: {problem}");
-            if (value.Value is Constant { Value: ClipSet clips })
-                foreach (string misfit in clips.Check(value.Component.Node))
-                    Report(value.Place, misfit);
         }
     }
 
