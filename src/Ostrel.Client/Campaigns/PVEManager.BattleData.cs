@@ -8,8 +8,8 @@ public sealed record PveFriendShip(PlayerInfo playerinfo, PlayerShip PlayerShip)
 
 public sealed partial class PVEManager
 {
-    /// <summary>One run of a campaign battle: who takes part, and which waves are still to come.</summary>
-    public sealed class PVEBattleData(CampaignBattleNodeData_t battle)
+    /// <summary>One run of a campaign battle: who takes part, which waves are still to come, and how it has ended.</summary>
+    public sealed class PVEBattleData(CampaignBattleNodeData_t battle, PlayerShip flagship)
     {
         private readonly Queue<BattleWaveData_t> _waves = new(battle.Waves);
         private BattleWaveData_t? _wave;
@@ -19,10 +19,15 @@ public sealed partial class PVEManager
 
         public long BattleId => battle.Id;
 
+        /// <summary>The server's id of this attempt.</summary>
+        public long RecordId { get; set; } = -1;
+
         public string BattleSceneName { get; init; } = "";
 
-        /// <summary>The prototype of the ship that the player steers.</summary>
-        public long FlagShipId { get; init; }
+        /// <summary>The ship that the player steers.</summary>
+        public PlayerShip SelectedFlagShip => flagship;
+
+        public long FlagShipId => flagship.PiShipId;
 
         /// <summary>The prototypes of his ships that the computer steers.</summary>
         public List<long> FrigatesIdList { get; init; } = [];
@@ -32,10 +37,21 @@ public sealed partial class PVEManager
         /// <summary>Server time in milliseconds.</summary>
         public long StartAt { get; set; }
 
+        /// <summary>What the enemies carry, by wave ship.</summary>
+        public Dictionary<long, PlayerItems> ShipRewards { get; } = [];
+
         /// <summary>The number of boxes on board, by wave ship.</summary>
         public Dictionary<long, long> CarryBoxShipDic { get; } = [];
 
         public long AlreadyGetBoxesCount { get; set; }
+
+        public BattleResult Result { get; set; } = BattleResult.Unknown;
+
+        /// <summary>The stars earned: 1 to 3 for a victory.</summary>
+        public long BattleScore { get; set; }
+
+        /// <summary>For each star condition, whether it was met at the end.</summary>
+        public IReadOnlyList<bool> MetConditions { get; set; } = [];
 
         public List<BattleWaveData_t> AllWaves => battle.Waves;
 

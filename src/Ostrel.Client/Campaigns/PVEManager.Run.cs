@@ -22,22 +22,6 @@ public sealed partial class PVEManager
 
     public PVEBattleData? CurrentBattleData { get; set; }
 
-    /// <summary>The server's id of this attempt.</summary>
-    public long CurrentRecordId { get; private set; } = -1;
-
-    public PlayerShip? SelectedFlagShip { get; private set; }
-
-    /// <summary>What the enemies carry, by wave ship.</summary>
-    public Dictionary<long, PlayerItems> CurrentShipRewards { get; private set; } = [];
-
-    public BattleResult Result { get; set; } = BattleResult.Unknown;
-
-    /// <summary>The stars earned: 1 to 3 for a victory.</summary>
-    public long BattleScore { get; set; }
-
-    /// <summary>For each star condition, whether it was met at the end.</summary>
-    public IReadOnlyList<bool> MetConditions { get; set; } = [];
-
     /// <summary>Asks the server for a battle and enters it.</summary>
     /// <param name="friend">Whose ship is borrowed.</param>
     public void Begin(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null, PlayerInfo? friend = null) =>
@@ -52,8 +36,8 @@ public sealed partial class PVEManager
             {
                 Progress.Open(battle).DayEnterCount++;
                 PVEBattleData run = Prepare(battle, flagship, escort);
-                CurrentRecordId = reply.RecordId;
-                SetShipRewards(battle, reply.ShipRewards, reply.BossShipRewards);
+                run.RecordId = reply.RecordId;
+                SetShipRewards(run, reply.ShipRewards, reply.BossShipRewards);
                 if (friend is null)
                     Enter(run);
                 else
@@ -64,13 +48,11 @@ public sealed partial class PVEManager
     /// <summary>Makes a battle the current one, without asking the server.</summary>
     public PVEBattleData Prepare(CampaignBattleNodeData_t battle, PlayerShip flagship, PlayerShip? escort = null)
     {
-        (CurrentBattleId, CurrentRecordId, SelectedFlagShip, CurrentShipRewards) = (battle.Id, -1, flagship, []);
-        (Result, BattleScore, MetConditions) = (BattleResult.Unknown, 0, []);
+        CurrentBattleId = battle.Id;
         _campaignLastPlayed = Tables.Campaign(Tables.NodeOf(battle)?.CampaignId ?? 0);
-        return CurrentBattleData = new PVEBattleData(battle)
+        return CurrentBattleData = new PVEBattleData(battle, flagship)
         {
             BattleSceneName = GetBattleFieldSceneNameByBattleId(battle.Id),
-            FlagShipId = flagship.PiShipId,
             FrigatesIdList = escort is null ? [] : [escort.PiShipId],
         };
     }
@@ -86,25 +68,25 @@ public sealed partial class PVEManager
     /// <summary>Reports a victory or a defeat to the server and shows what it has paid. Any other result is not reported.</summary>
     public void OnPVEBattleEnd()
     {
-        if (Result is not (BattleResult.BattleWin or BattleResult.BattleLose) || CurrentBattleData is not { } run)
+        if (CurrentBattleData is not { Result: BattleResult.BattleWin or BattleResult.BattleLose } run)
             return;
-        bool isWon = Result == BattleResult.BattleWin;
+        bool isWon = run.Result == BattleResult.BattleWin;
         var request = new CommitCampaignBattleRequest
         {
-            RecordId = CurrentRecordId,
+            RecordId = run.RecordId,
             FriendPiShipId = run.FriendShip?.PlayerShip.PiShipId ?? 0,
             Battle = new PlayerCampaignBattle
             {
                 CampaignBattleId = run.BattleId,
                 Result = isWon ? PlayerCampaignBattleResult.pass : PlayerCampaignBattleResult.failed,
-                Score = isWon ? BattleScore : 0,
-                ScoreInfo = isWon ? StarBits.Pack(MetConditions) : 0,
+                Score = isWon ? run.BattleScore : 0,
+                ScoreInfo = isWon ? StarBits.Pack(run.MetConditions) : 0,
             },
         };
         request.PlayerShipIds.AddRange(
             run.FrigatesIdList.Prepend(run.FlagShipId).Select(UserData.Instance.GetShipByProto).OfType<PlayerShip>().Select(ship => ship.Id)
         );
-        Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, Result, BattleScore);
+        Log.Default.InfoFormat("battleid{0}, result{1}, score{2}", run.BattleId, run.Result, run.BattleScore);
         long rank = UserData.Instance.PlayerLevel;
         OnlineManager.ServiceConnection.RequestAsyncWithLoadIndicator(
             Commands.Campaign.CommitCampaignBattle,
@@ -168,9 +150,9 @@ public sealed partial class PVEManager
             (_, _) => Enter(run)
         );
 
-    private void SetShipRewards(CampaignBattleNodeData_t battle, PlayerItems? shipRewards, PlayerItems? bossShipRewards)
+    private static void SetShipRewards(PVEBattleData run, PlayerItems? shipRewards, PlayerItems? bossShipRewards)
     {
-        List<BattleWaveShipData_t> enemies = [.. battle.Ships.Where(ship => ship.IsEnemy)];
+        List<BattleWaveShipData_t> enemies = [.. run.BattleNodeData.Ships.Where(ship => ship.IsEnemy)];
         if (enemies.Count == 0)
             return;
         foreach (PlayerItem item in shipRewards?.Items ?? [])
@@ -180,8 +162,8 @@ public sealed partial class PVEManager
 
         void Load(BattleWaveShipData_t ship, PlayerItem item)
         {
-            CurrentShipRewards.TryAdd(ship.ShipId, new PlayerItems());
-            CurrentShipRewards[ship.ShipId].Items.Add(item);
+            run.ShipRewards.TryAdd(ship.ShipId, new PlayerItems());
+            run.ShipRewards[ship.ShipId].Items.Add(item);
         }
     }
 }

@@ -30,12 +30,13 @@ public sealed class MissionEndTests : IDisposable
     [Fact]
     public void Quitting_from_the_pause_leads_to_the_chart_with_time_running()
     {
+        PVEManager.PVEBattleData run = Mission.Current!.BattleData;
         PauseGamePanel.Show()!.OnBtnQuit();
         Game.PlayUntil(() => SceneLoader.loadedSceneName == SceneLoader.Campaign && Mission.Current is null);
         Game.Play(5);
 
         Assert.Equal((1, false), (Game.Engine.Time.Scale, Game.Engine.Ui.Locks.IsLocked));
-        Assert.Equal(PVEManager.BattleResult.Unknown, PVEManager.Instance.Result);
+        Assert.Equal(PVEManager.BattleResult.Unknown, run.Result);
     }
 
     public void Dispose() => _port.Dispose();

@@ -26,8 +26,8 @@ public class MissionTests
 
         Assert.True(level.IsWon);
         Assert.Equal((3, 3), level.Mission.Fleet.GetPveInfo());
-        Assert.Equal([true, true, true], PVEManager.Instance.MetConditions);
-        Assert.Equal(3, PVEManager.Instance.BattleScore);
+        Assert.Equal([true, true, true], level.Mission.BattleData.MetConditions);
+        Assert.Equal(3, level.Mission.BattleData.BattleScore);
     }
 
     [Fact]
@@ -93,7 +93,7 @@ public class MissionTests
         level.Battle.Play(2);
 
         AssertPlayerHasTheView(level);
-        Assert.Equal((PVEManager.BattleResult.BattleLose, 0), (PVEManager.Instance.Result, PVEManager.Instance.BattleScore));
+        Assert.Equal((PVEManager.BattleResult.BattleLose, 0), (level.Mission.BattleData.Result, level.Mission.BattleData.BattleScore));
         Assert.Equal("mission_lost", level.Screen.Dialog.Line!.Text);
     }
 

@@ -38,7 +38,7 @@ public sealed class TestMission : IDisposable
 
     public MissionScreen Screen => Mission.Screen;
 
-    public bool IsWon => Mission.IsGameOver && PVEManager.Instance.Result == PVEManager.BattleResult.BattleWin;
+    public bool IsWon => Mission.IsGameOver && Mission.BattleData.Result == PVEManager.BattleResult.BattleWin;
 
     /// <summary>Confirms what the battle asks, and sends the robot to the places that a player would be shown.</summary>
     public void PlayToTheEnd() =>

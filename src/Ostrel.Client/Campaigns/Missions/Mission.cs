@@ -53,9 +53,9 @@ public abstract class Mission : Component
 
         Conditions.ForEach(static condition => condition.CheckCondition());
         Screen.ConditionPanel.Refresh();
-        _campaign.Result = success ? PVEManager.BattleResult.BattleWin : PVEManager.BattleResult.BattleLose;
-        _campaign.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
-        _campaign.BattleScore = success ? Math.Clamp(_campaign.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
+        BattleData.Result = success ? PVEManager.BattleResult.BattleWin : PVEManager.BattleResult.BattleLose;
+        BattleData.MetConditions = [.. Conditions.Select(condition => success && condition.GetState())];
+        BattleData.BattleScore = success ? Math.Clamp(BattleData.MetConditions.Count(static isMet => isMet), 1, StarBits.MostStars) : 0;
         Screen.Story.ShowStoryDialog(success ? StoryDialogType.complete : StoryDialogType.fail, () => Run(HandOver()));
     }
 

@@ -59,7 +59,7 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
     public void CreatePlayerShips()
     {
         PlayerInfo? player = UserData.Instance.Info;
-        Place(battle.LocalPlayerId, player, PVEManager.Instance.SelectedFlagShip, slot: 0);
+        Place(battle.LocalPlayerId, player, run.SelectedFlagShip, slot: 0);
         foreach ((long type, int slot) in run.FrigatesIdList.Zip([1, -2, -1, 2]))
             Place(run.GetUniquePlayerId(), player, UserData.Instance.GetShipByProto(type), slot);
         if (run.FriendShip is { } friend)
@@ -126,7 +126,7 @@ public sealed class MissionFleet(BattleManager battle, PVEManager.PVEBattleData 
         if (RobotShips.ReadRobotShip(ship.RobotShipId) is not { } robot)
             return;
         long playerId = _playerIds[ship.ShipId] = run.GetUniquePlayerId();
-        if (PVEManager.Instance.CurrentShipRewards.TryGetValue(ship.ShipId, out PlayerItems? carried))
+        if (run.ShipRewards.TryGetValue(ship.ShipId, out PlayerItems? carried))
             run.CarryBoxShipDic[playerId] = carried.Items.Sum(static item => item.Value);
         string nation = ItemManager.ShipNationDictionary.GetValueOrDefault(ship.NationId)?.KeyName ?? "Pirate";
         Register(playerId, ship.Name, nation, ship.IsEnemy ? BattleManager.EnemiesCamp : BattleManager.AlliesCamp, robot.BattlePlayerShip);
