@@ -12,21 +12,10 @@ public sealed partial class RankManager
 
     public static RankManager Instance => Scope.Login.Get<RankManager>();
 
-    /// <summary>Null until the server has sent it. When it has run out, the next one is asked for.</summary>
-    public Season? SeasonInstace
-    {
-        get
-        {
-            if (IsRefreshLeagueSeason && Now >= _nextRefreshAt)
-            {
-                _nextRefreshAt = Now + LeastPause;
-                Player.GetSeason(static _ => { }, static (_, _) => { });
-            }
-            return Player.SeasonInfo?.Season;
-        }
-    }
+    /// <summary>Null until the server has sent it.</summary>
+    public Season? SeasonInstace => Player.SeasonInfo?.Season;
 
-    public bool IsRefreshLeagueSeason => Player.SeasonInfo?.Season is { } season && season.RefreshAt < Now;
+    public bool IsRefreshLeagueSeason => SeasonInstace is { } season && season.RefreshAt < Now;
 
     /// <summary>The player's merit in the season.</summary>
     public PlayerSeasonData? SeasonData => Player.SeasonInfo?.SeasonData;
@@ -36,6 +25,17 @@ public sealed partial class RankManager
     private static UserData Player => UserData.Instance;
 
     private static long Now => OnlineManager.ServerNowTimestamp;
+
+    /// <summary>The season that is known now. When it has run out, the next one is asked for.</summary>
+    public Season? GetSeasonInstace()
+    {
+        if (IsRefreshLeagueSeason && Now >= _nextRefreshAt)
+        {
+            _nextRefreshAt = Now + LeastPause;
+            Player.GetSeason(static _ => { }, static (_, _) => { });
+        }
+        return SeasonInstace;
+    }
 
     public bool IsRankingOpen() => SeasonInstace is { } season && season.StartAt <= Now && Now < season.EndAt;
 }

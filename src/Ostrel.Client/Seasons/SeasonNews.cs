@@ -19,8 +19,7 @@ public sealed class SeasonNews : HubPart
 
     public override void OnHubShownAgain() => Check();
 
-    /// <summary>Looking at a season that is over asks for the next one.</summary>
-    private static void FollowSeason() => _ = RankManager.Instance.SeasonInstace;
+    private static void FollowSeason() => RankManager.Instance.GetSeasonInstace();
 
     private static void RefreshDot() => TipsManager.Instance.Refresh(SeasonsFeature.PassDot);
 

@@ -42,7 +42,7 @@ public sealed class SeasonScreenTests : IDisposable
         for (int i = 0; i < 5; i++)
         {
             Season.Season!.RefreshAt = 1;
-            _ = RankManager.Instance.SeasonInstace;
+            RankManager.Instance.GetSeasonInstace();
             Game.AwaitServer();
         }
         NotificationCenter.DefaultCenter.RemoveObserver(this, PlayerTopics.SeasonChanged);

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tutorials;
 
@@ -13,7 +14,7 @@ public sealed class LessonMenu : Component
 
     public void OnSettingsButtonClicked() => UiRoot.Open<Widget>("SettingPanel");
 
-    protected override void OnCreated() => Engine.Time.Scale = 0;
+    protected override void OnCreated() => BattleManager.Current.Pause(this);
 
-    protected override void OnDestroyed() => Engine.Time.Scale = 1;
+    protected override void OnDestroyed() => BattleManager.Instance?.Resume(this);
 }
