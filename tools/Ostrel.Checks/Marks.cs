@@ -12,17 +12,25 @@ internal sealed class Marks
 {
     public const string Topic = "topic";
 
+    /// <summary>A method that is called by name.</summary>
+    public const string Method = "method";
+
     public Marks(Compilation compilation)
     {
         var ours = compilation.SourceModule.ReferencedAssemblySymbols.Where(IsOurs).Append(compilation.Assembly);
         foreach (var assembly in ours)
             Collect(assembly.GlobalNamespace);
+        var unheard = compilation.Assembly.GetAttributes().Where(attribute => attribute.AttributeClass?.Name == "UnheardCallsAttribute");
+        Receivers.UnionWith(unheard.SelectMany(attribute => attribute.ConstructorArguments[0].Values).Select(name => (string)name.Value!));
     }
 
     /// <summary>Marked members, and methods with a marked parameter. Constructors and indexers are always bound.</summary>
     public HashSet<string> Members { get; } = [];
 
     public HashSet<string> Constants { get; } = [];
+
+    /// <summary>What may be called by name: the methods of components with no or one parameter, and the written exceptions.</summary>
+    public HashSet<string> Receivers { get; } = [];
 
     public static bool IsOurs(IAssemblySymbol assembly) => assembly.Name.Split('.')[0] is "Ostrel" or "Orvanta" or "Keel";
 
@@ -46,8 +54,20 @@ internal sealed class Marks
 
     private static bool IsString(ITypeSymbol type) => type.SpecialType == SpecialType.System_String;
 
+    private static bool IsComponent(INamespaceOrTypeSymbol container)
+    {
+        for (var type = container as INamedTypeSymbol; type != null; type = type.BaseType)
+            if (type is { Name: "Component", ContainingNamespace.Name: "Keel" })
+                return true;
+        return false;
+    }
+
     private void Collect(INamespaceOrTypeSymbol container)
     {
+        if (IsComponent(container))
+            Receivers.UnionWith(
+                container.GetMembers().OfType<IMethodSymbol>().Where(method => method.Parameters.Length <= 1).Select(method => method.Name)
+            );
         foreach (var member in container.GetMembers())
         {
             switch (member)

@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Ostrel.Checks;
 
 /// <summary>
-/// Refuses string literals as topics, and topics that are posted to nobody. Lists the texts, templates, items and sprites that the code names. The content build
-/// checks that list, so that a change of content does not recompile the code.
+/// Refuses string literals as topics, and topics and calls by name that reach nobody. Lists the texts, templates, items and
+/// sprites that the code names. The content build checks that list, so that a change of content does not recompile the code.
 /// </summary>
 [Generator]
 public sealed class NameCheck : IIncrementalGenerator
@@ -26,6 +26,15 @@ public sealed class NameCheck : IIncrementalGenerator
         "OST005",
         "Topics are observed",
         "Nobody observes the topic \"{0}\"",
+        "Names",
+        DiagnosticSeverity.Error,
+        isEnabledByDefault: true
+    );
+
+    private static readonly DiagnosticDescriptor UnheardCall = new(
+        "OST006",
+        "Calls by name have a receiver",
+        "No component has a method \"{0}\" with at most one parameter",
         "Names",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true
@@ -54,6 +63,11 @@ public sealed class NameCheck : IIncrementalGenerator
                     output.ReportDiagnostic(Diagnostic.Create(LiteralTopic, location, use.Name));
                 else if (use.Taker.Name is "Announce" or "Post" or "PostNotification" && !observed.Contains(use.Name) && IsOwn(use.Syntax))
                     output.ReportDiagnostic(Diagnostic.Create(UnheardTopic, location, use.Name));
+            }
+            else if (use.Kind == Marks.Method)
+            {
+                if (!marks.Receivers.Contains(use.Name))
+                    output.ReportDiagnostic(Diagnostic.Create(UnheardCall, location, use.Name));
             }
             else
             {

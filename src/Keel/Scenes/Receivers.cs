@@ -13,10 +13,10 @@ public sealed class Receivers
     internal Receivers(Engine engine) => _engine = engine;
 
     /// <summary>Calls every live component of all scenes that has the method, and returns how many were called.</summary>
-    public int Broadcast(string method, object? argument = null) => Broadcast(method, argument, null);
+    public int Broadcast([NameOf("method")] string method, object? argument = null) => Broadcast(method, argument, null);
 
     /// <summary>As above, and passes every receiver's result to <paramref name="onAnswer"/>.</summary>
-    public int Broadcast(string method, object? argument, Action<object?>? onAnswer)
+    public int Broadcast([NameOf("method")] string method, object? argument, Action<object?>? onAnswer)
     {
         if (!_typesByCall.TryGetValue(method, out List<ComponentType>? types))
         {
@@ -78,7 +78,7 @@ public sealed class Receivers
 public sealed partial class Node
 {
     /// <summary>Calls the method of that name on this node's components; nobody needs to have it.</summary>
-    public bool Send(string method, object? argument = null)
+    public bool Send([NameOf("method")] string method, object? argument = null)
     {
         if (!ActiveInTree)
             return false;
@@ -89,7 +89,7 @@ public sealed partial class Node
     }
 
     /// <summary>Calls the method on this node and everything below it.</summary>
-    public void SendDown(string method, object? argument = null)
+    public void SendDown([NameOf("method")] string method, object? argument = null)
     {
         if (!ActiveInTree)
             return;
@@ -99,7 +99,7 @@ public sealed partial class Node
     }
 
     /// <summary>Calls the method on this node and all its parents.</summary>
-    public void SendUp(string method, object? argument = null)
+    public void SendUp([NameOf("method")] string method, object? argument = null)
     {
         for (Node? n = this; n != null; n = n.Parent)
             n.Send(method, argument);

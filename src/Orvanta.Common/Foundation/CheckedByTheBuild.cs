@@ -8,6 +8,13 @@ public sealed class TopicAttribute : Attribute;
 [AttributeUsage(AttributeTargets.Parameter | AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class ItemKeyAttribute : Attribute;
 
+/// <summary>Allows calls by name for which no component has a method.</summary>
+[AttributeUsage(AttributeTargets.Assembly)]
+public sealed class UnheardCallsAttribute(params string[] methods) : Attribute
+{
+    public IReadOnlyList<string> Methods { get; } = methods;
+}
+
 /// <summary>Allows a mutable static that all games of a process share on purpose.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field | AttributeTargets.Event)]
 public sealed class ProcessWideAttribute(string reason) : Attribute

@@ -88,7 +88,7 @@ public static class PlayerSettings
     private static bool IsOn(string key) => Stored.GetInt(key, 1) == 1;
 
     /// <param name="message">The method that is broadcast, with 1 or 0.</param>
-    private static void Switch(string key, bool isOn, string? message = null)
+    private static void Switch(string key, bool isOn, [NameOf("method")] string? message = null)
     {
         Stored.Set(key, isOn ? 1 : 0);
         if (message is not null)

@@ -1,4 +1,5 @@
 using Hawser;
+using Keel;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Battle;
@@ -56,7 +57,7 @@ public sealed partial class GameClient
         return player;
     }
 
-    private void Raise(string name, object? argument = null) => manager.Engine.Receivers.Broadcast(name, argument);
+    private void Raise([NameOf("method")] string name, object? argument = null) => manager.Engine.Receivers.Broadcast(name, argument);
 
     private void Identify(Packet id, ref PacketReader reader)
     {

@@ -17,15 +17,11 @@ public sealed partial class GameShip
 
     public void SendSyncRemoteAimTargetPosition(System.Numerics.Vector3 point) => Node.Need<RemoteAim>().SendPoint(point);
 
-    /// <summary>
-    /// The sniper view hides the player's own ship, so that she is not in the way. Her components get the call
-    /// <c>OnShipBodyVisible(bool)</c>.
-    /// </summary>
+    /// <summary>The sniper view hides the player's own ship, so that she is not in the way.</summary>
     public void SetShipBodyMeshVisible(bool isVisible)
     {
         _isBodyHidden = !isVisible;
         OnShipVisible(Visible);
-        Node.SendDown("OnShipBodyVisible", isVisible);
     }
 
     private void OnShipVisible(bool isVisible) => View.IsHidden = _isBodyHidden || !isVisible;

@@ -116,7 +116,7 @@ public sealed partial class LSTurret : ShipComponent
             Reload();
     }
 
-    private void Report(string message)
+    private void Report([NameOf("method")] string message)
     {
         if (!IsSecondary)
             Node.SendUp(message, Node);
