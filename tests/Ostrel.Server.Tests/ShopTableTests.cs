@@ -174,7 +174,7 @@ public sealed class ShopTableTests : IDisposable
     private long LowestInSales(Good good) =>
         World
             .Get<ActivityOffice>()
-            .Events.Where(sale => sale.Type is 2 or 3 or 4 or 7)
+            .Events.Where(sale => EventOffers.IsSaleOfGoods(sale.Type))
             .SelectMany(sale => sale.Levels)
             .Where(level => level.Target[0] == good.Id)
             .Select(level => level.TargetValue)

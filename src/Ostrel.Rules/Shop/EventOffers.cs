@@ -30,9 +30,11 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
     public static bool IsRunning(Activity activity, long now, long defaultBeginAt) =>
         now - BeginOf(activity, defaultBeginAt) is >= 0 and var running && (activity.EndTime == 0 || running < activity.EndTime);
 
+    /// <summary>The event lowers goods of the shop.</summary>
+    public static bool IsSaleOfGoods(long type) => type is 2 or 3 or 4 or 7;
+
     /// <summary>The percentage of a good's price that is charged.</summary>
-    public long PercentOf(long goodId, long usual = Pricing.FullPrice) =>
-        Find(type => type is 2 or 3 or 4 or 7, goodId)?.TargetValue ?? usual;
+    public long PercentOf(long goodId, long usual = Pricing.FullPrice) => Find(IsSaleOfGoods, goodId)?.TargetValue ?? usual;
 
     /// <summary>The value that an event of a type sets for something.</summary>
     /// <param name="target">0 where the type alone is enough.</param>

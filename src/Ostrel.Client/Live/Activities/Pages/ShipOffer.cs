@@ -1,35 +1,35 @@
 using Keel;
-using Orvanta.Common.proto;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Live;
 
-/// <summary>A ship at a special price, with the way to look at her.</summary>
+/// <summary>A ship at a special price, or one whose components are, with the way to her.</summary>
 public sealed class ShipOffer : Component
 {
     public ShipIconForSelect Ship = null!;
     public Label Discount = null!;
     public PriceLabel Price = null!;
 
-    private long _ship;
+    private string _link = ActivityLinks.None;
 
-    /// <param name="offer">Its first target is the ship, and its value the percentage to pay.</param>
-    public void Show(ActivityLevel offer)
+    /// <param name="percent">Of the price, to pay.</param>
+    public void Show(long ship, long percent, bool isForComponents)
     {
-        _ship = offer.Target[0];
-        if (GameDataManager.ShareManager.GetShipProto(_ship) is not { BuyPrice: { } price } type)
+        if (GameDataManager.ShareManager.GetShipProto(ship) is not { BuyPrice: { } price } type)
             return;
+        _link = $"{(isForComponents ? MainUIMenu.Refit : MainUIMenu.PreviewShip)}.{ship}";
         Ship.ShipProto = type;
         Ship.Clicked.Set(Look);
-        Discount.Text = $"-{100 - offer.TargetValue}%";
+        Discount.Text = $"-{100 - percent}%";
+        Price.Node.Active = !isForComponents;
         Price.SetPrice(ItemManager.GetItemProto(price.ItemId)?.KeyName ?? "", ShipProgress.Prices.Purchase(type));
     }
 
     private void Look()
     {
         NotificationCenter.DefaultCenter.Announce(ShowItemsFormBoxControl.CloseActivities);
-        GameUtil.ActivityLink($"{MainUIMenu.PreviewShip}.{_ship}", -1);
+        GameUtil.ActivityLink(_link, -1);
     }
 }
