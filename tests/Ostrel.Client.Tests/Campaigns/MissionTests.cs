@@ -291,4 +291,14 @@ public class MissionTests
         Assert.Equal(1, level.Battle.Engine.Time.Scale);
         Assert.False(level.Screen.Cinema.Stage.Active || level.Screen.ConditionPanel.TaskView.Active);
     }
+
+    [Fact]
+    public void A_lone_ship_shoots_down_planes_of_an_air_raid()
+    {
+        using var mission = new TestMission(Atoll, "Albany", byRobot: true);
+        long fallen = 0;
+        mission.Battle.Manager.PlaneDamaged.Add(hit => fallen += hit.DestroyedPlanes);
+        mission.PlayToTheEnd();
+        Assert.InRange(fallen, 4, 40);
+    }
 }

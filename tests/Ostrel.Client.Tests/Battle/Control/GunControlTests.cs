@@ -149,4 +149,19 @@ public class GunControlTests
 
     internal static IEnumerable<string> Attacks(Hands hands) =>
         hands.Reports.OfType<BattleAttack>().Select(static a => $"{a.Type} {a.Count} {string.Join(',', a.LauncherIds)}");
+
+    [Fact]
+    public void Auto_aim_is_switched_in_the_middle_of_a_battle()
+    {
+        using var hands = new Hands("Fletcher", new SkirmishShip("Iowa", new Vector3(0, 0, 150)));
+        LSTurret gun = hands.Own.Weapons.MainGuns[0];
+        hands.Battle.PlayUntil(() => gun.GetTarget() == hands.Battle.Enemy.Node);
+
+        PlayerSettings.AutoAim = false;
+        Assert.Same(hands.Own.Radar.aimTarget, gun.GetTarget());
+        Assert.False(GameCameraController.Instance!.IsAutoAim());
+
+        PlayerSettings.AutoAim = true;
+        Assert.Same(hands.Battle.Enemy.Node, gun.GetTarget());
+    }
 }

@@ -35,6 +35,7 @@ public sealed class MissionCast(
             throw new FormatException($"there is no ship type \"{key}\"");
         var share = (isHard && line.Kind != "ally" ? HardFactor : 1) / 100;
         var (hull, fire) = (line.Number("hull", 100) * share, line.Number("fire", 100) * share);
+        var planes = line.Number("planes", line.Number("hull", 100)) * share;
         var ship = new Member(
             (battleId * IdsForABattle) + _ships.Count + 1,
             (int)MissionLine.Number(line["wave"]),
@@ -46,7 +47,7 @@ public sealed class MissionCast(
 
         var changed = values
             .Where(value => IsDamage(value.Key) || IsPlaneHull(value.Key))
-            .Select(value => (value.Key, value.Value * (IsPlaneHull(value.Key) ? hull : fire)))
+            .Select(value => (value.Key, value.Value * (IsPlaneHull(value.Key) ? planes : fire)))
             .Append(("durability", ship.Durability));
         var looks = line.Setting("looks") ?? "";
         if (looks.Length > 0 && !merchants.Contains(looks))
