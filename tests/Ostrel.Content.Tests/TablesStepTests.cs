@@ -92,8 +92,8 @@ public sealed class TablesStepTests : IDisposable
     [InlineData("texts/game.tsv", @"(?<=^vip_MaxFuel\t[^\t]*)\{0\}", "", "the text \"vip_MaxFuel\" lacks {0} in some languages")]
     [InlineData(
         "texts/ships.tsv",
-        "\tBattleship\t戰艦",
-        "\tBattleship\t戰列艦",
+        @"(?<=^battleship\t.*)戰艦",
+        "戰列艦",
         "the text \"battleship\" says \"戰列艦\"; the game's word is \"戰艦\""
     )]
     [InlineData("tables/sql/options.sql", "select keyname, value from", "select keyname from", "SelectOptions gives the columns keyname")]

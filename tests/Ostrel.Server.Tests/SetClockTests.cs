@@ -18,7 +18,7 @@ public sealed class SetClockTests : IDisposable
     public SetClockTests()
     {
         _player = _server.LogIn();
-        _server.Give(_player, ("experience", 4200), ("gold", 1_000_000), ("diamond", 1000));
+        _server.Give(_player, ("experience", 100_000), ("gold", 1_000_000), ("diamond", 1000));
     }
 
     public void Dispose() => _server.Dispose();
@@ -55,7 +55,7 @@ public sealed class SetClockTests : IDisposable
             Assert.True(ShipOf(player, "Erie").HasFirstWinAhead(player.World.Clock.UnixNow));
             Assert.Equal(50, player.World.Get<FuelTank>().Read(player).Value);
         });
-        _server.Time.Advance(TimeSpan.FromMinutes(50));
+        _server.Time.Advance(TimeSpan.FromSeconds(10 * _server.Server.World.Tables.Number("fuel_increase_second")));
         OnServer(player => Assert.Equal(60, player.World.Get<FuelTank>().Read(player).Value));
     }
 
