@@ -27,7 +27,7 @@ public sealed class GearInBattleTests : IDisposable
             player =>
             {
                 var fleet = World
-                    .Tables.Catalogue.Ships.GroupBy(type => type.ShipType)
+                    .Tables.Catalogue.Ships.GroupBy(type => (type.ShipType, type.NationId))
                     .Select(types => types.MaxBy(type => type.Stars)!)
                     .Select(type => (Type: type, Record: World.Get<ReadyShips>().Commission(player, type)))
                     .ToList();

@@ -50,7 +50,7 @@ public sealed class SupplyBoxTipView : Component
         (BoxName.Key, BoxDetail.Key) = (_crate.NameKey, _crate.Detail);
         OpenBtn.Node.Active = isOpen;
         BuyBtn.Node.Active = Price.Node.Active = !isOpen;
-        ItemBrowserBtn.Active = _crate.Pools.Any() && !PackageRules.IsNationBox(_crate.Id);
+        ItemBrowserBtn.Active = _crate.Pools.Any();
         Contents.Show(_crate, isHeld: isOpen);
         if (myGoodData is { } good)
         {

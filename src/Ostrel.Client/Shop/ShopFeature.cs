@@ -14,7 +14,7 @@ public sealed class ShopFeature : Feature
             new(REFRESH_SHOP, MainUIMenu.ShopPrefab, ShopNews.HasUnseenGoods),
             new(VipDot, MainUIMenu.VipPrefab, () => GameDataManager.ShareManager.VipLevels.Any(VipManager.CanCollect)),
             new(REFRESH_PACKAGE, "SupplyBox", () => SupplyBagView.Held.Any()),
-            new(REFRESH_DAILY, "TimeLimitGiftPanel", () => !OwnPreferences.WasSeenToday("DailyGift")),
+            new(REFRESH_DAILY, "TimeLimitGiftPanel", HasUnseenGift),
             new(REFRESH_RECRUITTIMELIMIT, "TimeLimitGiftPanel", () => Goods.GetRecruitTimeLimitGood().Count > 0),
             new(REFRESH_RECRUIT, null, () => TipsManager.Instance.showRecruitTimeLimitTips),
         ];
@@ -29,7 +29,14 @@ public sealed class ShopFeature : Feature
         ShowVipDot();
     }
 
-    protected override void OnCreated() => this.Observe(PlayerTopics.VipChanged, ShowVipDot);
+    protected override void OnCreated()
+    {
+        this.Observe(PlayerTopics.VipChanged, ShowVipDot);
+        this.Observe(ShopGoodManager.CategoryChanged, () => TipsManager.Instance.RefreshDailyTips());
+    }
+
+    private static bool HasUnseenGift() =>
+        !OwnPreferences.WasSeenToday("DailyGift") && TimeLimitGiftPanel.GoodsOf(GiftType.Daily).Count > 0;
 
     private static void ShowVipDot() => TipsManager.Instance.Refresh(VipDot);
 

@@ -9,6 +9,7 @@ public static class AccessoryBuilder
     private const int FirstItem = 320001;
     private const int Qualities = 6;
     private const int ItemsForEach = 10;
+    private const int LentQuality = 5;
 
     private static readonly string[] _allClasses = ["destroyer", "submarine", "cruiser", "battleship", "carrier"];
 
@@ -32,13 +33,16 @@ public static class AccessoryBuilder
             )
         );
         var recoveries = data.Add(Table.Define("item_recovery", "id:id item_id:>player_item gain_item_id:>player_item value:int"));
-        var nations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
+        var allNations = data["ship_nation"].Rows.Select(r => data["ship_nation"].Get(r, "id")).ToArray();
 
         foreach (var row in source.Rows)
         {
             var accessory = new Fields(source, row, report);
             var classes = accessory.Text("classes") is { Length: > 0 } named ? named.Split(", ") : _allClasses;
-            for (var quality = 1; quality <= Qualities; quality++)
+            var nations = accessory.Text("nations") is { Length: > 0 } some ? some.Split(", ") : allNations;
+            var season = accessory.Int("season");
+            int[] qualities = season > 0 ? [LentQuality] : [.. Enumerable.Range(1, Qualities)];
+            foreach (var quality in qualities)
             {
                 var id = FirstItem + (source.Rows.IndexOf(row) * ItemsForEach) + quality - 1;
                 var key = $"{accessory.Text("keyname")}_{quality}";
@@ -50,11 +54,11 @@ public static class AccessoryBuilder
                     ("sub_family_id", accessory.Text("seat")),
                     ("quality_id", quality),
                     ("sort", id),
-                    ("icon", accessory.Text("keyname")),
+                    ("icon", accessory.Text("icon") is { Length: > 0 } icon ? icon : accessory.Text("keyname")),
                     ("detail", $"accessory_{accessory.Text("keyname")}_detail"),
-                    ("attributes", "{}"),
+                    ("attributes", season > 0 ? Lease(season) : "{}"),
                     ("extend", quality),
-                    ("can_modify", 1)
+                    ("can_modify", season > 0 ? 0 : 1)
                 );
                 properties.Add(
                     row.At,
@@ -71,6 +75,8 @@ public static class AccessoryBuilder
             }
         }
     }
+
+    private static string Lease(int season) => $$"""{"type":"season_pass","id":{{200 + season}},"number":{{season}},"valid_days":30}""";
 
     /// <summary>The game reads which classes and which nations occur, so every one of each needs to stand in some row.</summary>
     private static void AddEquips(Table equips, Source at, int accessory, int quality, string[] classes, string[] nations)

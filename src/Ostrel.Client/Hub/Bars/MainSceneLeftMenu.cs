@@ -71,6 +71,7 @@ public sealed class MainSceneLeftMenu : Component
 
     private void Choose(ButtonType type)
     {
+        Hide();
         switch (type)
         {
             case ButtonType.Archives:
@@ -83,7 +84,6 @@ public sealed class MainSceneLeftMenu : Component
                 UiRoot.Open<Widget>("SettingPanel");
                 break;
             case ButtonType.Strategy:
-                Hide();
                 GameStrategyPanel.Show();
                 break;
             case ButtonType.Complaint:
@@ -93,7 +93,6 @@ public sealed class MainSceneLeftMenu : Component
                 ChannelManager.Logout();
                 break;
             case ButtonType.FeedBack:
-                Hide();
                 ProblemFeedbackPanel.Open(ProblemFeedbackPanel.ProblemType.OtherProblem, info: "");
                 break;
             default:

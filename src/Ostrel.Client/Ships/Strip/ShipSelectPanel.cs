@@ -33,6 +33,9 @@ public sealed class ShipSelectPanel : HubPart
     /// <summary>Holds the ships' cards, and behind them those of the berths.</summary>
     public Node Row = null!;
 
+    /// <summary>Stands in for the ships when the filter hides them all.</summary>
+    public Node NonePasses = null!;
+
     public ShipFilter ShipFilter = null!;
 
     public static ShipSelectPanel? Instance
@@ -97,6 +100,7 @@ public sealed class ShipSelectPanel : HubPart
     {
         foreach (ShipIconForSelect card in _cards)
             card.Node.Active = passes(card);
+        NonePasses.Active = _cards.Count > 0 && !_cards.Exists(card => card.Node.Active);
         Schedule(ScrollToFocus, after: 0.1);
     }
 
