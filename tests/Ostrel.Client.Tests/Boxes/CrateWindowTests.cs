@@ -98,7 +98,7 @@ public sealed class CrateWindowTests : IDisposable
             Game.Press<ChoiceSelector>($"Choice{choice}");
             Game.Play(0.3);
         }
-        Assert.Equal(Id("autoloader_4"), Entries.Single().ItemId);
+        Assert.Equal([Id("autoloader_4"), Id("torpedo_rammer_4")], Entries.Select(entry => entry.ItemId));
         Tip.OpenBox();
         Game.AwaitServer();
 
