@@ -28,5 +28,10 @@ public static class HubMenus
         return made;
     }
 
+    /// <summary>The player has opened the menu before, on this machine.</summary>
+    public static bool WasOpened(string screen) => Engine.Preferences.GetInt(OwnPreferences.Key($"Opened {screen}")) == 1;
+
+    public static void NoteOpened(MainUIMenu menu) => Engine.Preferences.Set(OwnPreferences.Key($"Opened {PathOf(menu)}"), 1);
+
     public static string PathOf(MainUIMenu menu) => $"menus/{menu}";
 }

@@ -104,7 +104,10 @@ public sealed class MainUISwitchContrller
         if (menu == MainUIMenu.Main)
             ReturnToHub();
         else
+        {
+            HubMenus.NoteOpened(menu);
             Enter(hub, menu, isBack, args);
+        }
 
         hub.Send("ShowGameTopBar", menu != MainUIMenu.Hide);
         Topics.PostNotification(HubTopics.RefreshTopBar, menu);

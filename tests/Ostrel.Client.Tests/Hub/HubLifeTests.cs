@@ -51,7 +51,7 @@ public sealed class HubLifeTests : IDisposable
         long gold = Player.GetItem("gold");
 
         Collect();
-        Assert.Equal([Rewards, Promotion, Rewards], CloseAllPrompts());
+        Assert.Equal([Rewards, Promotion], CloseAllPrompts());
         Assert.Equal(
             (gold + _game.World.TaskReward("gold", Report) + _game.World.RankReward("gold", 2), 2),
             (Player.GetItem("gold"), Player.GetItem("rank"))
@@ -87,7 +87,7 @@ public sealed class HubLifeTests : IDisposable
         _game.Give("experience", ranks.ExperienceOf(3));
         _game.Give("experience", ranks.ExperienceOf(4) - ranks.ExperienceOf(3));
 
-        Assert.Equal([Promotion, Rewards, Promotion, Rewards, Promotion, Rewards, Unlocked], CloseAllPrompts());
+        Assert.Equal([Promotion, Promotion, Promotion, Unlocked], CloseAllPrompts());
         Assert.Equal(4, Player.GetItem("rank"));
         Assert.NotNull(Player.GetTask(DailyDamage));
         bool isDone = false;

@@ -41,7 +41,10 @@ public sealed class GuideTests : IDisposable
                 "newbie_step",
                 long.MaxValue & ~points.Sum(static point => GameGuideManager.Bit(GameGuideManager.SavePoints[point].order))
             );
+            OpenMenuOf(guide);
             Follow(guide, () => points.All(GameGuideManager.IsSavePointFinish) && Manager?.CurrentStep is null);
+            if (Manager?.Guides.Child(guide)!.Children[^1].Need<GuideStep>().UntilPort == true)
+                Assert.Equal(MainUIMenu.Main, MainUISwitchContrller.Instance.CurrentMenu);
             ReturnToHub();
         }
     }
@@ -68,10 +71,27 @@ public sealed class GuideTests : IDisposable
         Assert.False(GameGuideManager.IsSavePointFinish("SubmarineGuide"));
     }
 
+    /// <summary>Some guides wait until the player looks at what they are about.</summary>
+    private static void OpenMenuOf(string guide)
+    {
+        MainUIMenu menu = guide switch
+        {
+            "Sailor" or "Book" or "Job" or "Talent" => MainUIMenu.SailorPanel,
+            "Accessory" or "Merge" => MainUIMenu.AccessoryPanel,
+            "Achievement" => MainUIMenu.AchievePanel,
+            _ => MainUIMenu.Main,
+        };
+        if (menu != MainUIMenu.Main)
+            MainUISwitchContrller.Instance.ChangeMenu(menu);
+    }
+
     private void Prepare(string guide)
     {
         switch (guide)
         {
+            case "Refit" or "Supplies":
+                _port.SetItem("regular_battle", 1);
+                break;
             case "FirstBattleReward" or "SecondBattleReward":
                 Game.OnServer(static player => player.World.Count(player, GoalKind.Battle));
                 break;
@@ -90,6 +110,13 @@ public sealed class GuideTests : IDisposable
                 break;
             case "Lessons":
                 FirstLessons.FinishAll();
+                break;
+            case "Sailor":
+                // Cheap recruits have no skills that practice could bring out.
+                Teach(static sailor => sailor.BornSkills.Add(SailorManager.Rules.Skills.Keys.First()));
+                break;
+            case "Accessory":
+                Game.Give("turbine_1", 1);
                 break;
             case "Job":
                 Teach(static sailor => sailor.Experience = 1_000_000);
@@ -138,6 +165,9 @@ public sealed class GuideTests : IDisposable
                     covered = now;
                     control.Node.Need<TouchArea>().Clicked.Raise();
                 }
+                else if (Game.Find<SailorInheritancePanel>() is { } offer)
+                    // He wants to choose her crew himself, and ends up in another menu.
+                    offer.Node.Descendant("Appoint")!.Need<Button>().Click();
                 else if (now - covered > 3)
                     Press(Key.Escape);
                 return isDone();

@@ -48,7 +48,7 @@ public sealed class EquipedSailor : Component
             selected = Crew.curPlayerSailor;
         tile.Show(sailor);
         tile.Node.Part<Label>("Station").Text = Crew.GetStationByIndex(seat).Name();
-        tile.Node.Child("Untrained")!.Active = sailor is not null && !SailorManager.Rules.IsProficient(sailor);
+        tile.Node.Child("Untrained")!.Active = sailor is not null && !SailorManager.Rules.IsProficient(sailor) && sailor.Skills().Count > 0;
         tile.Dot.Active = sailor is not null && Crew.CheckSailorRedDot(sailor);
         tile.Selected.Active = sailor == selected && seat == Crew.curIndex;
         if (screen.State == SailorItem.ChangeState.DismissSailor)

@@ -158,8 +158,11 @@ public sealed partial class MainSceneButtons : HubPart
     private void ShowWelfare()
     {
         WelfareBtn.Active =
-            UserData.Instance.GetItem("ladder_battle") >= 1
-            || GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["StandardMode"].order);
+            !UserData.Instance.IsNewcomer
+            && (
+                UserData.Instance.GetItem("ladder_battle") >= 1
+                || GameGuideManager.IsSavePointFinish(GameGuideManager.SavePoints["StandardMode"].order)
+            );
         WelfareAnim.Active = Engine.Preferences.GetInt(WelfareSeenKey) == 0;
     }
 

@@ -57,7 +57,7 @@ public sealed class TipsHelper : Component
             callback?.Invoke();
     }
 
-    /// <summary>Shows one promotion, and then hands over its rewards.</summary>
+    /// <summary>Shows one promotion with its rewards.</summary>
     public static void ShowUpgradeAwards(IReadOnlyList<PlayerItem> items, Action? callback, long level) =>
         PromptQueue
             .OfScene()
@@ -68,13 +68,7 @@ public sealed class TipsHelper : Component
                     panel?.SetData(items, level);
                     return panel;
                 },
-                () =>
-                {
-                    if (items.Count > 0)
-                        GameUtil.ShowItemsPanel(items, "升级奖励", ShowItemsFormBoxType.common, callback);
-                    else
-                        callback?.Invoke();
-                }
+                callback
             );
 
     /// <summary>Shows what the player's rank has opened. Crew and simulation have guides that do it.</summary>

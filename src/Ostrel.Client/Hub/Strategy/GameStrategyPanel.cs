@@ -7,6 +7,9 @@ namespace Ostrel.Client.Hub;
 /// <summary>Advice by topic, each piece with a button that leads to where it can be followed.</summary>
 public sealed class GameStrategyPanel : PopupPanelView
 {
+    /// <summary>Who has lost wants to know how to fight.</summary>
+    private const int BattleTopic = 2;
+
     public Node Menu = null!,
         Items = null!;
     public Template GameStrategyMenu = null!,
@@ -18,6 +21,7 @@ public sealed class GameStrategyPanel : PopupPanelView
 
     protected override void OnStarted()
     {
+        bool isAfterDefeat = GameStrategyManager.Instance.IsShow;
         GameStrategyManager.Instance.IsShow = false;
         List<Node> topics = Menu.FillRows(
             GameStrategyMenu,
@@ -28,7 +32,7 @@ public sealed class GameStrategyPanel : PopupPanelView
                 button.Need<Toggle>().SwitchedOn.Add(() => Items.FillRows(GameStrategyItem, topic, Fill));
             }
         );
-        topics.FirstOrDefault()?.Need<Toggle>().IsOn = true;
+        topics.ElementAtOrDefault(isAfterDefeat ? BattleTopic : 0)?.Need<Toggle>().IsOn = true;
     }
 
     private void Fill(Node row, StrategyItem item)

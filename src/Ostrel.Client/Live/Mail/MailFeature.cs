@@ -6,7 +6,8 @@ namespace Ostrel.Client.Live;
 /// <summary>Fetches the player's letters, receives new ones, and shows a dot for those that wait.</summary>
 public sealed class MailFeature : Feature
 {
-    public override IEnumerable<RedDot> RedDots => [new(REFRESH_MAIL, "SystemMailPanel", () => MailManager.Instance.IsRedDot())];
+    public override IEnumerable<RedDot> RedDots =>
+        [new(REFRESH_MAIL, "SystemMailPanel", () => MailManager.Instance.IsRedDot()) { IsFromPeople = true }];
 
     public override void OnConnected() => MailManager.Instance.InitMailHeadList();
 

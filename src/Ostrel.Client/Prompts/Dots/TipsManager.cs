@@ -2,7 +2,8 @@ namespace Ostrel.Client.Prompts;
 
 /// <summary>
 /// The red dots that the features declare. Whoever changes the state behind a dot refreshes it; buttons observe its topic and are given
-/// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out.
+/// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out. A newcomer
+/// sees only those of menus that he has found by himself.
 /// </summary>
 public sealed class TipsManager
 {
@@ -64,7 +65,7 @@ public sealed class TipsManager
         RedDot dot = _dots[topic];
         if (dot.Screen is { } screen && !HubMenus.Has(screen))
             return;
-        if (dot.IsDue())
+        if (dot.IsDue() && (dot.IsFromPeople || dot.Screen is null || !UserData.Instance.IsNewcomer || HubMenus.WasOpened(dot.Screen)))
             _shown.Add(topic);
         else
             _shown.Remove(topic);

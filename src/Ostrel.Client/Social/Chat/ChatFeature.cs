@@ -8,7 +8,8 @@ public sealed class ChatFeature : Feature
     /// <summary>Topic: a friend has written something that the player has not read.</summary>
     public const string Dot = "refreshChat";
 
-    public override IEnumerable<RedDot> RedDots => [new(Dot, "ChatScene", static () => FriendManager.Instance.HaveNewMessage())];
+    public override IEnumerable<RedDot> RedDots =>
+        [new(Dot, "ChatScene", static () => FriendManager.Instance.HaveNewMessage()) { IsFromPeople = true }];
 
     public override void OnConnected() => ChatManager.Instance.CatchUp();
 

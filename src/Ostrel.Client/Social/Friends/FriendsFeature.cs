@@ -7,7 +7,12 @@ namespace Ostrel.Client.Social;
 public sealed class FriendsFeature : Feature
 {
     public override IEnumerable<RedDot> RedDots =>
-        [new(REFRESH_FRIEND, MainUIMenu.Friend, () => FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift())];
+        [
+            new(REFRESH_FRIEND, MainUIMenu.Friend, () => FriendManager.Instance.HaveInvitation() || FriendManager.Instance.HaveLeftGift())
+            {
+                IsFromPeople = true,
+            },
+        ];
 
     public override void OnConnected() => FriendManager.Instance.UpdateFriendship();
 

@@ -20,8 +20,8 @@ public sealed partial class GameGuideManager : Component
     public Node Guides = null!;
     public GuidePanel Panel = null!;
 
-    /// <summary>How many guides through menus there are between two battles: nobody wants to be led for long.</summary>
-    public int MostTours = 2;
+    /// <summary>How many errands lead from the port into its menus between two battles: nobody wants to be led for long.</summary>
+    public int MostTours = 1;
 
     private int _tours;
 
@@ -54,7 +54,7 @@ public sealed partial class GameGuideManager : Component
     {
         if (CurrentStep is not null || UserData.Instance.Info is null || CheckCurrentShip() || FindGuide() is not { } first)
             return;
-        _tours += first.NextStep is null ? 0 : 1;
+        _tours += IsErrand(first) ? 1 : 0;
         ShowStep(first);
     }
 
@@ -95,7 +95,9 @@ public sealed partial class GameGuideManager : Component
     {
         if (CurrentStep is not { } step || _isFinishing)
             return;
-        if (_control is null)
+        if (step.UntilPort && IsInPort)
+            ShowStep(step.NextStep);
+        else if (_control is null)
             Search(step);
         else if (!_control.Exists() || !_control.IsShown)
         {
@@ -105,6 +107,11 @@ public sealed partial class GameGuideManager : Component
     }
 
     protected override void OnDestroyed() => Forget();
+
+    private static bool IsInPort => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main;
+
+    /// <summary>In a menu that he has opened himself the player wants to know what it is for.</summary>
+    private static bool IsErrand(GuideStep first) => first is { NextStep: not null, IsUrgent: false } && IsInPort;
 
     private static long BitOf(string savePoint) => savePoint.Length > 0 && Find(savePoint) is { } point ? Bit(point.order) : 0;
 
@@ -121,7 +128,7 @@ public sealed partial class GameGuideManager : Component
                 && rank >= first.RankLevel
                 && rank <= first.LastRank
                 && !IsPutOff(first.Node.Parent!.Name)
-                && (_tours < MostTours || first.NextStep is null)
+                && (_tours < MostTours || !IsErrand(first))
                 && first.Node.Get<GuideStepStartCondition>()?.CheckCondition() != false
                 && GuidePanel.CanClick(ControlPath.FindButton(first.ObjectPaths))
             )
@@ -169,7 +176,7 @@ public sealed partial class GameGuideManager : Component
         _isFinishing = true;
         NotificationCenter.DefaultCenter.Announce(TutorialTopics.StepDone, step.Node.Parent!.Name, step.Node.Name);
         if (step.SavePoint.Length == 0)
-            ShowStep(step.NextStep);
+            ShowStep(step.UntilPort ? step : step.NextStep);
         else
             FinishSavePoint(SavePoints[step.SavePoint].order, () => GoOn(step.NextStep), failed: () => GoOn(null));
     }

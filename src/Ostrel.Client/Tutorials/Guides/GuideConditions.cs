@@ -44,7 +44,8 @@ public sealed class StepResearchA : GuideStepStartCondition
     public string Component = "";
 
     public override bool CheckCondition() =>
-        MainSceneData.Instance.CurrentPlayerShip is { } own
+        UserData.Instance.BattlesFought > 0
+        && MainSceneData.Instance.CurrentPlayerShip is { } own
         && GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } ship
         && ship.CanEquipItemList.Find(item => item.KeyName == Component) is { } component
         && RefitOffer.For(new RefitChoice(ship, component)).IsReadyResearch;
@@ -61,6 +62,34 @@ public sealed class ComponentResearchCondition : GuideStepStartCondition
         GameDataManager.ShareManager.GetShipProto(Ship) is { } ship
         && RefitOffer.For(new RefitChoice(ship)) is { Obstacle: null, IsAffordable: true } offer
         && offer.Step == Step;
+}
+
+/// <summary>The player owns a ship, and another one is chosen.</summary>
+public sealed class StepShipWaits : GuideStepStartCondition
+{
+    [NameOf("item")]
+    public string Ship = "";
+
+    public override bool CheckCondition() =>
+        GameDataManager.ShareManager.GetShipProto(Ship) is { } ship
+        && UserData.Instance.Ships?.Ships.Exists(own => own.PiShipId == ship.ShipProtoId && own.Status == ShipStatus.Normal) == true
+        && MainSceneData.Instance.CurrentPlayerShip?.PiShipId != ship.ShipProtoId;
+}
+
+/// <summary>There is a consumable in the storage that is better than what the current ship has in the same slot.</summary>
+public sealed class StepSupply : GuideStepStartCondition
+{
+    [NameOf("item")]
+    public string Item = "";
+
+    public override bool CheckCondition() =>
+        UserData.Instance.BattlesFought > 0
+        && MainSceneData.Instance.CurrentPlayerShip is { } own
+        && ItemManager.ItemDictionaryByKey[Item].Id is var better
+        && UserData.Instance.GetItem(better) > 0
+        && SupplyManager.GetShipSupplyItems(own.PiShipId).FindIndex(slot => slot.Exists(item => item.Id == better)) is >= 0 and var slot
+        && SupplyManager.GetPlayerConsumeSlot(own, slot).ConsumeItemId is not 0 and var loaded
+        && loaded != better;
 }
 
 /// <summary>The player's experience is enough to train a sailor.</summary>

@@ -4,14 +4,17 @@ using Keel;
 namespace Ostrel.Client.Tutorials;
 
 /// <summary>
-/// Dims all of the screen but one control, and says what it is for. While something else lies over the control, such as a message, the
+/// Dims all of the screen but one control, and says what it is for. Who has fought twice can always go to battle instead. While something else lies over the control, such as a message, the
 /// panel steps aside.
 /// </summary>
 public sealed class GuidePanel : Component
 {
     private const float FrameMargin = 12,
         BubbleDistance = 40,
-        EdgeMargin = 24;
+        EdgeMargin = 24,
+        Shade = 0.56f;
+
+    private const long BattlesLed = 2;
 
     public Widget Above = null!,
         Below = null!,
@@ -25,7 +28,12 @@ public sealed class GuidePanel : Component
     public Widget? Control { get; private set; }
 
     /// <summary>The control can be clicked now.</summary>
-    public bool IsOpen => Control is not null && Above.Node.ActiveInTree;
+    public bool IsOpen => Control is not null && Frame.Node.ActiveInTree;
+
+    private Widget[] Sides => field ??= [Above, Below, LeftSide, RightSide];
+
+    private static bool LeavesChoice =>
+        UserData.Instance.BattlesFought >= BattlesLed && MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main;
 
     private static bool CanPress(Widget control) =>
         control is { IsShown: true, IsDestroyed: false }
@@ -40,6 +48,10 @@ public sealed class GuidePanel : Component
     public void Show(Widget control, [NameOf("text")] string text)
     {
         (Control, Text.Key, Node.Active) = (control, text, true);
+        // A dialog has dimmed the screen already.
+        float shade = control.Node.GetAbove<Prompt>() is null ? Shade : 0;
+        foreach (Widget side in Sides)
+            side.Color = side.Color.WithAlpha(shade);
         Place();
         PointAgain();
     }
@@ -63,8 +75,9 @@ public sealed class GuidePanel : Component
     private void Place()
     {
         bool isOpen = CanClick(Control);
-        foreach (Widget part in (ReadOnlySpan<Widget>)[Above, Below, LeftSide, RightSide, Frame, Bubble])
-            part.Node.Active = isOpen;
+        Frame.Node.Active = Bubble.Node.Active = isOpen;
+        foreach (Widget side in Sides)
+            side.Node.Active = isOpen && !LeavesChoice;
         if (!isOpen)
             return;
         Vector2 half = Node.GetAbove<Screen>()!.Size / 2;

@@ -23,6 +23,12 @@ public sealed class GuideStep : Component
     /// <summary>Whoever has risen further has found it by himself.</summary>
     public int LastRank = int.MaxValue;
 
+    /// <summary>The step is repeated until the port shows, however many menus the player has opened on the way.</summary>
+    public bool UntilPort;
+
+    /// <summary>The guide is offered after another errand too: the player should not sail without it.</summary>
+    public bool IsUrgent;
+
     public GuideStep? NextStep => Node.Parent!.Children.ElementAtOrDefault(Node.Index + 1)?.Get<GuideStep>();
 
     /// <summary>This step and all that follow.</summary>
