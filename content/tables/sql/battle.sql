@@ -49,3 +49,15 @@ union all select name from pve_campaign_prototypes where keyname = ?1;
 select r.goal, r.capture_rate, r.sink_score, r.loss_score, r.at_time_up, f.total_score, f.init_score, f.capture_area, f.flags
 from battle_match_prototypes r join battle_mode_prototypes m on m.id = r.battle_mode_id, battle_field_prototypes f
 where m.keyname = @mode and f.keyname = @field;
+
+-- SelectBattleModes -> keyname text, id int, i18n_detail text, i18n_name text
+select keyname, id, i18n_detail, i18n_name from battle_mode_prototypes order by id;
+
+-- SelectBattleField(?=1) -> keyname text, i18n_name text
+select keyname, i18n_name from battle_field_prototypes where id = ?;
+
+-- SelectMatchTimeout(@battleModeId=1, @roomLevel=1) -> timeout int
+select timeout from battle_mode_room_level_prototypes where battle_mode_id = @battleModeId and room_level = @roomLevel;
+
+-- SelectBuffTypes -> id int, type text
+select id, type from buff_prototypes order by id;

@@ -20,3 +20,12 @@ select id, template_cn, loop_count, priority from marquee_prototypes order by id
 
 -- SelectSavePoints -> order int, keyName text, name text
 select "order", keyName, name from newbie_step_prototypes order by "order";
+
+-- SelectFeatures -> rank_id int, keyname text, name text
+select rank_id, keyname, name from player_rank_unlock_prototypes order by rank_id;
+
+-- SelectFeatureLevel(?='pvp') -> level int
+select r.level from player_rank_unlock_prototypes f join player_rank_prototypes r on r.id = f.rank_id where f.keyname = ?;
+
+-- SelectAccountDomain(?='local') -> id int
+select id from account_domain_prototypes where keyname = ?;

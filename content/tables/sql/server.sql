@@ -19,8 +19,8 @@ from shop_good_prototypes order by id;
 -- SelectShopGoodRewards -> good_id int, buy_count int, rewards text
 select good_id, buy_count, rewards from shop_good_reward_prototypes order by good_id, buy_count;
 
--- SelectRanks -> level int, required_experience int, rewards text
-select level, required_experience, rewards from player_rank_prototypes order by level;
+-- SelectRanks -> level int, name text, required_experience int, rewards text
+select level, name, required_experience, rewards from player_rank_prototypes order by level;
 
 -- SelectFeatureExperience -> keyname text, required_experience int
 select u.keyname, r.required_experience from player_rank_unlock_prototypes u join player_rank_prototypes r on r.id = u.rank_id;

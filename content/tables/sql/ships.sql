@@ -37,3 +37,9 @@ select consume_limit from ship_prototypes where id = ?;
 
 -- GetShipSupplyItemIdByConsumeInit(?=11001) -> consume_init text
 select consume_init from ship_prototypes where id = ?;
+
+-- SelectRobotShip(?=900001) -> template_robot_ship_id int, pi_ship_id int, ship_decoration_id int
+select template_robot_ship_id, pi_ship_id, ship_decoration_id from robot_ship_prototypes where id = ?;
+
+-- SelectRobotShipProperties(?=900001) -> ship_property_id int, value real
+select ship_property_id, value from robot_ship_property_prototypes where robot_ship_id = ?;

@@ -11,7 +11,7 @@ public static partial class GameUtil
 {
     /// <summary>The scene is a battle's map.</summary>
     public static bool IsCurrentGameBattleScene() =>
-        DB.Get().Rows("SELECT keyname FROM battle_field_prototypes").Any(row => row.GetString("keyname") == SceneLoader.loadedSceneName);
+        GameTables.Rows("SelectBattleFieldRange").Any(row => row.GetString("keyname") == SceneLoader.loadedSceneName);
 
     public static GameShip? FindShipWithPlayerId(long playerId) => BattleManager.Instance?.GetGameShip(playerId);
 

@@ -83,10 +83,7 @@ public static class RobotShips
 
     private static RobotShip? ReadAlone(DB db, long id)
     {
-        using var row = db.ReadOne(
-            "SELECT template_robot_ship_id, pi_ship_id, ship_decoration_id FROM robot_ship_prototypes WHERE id = ?",
-            id
-        );
+        using var row = db.ReadOne(Sql.Client["SelectRobotShip"], id);
         if (row is null)
             return null;
         var components = db.Rows(
@@ -96,7 +93,7 @@ public static class RobotShips
             .Select(component => KeyValuePair.Create(component.GetInt("pisf_component_id"), component.GetInt("pi_component_id")));
         var properties = new ShipProperties();
         properties.Items.AddRange(
-            db.Rows("SELECT ship_property_id, value FROM robot_ship_property_prototypes WHERE robot_ship_id = ?", id)
+            db.Rows(Sql.Client["SelectRobotShipProperties"], id)
                 .Select(property => new ShipProperty { Id = property.GetInt("ship_property_id"), Value = property.GetDouble("value") })
         );
         return new RobotShip

@@ -29,8 +29,8 @@ public sealed class ModeManager
     public bool IsRanking(long id) => ModeInfoDic.GetValueOrDefault(BattleModes.Ranking)?.id == id;
 
     private static Dictionary<string, ModeInfo> LoadBattleInfo() =>
-        DB.Get()
-            .Rows("SELECT keyname, id, i18n_detail, i18n_name FROM battle_mode_prototypes")
+        GameTables
+            .Rows("SelectBattleModes")
             .Where(static row => row.GetString("keyname") is not ("ffa" or "practice"))
             .ToDictionary(
                 static row => row.GetString("keyname")!,

@@ -50,11 +50,7 @@ public sealed partial class BattleLoadingScene : Component
     /// <summary>The longest wait in seconds.</summary>
     public static long GetMatchTimeoutValue(long battleModeId, long roomLevel)
     {
-        using var row = DB.Get()
-            .ReadOne(
-                "SELECT timeout FROM battle_mode_room_level_prototypes WHERE battle_mode_id = @battleModeId AND room_level = @roomLevel",
-                new { battleModeId, roomLevel }
-            );
+        using var row = DB.Get().ReadOne(Sql.Client["SelectMatchTimeout"], new { battleModeId, roomLevel });
         return row is null ? 0 : row.GetInt("timeout") / 1000 + 5;
     }
 

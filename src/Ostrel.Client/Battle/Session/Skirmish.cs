@@ -133,10 +133,7 @@ public sealed class Skirmish : Component
     }
 
     private static string? RobotName(long number) =>
-        DB.Get()
-            .Rows("SELECT i18n_name FROM battle_robot_prototypes")
-            .Select(row => row.GetString("i18n_name"))
-            .ElementAtOrDefault((int)number);
+        GameTables.Rows("SelectBattleRobots").Select(row => row.GetString("i18n_name")).ElementAtOrDefault((int)number);
 
     private (Vector3, float) StartOf(long camp, long grade, int index)
     {

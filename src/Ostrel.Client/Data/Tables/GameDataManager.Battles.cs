@@ -16,9 +16,7 @@ public sealed partial class GameDataManager
 
     /// <summary>The kinds of buffs by the buff's id.</summary>
     public IReadOnlyDictionary<long, string> BuffTypesDic =>
-        field ??= database()
-            .Rows("SELECT id, type FROM buff_prototypes")
-            .ToDictionary(row => row.GetInt("id"), row => row.GetString("type") ?? "");
+        field ??= Rows("SelectBuffTypes").ToDictionary(row => row.GetInt("id"), row => row.GetString("type") ?? "");
 
     private Dictionary<string, Vector2> MapSizes =>
         field ??= Rows("SelectBattleFieldRange")

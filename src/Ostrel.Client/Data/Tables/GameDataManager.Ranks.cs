@@ -21,8 +21,7 @@ public sealed partial class GameDataManager
 
     private IReadOnlyList<PlayerRank> Ranks =>
         field ??= [
-            .. database()
-                .Rows("SELECT level, name, required_experience FROM player_rank_prototypes ORDER BY required_experience")
+            .. Rows("SelectRanks")
                 .Select(row => new PlayerRank(row.GetInt("level"), row.GetString("name") ?? "", row.GetInt("required_experience"))),
         ];
 
@@ -54,13 +53,7 @@ public sealed partial class GameDataManager
     public string GetRankNameByRankId(long id) => First(statements["SelectRankName"], id, row => row.GetString("name"), null) ?? "";
 
     /// <summary>The level from which a player can use a feature; 0 for what needs none.</summary>
-    public long GetFeatureUnlockRank(string feature) =>
-        First(
-            "SELECT b.level FROM player_rank_unlock_prototypes a JOIN player_rank_prototypes b ON a.rank_id = b.id WHERE a.keyname = ?",
-            feature,
-            row => row.GetInt("level"),
-            0
-        );
+    public long GetFeatureUnlockRank(string feature) => First(statements["SelectFeatureLevel"], feature, row => row.GetInt("level"), 0);
 }
 
 /// <param name="Name">Key of the name's text.</param>

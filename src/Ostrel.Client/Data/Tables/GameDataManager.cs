@@ -88,8 +88,7 @@ public sealed partial class GameDataManager(Func<DB> database, SqlFile statement
         First(statements["GetShipComponentDetailKey"], new { ship_proto_id, component_id }, row => row.GetString("key"), null) ?? "";
 
     /// <summary>The id of a kind of account, such as a partner's.</summary>
-    public long GetAccountIdByName(string domain) =>
-        First("SELECT id FROM account_domain_prototypes WHERE keyname = ?", domain, row => row.GetInt("id"), 0);
+    public long GetAccountIdByName(string domain) => First(statements["SelectAccountDomain"], domain, row => row.GetInt("id"), 0);
 
     public string GetSailorNationSeries(long nationId) => GameTables.Catalogue.Nations.GetValueOrDefault(nationId)?.SeriesName ?? "";
 

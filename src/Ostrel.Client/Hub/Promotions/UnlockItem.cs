@@ -6,8 +6,8 @@ public sealed record UnlockItem(long Level, string keyName, string Name)
 {
     private static readonly FromTables<List<UnlockItem>> All = new(() =>
         [
-            .. DB.Get()
-                .Rows("SELECT rank_id, keyname, name FROM player_rank_unlock_prototypes")
+            .. GameTables
+                .Rows("SelectFeatures")
                 .Select(row => new UnlockItem(row.GetInt("rank_id"), row.GetString("keyname")!, row.GetString("name") ?? "")),
         ]
     );
