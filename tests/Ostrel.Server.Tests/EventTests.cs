@@ -2,6 +2,7 @@ using Orvanta.Common.proto;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Players;
+using Ostrel.Server.Seasons;
 using Ostrel.Server.Tasks;
 using static Orvanta.Common.proto.ActivityReward;
 
@@ -21,6 +22,17 @@ public sealed class EventTests : IDisposable
     public EventTests() => _player = _server.LogIn();
 
     public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public void Ranking_battles_are_open_at_night_while_an_event_says_so()
+    {
+        // Three o'clock in the morning of a Saturday before the event, and of the next days.
+        _server.Time.Advance(TimeSpan.FromHours((11 * 24) + 15));
+        bool[] isOpen = new bool[4];
+        for (int day = 0; day < isOpen.Length; day++, _server.Time.Advance(TimeSpan.FromDays(1)))
+            isOpen[day] = _server.Server.World.Get<RankingHours>().IsOpen;
+        Assert.Equal([false, true, true, false], isOpen);
+    }
 
     [Fact]
     public void An_event_pays_each_level_once_and_its_next_period_begins_at_nothing()

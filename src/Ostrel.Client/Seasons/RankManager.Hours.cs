@@ -23,6 +23,9 @@ public sealed partial class RankManager
     /// <summary>The time until the matches open or close, today or tomorrow; empty when they are never played.</summary>
     public string GetDailyBeforeStartOrEndTime()
     {
+        bool isAllDay = DailyOpenPeriods.Exists(static period => period is { BeginTime: 0, EndTime: >= Constants.DayMilliSeconds });
+        if (isAllDay && ActivityManager.Instance.RankingOpenPeriodsEndAt is > 0 and var end)
+            return GameUtil.MillisecondTimeFormatString(end - OnlineManager.ServerNowTimestamp);
         double time = OnlineManager.ServerNow.TimeOfDay.TotalMilliseconds;
         long[] changes = [.. DailyOpenPeriods.SelectMany(static period => new[] { period.BeginTime, period.EndTime }).Order()];
         if (changes.Length == 0)

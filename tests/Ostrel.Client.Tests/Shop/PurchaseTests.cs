@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Server.Players;
@@ -12,7 +13,8 @@ namespace Ostrel.Client.Tests.Shop;
 /// <summary>A new player, with 200 diamonds and 30,000 gold, buys from the local server.</summary>
 public sealed class PurchaseTests : IDisposable
 {
-    private const long SupplyPack = 24002,
+    private const long Maestrale = 23007,
+        SupplyPack = 24002,
         Berth = 21001,
         Energy = 27002,
         RoomCard = 27008,
@@ -127,6 +129,20 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(Localized.Text("buy_lent", ship, pass.Days), Terms());
 
         string Terms() => _game.Shown<ShopGoodsBuyComfirmView>().Terms.Node.Need<Label>().Text;
+    }
+
+    [Fact]
+    public void Who_has_a_ship_on_loan_learns_in_the_shop_where_she_is_cheaper()
+    {
+        _game.SetItem("diamond", 50_000);
+        _game.OnServer(player =>
+            player.World.Harbour.Hand(player, player.World.Tables.Catalogue.ShipOf("Maestrale")!, 7 * Constants.DayMilliSeconds)
+        );
+        _game.PlayUntil(() => PlayedPort.Own("Maestrale") is not null);
+        Shop.FirstRequestBuyGood(Maestrale);
+        var lent = new ShipProgress(PlayedPort.TypeOf("Maestrale"));
+        Assert.True(lent.Price < Shop.GetGoodData(Maestrale)!.GetPrice());
+        Assert.Contains($"{lent.Price}", _game.Shown<ShopGoodsBuyComfirmView>().Terms.Node.Need<Label>().Text);
     }
 
     [Fact]

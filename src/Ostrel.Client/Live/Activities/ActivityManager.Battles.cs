@@ -21,6 +21,12 @@ public sealed partial class ActivityManager
             ? SeasonDailyOpenPeriod.Of(activity)
             : null;
 
+    /// <summary>When the event that sets the hours of ranked matches ends; 0 without one.</summary>
+    public long RankingOpenPeriodsEndAt =>
+        RunningAt(OnlineManager.ServerNowTimestamp, SeasonDailyOpenPeriod.EventType) is { } activity
+            ? activity.GetBeginTimeAt(0) + activity.EndTime
+            : 0;
+
     /// <summary>How many battles an event still gives on top of the day's energy.</summary>
     public long GetAdditionalPvpEnergy() =>
         RunningAt(OnlineManager.ServerNowTimestamp, EventOffers.EnergyType)?.Levels is [var level, ..]

@@ -1,5 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
+using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Shop;
 
@@ -8,10 +9,19 @@ public sealed class GoodTerms : Component
 {
     public void Show(GoodData good, long count)
     {
-        string text = string.Join('\n', good.Delivery(count).Select(TermOf).OfType<string>());
+        string text = string.Join('\n', good.Delivery(count).Select(TermOf).Append(LoanTermOf(good)).OfType<string>());
         Node.Need<Label>().Text = text;
         Node.Active = text.Length > 0;
     }
+
+    /// <summary>Who has a ship on loan pays less for her in refit than in the shop.</summary>
+    private static string? LoanTermOf(GoodData good) =>
+        good.ShipItem is { } ship
+        && ship.ShipProtoId == good.ItemId
+        && new ShipProgress(ship) is { HoursOnLoan: > 0 } lent
+        && lent.Price < good.GetPrice()
+            ? Localized.Text("buy_loan_cheaper", ship.Name, GameUtil.ConvertToString(lent.Price))
+            : null;
 
     private static string? TermOf(PlayerItem item)
     {
