@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Keel.Desktop;
 
-/// <summary>Speech goes through SDL, because the window library cannot record. SDL is loaded only when a device is first asked for.</summary>
+/// <summary>Speech has streams of its own; SDL mixes them with the game's sounds.</summary>
 public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
 {
     public ISampleQueue? OpenMicrophone() => Open(isRecording: true);
@@ -14,7 +14,7 @@ public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
     {
         try
         {
-            if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+            if (!SdlAudio.Enter())
                 return Fail(SDL_GetError());
             var format = new SDL_AudioSpec
             {
@@ -31,7 +31,7 @@ public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
             if (stream == null)
             {
                 string? reason = SDL_GetError();
-                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+                SdlAudio.Leave();
                 return Fail(reason);
             }
             SDL_ResumeAudioStreamDevice(stream);
@@ -75,7 +75,7 @@ public sealed unsafe class SdlVoiceDevices(EngineLog log) : IVoiceDevices
                 return;
             SDL_DestroyAudioStream(_stream);
             _stream = null;
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            SdlAudio.Leave();
         }
     }
 }

@@ -13,6 +13,7 @@ public sealed class DesktopWindow : IDisposable
     private const float AboveMonitor = 1.05f;
 
     private readonly Engine _engine;
+    private readonly string _title;
     private readonly Renderer _renderer;
     private readonly UiLayer _widgets;
     private readonly WindowInput _input;
@@ -27,6 +28,7 @@ public sealed class DesktopWindow : IDisposable
     {
         _engine = engine;
         options ??= new WindowOptions();
+        _title = options.Title;
         WindowLog.Listen();
         // Without the second flag no frame runs while the window is minimised.
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
@@ -80,7 +82,7 @@ public sealed class DesktopWindow : IDisposable
         options ??= new WindowOptions();
         using var window = new DesktopWindow(engine, options);
         window._renderer.Pace = window._pace;
-        using IDisposable? sound = window.OpenSound();
+        using IDisposable sound = window.OpenSound();
         engine.Sound.Voice = new SdlVoiceDevices(engine.Log);
         engine.Browser.Launch = static address =>
             Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
@@ -97,12 +99,12 @@ public sealed class DesktopWindow : IDisposable
         engine.Sound.Output = null;
     }
 
-    /// <summary>Sounds are heard from now on, until the returned object is disposed; null without a sound device.</summary>
-    public IDisposable? OpenSound()
+    /// <summary>Sounds are heard from now on, until the returned object is disposed.</summary>
+    public IDisposable OpenSound()
     {
-        RaylibSound? sound = RaylibSound.Open(_engine.Log);
-        _engine.Sound.Output = sound;
-        return sound;
+        var speakers = new SdlSpeakers(_title, _engine.Log);
+        _engine.Sound.Output = speakers;
+        return speakers;
     }
 
     public void Resize(int width, int height)

@@ -3,17 +3,14 @@ namespace Keel;
 /// <summary>Plays sounds on the machine. Without one the game runs on as if it did.</summary>
 public interface ISoundOutput
 {
-    /// <summary>Starts a clip; null if that fails. A long one is streamed.</summary>
-    ISoundVoice? Start(SoundClip clip, bool loops, bool isLong);
-
-    /// <summary>Decodes a clip before it is needed.</summary>
-    void Prepare(SoundClip clip) { }
+    /// <summary>A voice begins when its volume is first set, and ends with its clip or when it is stopped.</summary>
+    ISoundVoice? Start(SoundClip clip, bool loops);
 
     /// <summary>Once a frame.</summary>
-    void Update();
+    void Update() { }
 }
 
-/// <summary>One clip that plays. Stopping it releases it.</summary>
+/// <summary>One clip that plays.</summary>
 public interface ISoundVoice
 {
     /// <param name="volume">0..1.</param>

@@ -73,7 +73,7 @@ public sealed class MusicPlayer
             if (_engine.Assets.Get<SoundClip>(name) is not { } clip)
                 continue;
             Leave();
-            _now = new Track(clip, _engine.Sound.Output?.Start(clip, loops: false, isLong: true));
+            _now = new Track(clip, _engine.Sound.Output?.Start(clip, loops: false));
             return;
         }
     }

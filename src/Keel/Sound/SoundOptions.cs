@@ -37,13 +37,14 @@ public sealed record SoundOptions
 /// <summary>A sound that plays or is about to.</summary>
 public sealed class PlayingSound
 {
-    internal PlayingSound(SoundClip clip, SoundOptions options)
+    internal PlayingSound(SoundClip clip, SoundOptions options, double now)
     {
         Clip = clip;
         Options = options;
         Volume = options.Volume;
         Pitch = options.Pitch;
         UntilStart = options.Delay;
+        StartTime = now + options.Delay;
         Left = clip.Length;
     }
 
@@ -57,17 +58,24 @@ public sealed class PlayingSound
 
     public bool IsPlaying { get; private set; } = true;
 
+    /// <summary>Seconds of the clip that are still to come.</summary>
+    public float Left { get; internal set; }
+
     internal float UntilStart { get; set; }
 
-    /// <summary>Seconds of the clip that are still to come.</summary>
-    internal float Left { get; set; }
+    internal double StartTime { get; }
 
     internal ISoundVoice? Voice { get; set; }
 
     public void Stop()
     {
-        IsPlaying = false;
         Voice?.Stop();
+        End();
+    }
+
+    internal void End()
+    {
+        IsPlaying = false;
         Voice = null;
     }
 }

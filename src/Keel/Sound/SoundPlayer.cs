@@ -14,6 +14,9 @@ public sealed class SoundPlayer
     private const int MostAlike = 5,
         MostExpendable = 36;
 
+    /// <summary>In seconds. A click that comes twice so soon is one to the ear, only louder.</summary>
+    private const double TooSoon = 0.05;
+
     private readonly Engine _engine;
     private readonly List<PlayingSound> _effects = [];
 
@@ -21,13 +24,24 @@ public sealed class SoundPlayer
     {
         _engine = engine;
         Music = new MusicPlayer(engine);
-        engine.Assets.AddReader(".wav", Read);
-        engine.Assets.AddReader(".ogg", Read);
-        engine.Assets.AddReader(".qoa", Read);
+        engine.Assets.AddReader(".qoa", static file => new SoundClip(file.Key, file.ReadBytes()));
     }
 
-    /// <summary>Null as long as nobody listens.</summary>
-    public ISoundOutput? Output { get; set; }
+    /// <summary>Null as long as nobody listens. What loops is heard from then on, and the next piece of music.</summary>
+    public ISoundOutput? Output
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value == null)
+                return;
+            foreach (PlayingSound sound in _effects)
+                if (sound.Options.Loops)
+                    Start(sound);
+            Music.NextTrack();
+        }
+    }
 
     /// <summary>Null in a host without a window.</summary>
     public IVoiceDevices? Voice { get; set; }
@@ -49,20 +63,13 @@ public sealed class SoundPlayer
 
     public PlayingSound? Play(SoundClip clip, SoundOptions? options = null)
     {
-        var sound = new PlayingSound(clip, options ?? SoundOptions.Plain);
-        if ((sound.Options.IsExpendable && !MakeRoomFor(sound)) || _effects.Count >= MostEffects)
+        var sound = new PlayingSound(clip, options ?? SoundOptions.Plain, _engine.Time.RealNow);
+        if (HasJustBegun(sound) || (sound.Options.IsExpendable && !MakeRoomFor(sound)) || _effects.Count >= MostEffects)
             return null;
         _effects.Add(sound);
         if (sound.UntilStart <= 0)
             Start(sound);
         return sound;
-    }
-
-    /// <summary>Loads and decodes a clip, so that its first use costs no time.</summary>
-    public void Prepare(string name)
-    {
-        if (Output != null && _engine.Assets.Get<SoundClip>(name) is { } clip)
-            Output.Prepare(clip);
     }
 
     /// <summary>What loops belongs to the scene and goes on.</summary>
@@ -106,7 +113,8 @@ public sealed class SoundPlayer
         sound.Left -= seconds * sound.Pitch;
         if (sound.Left > 0)
             return;
-        sound.Stop();
+        // Its voice ends by itself: a long frame must not cut off a short sound.
+        sound.End();
         try
         {
             sound.Options.Ended?.Invoke();
@@ -117,9 +125,23 @@ public sealed class SoundPlayer
         }
     }
 
+    private bool HasJustBegun(PlayingSound sound)
+    {
+        if (sound.Options is not { At: null, On: null })
+            return false;
+        foreach (PlayingSound other in _effects)
+            if (
+                other.Clip == sound.Clip
+                && other.Options is { At: null, On: null }
+                && Math.Abs(other.StartTime - sound.StartTime) < TooSoon
+            )
+                return true;
+        return false;
+    }
+
     private void Start(PlayingSound sound)
     {
-        sound.Voice = Output?.Start(sound.Clip, sound.Options.Loops, isLong: false);
+        sound.Voice = Output?.Start(sound.Clip, sound.Options.Loops);
         Place(sound, 1);
     }
 
@@ -163,8 +185,6 @@ public sealed class SoundPlayer
         (float volume, float pan) = Heard(sound);
         sound.Voice.Set(volume * EffectVolume * MasterVolume * (sound.Options.Ducks ? 1 : duck), sound.Pitch, pan);
     }
-
-    private static SoundClip Read(ContentFile file) => new(file.Key, Path.GetExtension(file.Path), file.ReadBytes());
 }
 
 /// <summary>Sounds with a place are heard from this node.</summary>

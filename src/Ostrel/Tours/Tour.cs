@@ -148,6 +148,9 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
             case "record":
                 recorder.Record(what);
                 break;
+            case "unplug":
+                recorder.Unplug();
+                break;
             case "hear" when what is "music":
                 recorder.HearMusic();
                 break;

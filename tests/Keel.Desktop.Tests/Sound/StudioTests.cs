@@ -24,7 +24,7 @@ public unsafe class StudioTests
             )
         );
         byte[] file = QuiteOkAudio.Encode(tape);
-        Assert.Equal(tape.Length / (float)Tape.Rate, new SoundClip("tune", ".qoa", file).Length, 0.001f);
+        Assert.Equal(tape.Length / (float)Tape.Rate, new SoundClip("tune", file).Length, 0.001f);
 
         Wave wave = Raylib.LoadWaveFromMemory(".qoa", file);
         Assert.Equal((uint)tape.Length, wave.SampleCount);
@@ -68,21 +68,6 @@ public unsafe class StudioTests
 
         Assert.InRange(mix.Max(MathF.Abs), 0.8f, 1);
         Assert.Equal(0.3f, mix[^1], 0.005f);
-    }
-
-    [Fact]
-    public void A_loop_has_no_seam()
-    {
-        Tape hum = EffectReader.Read("hum loop=0.2\n  tone 103 time=1.013 hold=1")["hum"];
-        Wave wave = Raylib.LoadWaveFromMemory(".qoa", QuiteOkAudio.Encode(hum));
-        short[] heard = new ReadOnlySpan<short>(wave.Data, hum.Length * 2).ToArray();
-        Raylib.UnloadWave(wave);
-
-        Assert.InRange(Enumerable.Range(0, 20).Max(Bend), 0, Enumerable.Range(1000, 20_000).Max(Bend) * 2);
-
-        // How far a sample lies off the line through the two before it.
-        int Bend(int at) => Math.Abs(Left(at) - 2 * Left(at - 1) + Left(at - 2));
-        int Left(int at) => heard[(at + hum.Length) % hum.Length * 2];
     }
 
     [Theory]

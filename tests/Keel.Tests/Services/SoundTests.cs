@@ -12,9 +12,7 @@ public sealed class SoundTests : IDisposable
     {
         _engine.Log.Write = (_, text) => _log.Add(text);
         _engine.Sound.Output = _speaker;
-        _engine.Assets.AddMaker(name =>
-            name == "missing" ? null : SoundClip.FromSamples(name, 100, new float[name == "song" ? 1000 : 100])
-        );
+        _engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.Silence(name, name == "song" ? 10 : 1));
     }
 
     public void Dispose() => _engine.Dispose();
@@ -23,13 +21,11 @@ public sealed class SoundTests : IDisposable
     {
         public List<Voice> Voices { get; } = [];
 
-        public ISoundVoice Start(SoundClip clip, bool loops, bool isLong)
+        public ISoundVoice Start(SoundClip clip, bool loops)
         {
             Voices.Add(new Voice(clip.Name));
             return Voices[^1];
         }
-
-        public void Update() { }
 
         public IEnumerable<string> Heard => Voices.Where(v => !v.IsStopped && v.Volume > 0).Select(v => v.Name);
     }
@@ -84,10 +80,22 @@ public sealed class SoundTests : IDisposable
         _engine.Play(0.1);
         Assert.Equal(["alarm"], _speaker.Heard);
         _engine.Play(1);
-        Assert.Equal(["engine"], _speaker.Heard);
+        Assert.Equal(0.25f, voice.Volume);
         ship.Destroy();
         _engine.Play(0.1);
-        Assert.Empty(_speaker.Heard);
+        Assert.True(voice.IsStopped);
+    }
+
+    [Fact]
+    public void A_click_that_comes_twice_at_once_is_heard_once_and_shots_are_not()
+    {
+        foreach (double pause in new[] { 0.01, 0.06, 0 })
+        {
+            _engine.Sound.Play("click");
+            _engine.Sound.Play("shot", new SoundOptions { At = Vector3.Zero });
+            _engine.Play(pause);
+        }
+        Assert.Equal((2, 3), (_speaker.Voices.Count(static v => v.Name == "click"), _speaker.Voices.Count(static v => v.Name == "shot")));
     }
 
     [Fact]
@@ -108,25 +116,5 @@ public sealed class SoundTests : IDisposable
         music.Play("sea");
         music.Play("nothing");
         Assert.Equal("SEA", music.List);
-    }
-
-    [Fact]
-    public void A_loop_that_the_game_mixes_has_no_gap_and_music_ends()
-    {
-        short[] steady = [.. Enumerable.Range(0, 200).Select(static i => (short)(i % 2 == 0 ? 16384 : 0))];
-        foreach (bool loops in new[] { true, false })
-        {
-            var voice = new MixedVoice(loops);
-            voice.Set(1, 1.3f, -1);
-            voice.AddTo(new float[2000]);
-            voice.Begin(steady);
-            var mix = new float[20_000];
-            voice.AddTo(mix);
-            for (int i = 10_000; i < mix.Length; i++)
-                Assert.Equal(loops && i % 2 == 0 ? 0.5f : 0, mix[i], 0.001f);
-            voice.Stop();
-            voice.AddTo(mix);
-            Assert.True(voice.IsOver);
-        }
     }
 }

@@ -12,7 +12,7 @@ public sealed class RewardQueueTests : IDisposable
     public RewardQueueTests()
     {
         _game.Engine.Assets.Files.AddFolder(ContentFolder.Find());
-        _game.Engine.Assets.AddMaker(name => SoundClip.FromSamples(name, 8000, [0]));
+        _game.Engine.Assets.AddMaker(name => SoundClip.Silence(name, 0.1f));
         new Node(UiRoot.Name).Add<Screen>();
     }
 

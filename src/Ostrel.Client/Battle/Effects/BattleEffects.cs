@@ -53,7 +53,7 @@ public sealed class BattleEffects : Component
             return;
         foreach (Effect effect in Enum.GetValues<Effect>())
         foreach (EffectSound sound in EmittersOf(effect).Sounds)
-            Engine.Sound.Prepare(sound.Clip);
+            Engine.Assets.Get<SoundClip>(sound.Clip);
         new Node("Warm-up", Node).Add<ShaderWarmUp>();
     }
 

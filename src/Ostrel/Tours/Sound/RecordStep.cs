@@ -1,9 +1,10 @@
+using System.Diagnostics.CodeAnalysis;
 using Keel;
 using Keel.Desktop;
 
 namespace Ostrel.Tours;
 
-/// <summary>The tour steps "record NAME" and "hear music".</summary>
+/// <summary>The tour steps "record NAME", "unplug" and "hear music".</summary>
 internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposable
 {
     /// <summary>In seconds. A short one may be the fault of a busy machine.</summary>
@@ -22,9 +23,15 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
         Finish();
         if (name == "off")
             return;
-        _speakers ??= new Speakers();
-        _device ??= window.OpenSound() ?? throw new TourException("The game finds no sound device");
+        Open().Connect();
         (_name, _from) = (name, _speakers.Position);
+    }
+
+    /// <summary>Takes the loudspeakers away until something is recorded.</summary>
+    public void Unplug()
+    {
+        Finish();
+        Open().Disconnect();
     }
 
     /// <summary>Fails if the recording is not the music that the game plays, and nothing else.</summary>
@@ -58,6 +65,14 @@ internal sealed class RecordStep(Engine engine, DesktopWindow window) : IDisposa
             throw new TourException("The game plays noise");
         if (recording.Peak == 0 || gaps.Append(0).Max() > LongestGap)
             throw new TourException("The game falls silent");
+    }
+
+    [MemberNotNull(nameof(_speakers))]
+    private Speakers Open()
+    {
+        _speakers ??= new Speakers();
+        _device ??= window.OpenSound();
+        return _speakers;
     }
 
     public void Dispose()

@@ -11,60 +11,106 @@ namespace Ostrel.Tours;
 internal sealed partial class Speakers : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-speakers-").FullName;
-    private readonly Process _server,
-        _recorder;
+    private readonly Process _server;
+    private readonly MemoryStream _recorded = new();
+    private Process? _recorder;
+    private string _module = "";
 
     /// <exception cref="TourException">There is no PulseAudio here.</exception>
     public Speakers()
     {
-        // An abandoned server ends by itself.
+        // Without clients it ends by itself, so a tour that is killed leaves nothing behind.
         _server = Start(
             "pulseaudio",
-            "-n --daemonize=no --use-pid-file=no --exit-idle-time=10 --log-level=error",
-            $"-L \"module-null-sink sink_name=speakers format=float32le rate={Recording.Rate} channels=2\"",
+            // As on players' machines, there is a silent device while there is no other.
+            "-n --daemonize=no --use-pid-file=no --exit-idle-time=10 -L module-always-sink",
             $"-L \"module-native-protocol-unix socket={Socket} auth-anonymous=1\""
         );
+        _ = _server.StandardOutput.ReadToEndAsync();
         if (!SpinWait.SpinUntil(() => File.Exists(Socket), TimeSpan.FromSeconds(20)))
             throw new TourException("PulseAudio does not start");
-        _recorder = Start(
-            "parec",
-            $"--server=unix:{Socket} -d speakers.monitor --raw --format=float32le --rate={Recording.Rate} --channels=2 --latency-msec=50",
-            _file
-        );
-        // The sound library reads it from the system, where .NET doesn't write.
+        // The sound library reads them from the system, where .NET doesn't write.
         SetVariable("PULSE_SERVER", "unix:" + Socket, 1);
+        SetVariable("SDL_AUDIO_DRIVER", "pulseaudio", 1);
+    }
+
+    /// <summary>How many samples of each channel have been recorded.</summary>
+    public long Position
+    {
+        get
+        {
+            lock (_recorded)
+                return _recorded.Length / Recording.BytesAFrame;
+        }
     }
 
     private string Socket => Path.Combine(_folder, "socket");
 
-    private string _file => Path.Combine(_folder, "recording");
+    public void Connect()
+    {
+        if (_recorder != null)
+            return;
+        _module = Control($"load-module module-null-sink sink_name=speakers format=float32le rate={Recording.Rate} channels=2");
+        Control("set-default-sink speakers");
+        _recorder = Start(
+            "parec",
+            $"--server=unix:{Socket} -d speakers.monitor --raw --format=float32le --rate={Recording.Rate} --channels=2 --latency-msec=50"
+        );
+        new Thread(Listen) { IsBackground = true }.Start(_recorder.StandardOutput.BaseStream);
+    }
 
-    /// <summary>Where the recording is now.</summary>
-    public long Position => File.Exists(_file) ? new FileInfo(_file).Length / Recording.BytesAFrame : 0;
+    public void Disconnect()
+    {
+        if (_recorder == null)
+            return;
+        _recorder.Kill();
+        _recorder = null;
+        Control($"unload-module {_module}");
+    }
 
     public Recording Read(long from)
     {
-        using FileStream file = new(_file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-        file.Position = from * Recording.BytesAFrame;
-        var samples = new float[(file.Length - file.Position) / Recording.BytesAFrame * 2];
-        file.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-        return new Recording(samples);
+        lock (_recorded)
+        {
+            ReadOnlySpan<byte> bytes = _recorded.GetBuffer().AsSpan(0, (int)_recorded.Length)[((int)from * Recording.BytesAFrame)..];
+            return new Recording(MemoryMarshal.Cast<byte, float>(bytes).ToArray());
+        }
     }
 
     public void Dispose()
     {
-        _recorder.Kill();
+        _recorder?.Kill();
         _server.Kill();
         Directory.Delete(_folder, recursive: true);
     }
 
+    private string Control(string command)
+    {
+        using Process control = Start("pactl", $"--server=unix:{Socket} {command}");
+        return control.StandardOutput.ReadToEnd();
+    }
+
+    private void Listen(object? stream)
+    {
+        var buffer = new byte[4096];
+        while (((Stream)stream!).Read(buffer) is > 0 and var count)
+            lock (_recorded)
+                _recorded.Write(buffer, 0, count);
+    }
+
     private Process Start(string program, params string[] arguments)
     {
-        var start = new ProcessStartInfo(program, string.Join(' ', arguments)) { RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, string.Join(' ', arguments))
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
         start.Environment["HOME"] = start.Environment["XDG_RUNTIME_DIR"] = start.Environment["PULSE_RUNTIME_PATH"] = _folder;
         try
         {
-            return Process.Start(start)!;
+            Process process = Process.Start(start)!;
+            process.BeginErrorReadLine();
+            return process;
         }
         catch (Win32Exception)
         {

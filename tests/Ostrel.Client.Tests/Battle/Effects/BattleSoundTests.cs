@@ -62,13 +62,11 @@ public sealed class BattleSoundTests : IDisposable, ISoundOutput, ISoundVoice
         Assert.Equal(["gun_medium", "gun_far", "torpedo_alert"], _heard);
     }
 
-    ISoundVoice ISoundOutput.Start(SoundClip clip, bool loops, bool isLong)
+    ISoundVoice ISoundOutput.Start(SoundClip clip, bool loops)
     {
         _heard.Add(Path.GetFileName(clip.Name));
         return this;
     }
-
-    void ISoundOutput.Update() { }
 
     void ISoundVoice.Set(float volume, float pitch, float pan) { }
 
