@@ -26,7 +26,7 @@ public sealed class GameSoundManagerTests : IDisposable
     public GameSoundManagerTests()
     {
         _host.Engine.Sound.Output = _ears;
-        _host.Engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.FromSamples(name, 10, new float[29]));
+        _host.Engine.Assets.AddMaker(name => name == "missing" ? null : SoundClip.Silence(name, 2.9f));
         _timeout = new Timeout(new EngineClock(_host.Engine));
         _sounds = new GameSoundManager(_host.Engine, _harbour, _ => Voices, _timeout, new Random(1));
     }
@@ -45,6 +45,16 @@ public sealed class GameSoundManagerTests : IDisposable
         Pass(2.01);
         Pass(2.01);
         Assert.Equal(["low", "mid", "low2", "high"], _ears.Heard);
+    }
+
+    [Fact]
+    public void A_line_follows_the_alarm_that_came_with_it()
+    {
+        _sounds.PlayUISFX("alarm");
+        _sounds.PlayBattleSFX("low");
+        Assert.Equal(["alarm"], _ears.Heard);
+        Pass(0.7);
+        Assert.Equal(["alarm", "low"], _ears.Heard);
     }
 
     [Fact]
@@ -127,12 +137,10 @@ public sealed class GameSoundManagerTests : IDisposable
     {
         public List<string> Heard { get; } = [];
 
-        public ISoundVoice? Start(SoundClip clip, bool loops, bool isLong)
+        public ISoundVoice? Start(SoundClip clip, bool loops)
         {
             Heard.Add(clip.Name);
             return null;
         }
-
-        public void Update() { }
     }
 }

@@ -27,6 +27,10 @@ public enum Effect
     Flak,
     Sparks,
     AircraftBoom,
+
+    /// <summary>A squadron leaves the deck, or comes down on it.</summary>
+    PlaneTakeOff,
+    PlaneLanding,
     ShipExplosion,
 
     // These run for as long as they are attached and active.

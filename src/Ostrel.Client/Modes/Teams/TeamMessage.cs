@@ -27,6 +27,7 @@ public sealed class TeamMessage : Component
         )
             return;
         UiRoot.Open<TeamMessage>("TeamMessage")?.SetData(invitation);
+        Engine.Current.Sound.Play("TeamInvitation");
     }
 
     /// <summary>Closes the invitation of a team that is no more.</summary>

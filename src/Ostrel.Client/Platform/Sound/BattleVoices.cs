@@ -11,10 +11,16 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
     private const int Places = 3;
     private const long QuietMilliseconds = 3000;
 
+    /// <summary>In seconds: what is left of a longer effect is mostly its echo.</summary>
+    private const float LongestWait = 0.6f;
+
     /// <summary>The head is the line that plays now.</summary>
     private readonly List<BattleVoiceNode> _queue = [];
 
     private string _current = "";
+
+    /// <summary>The latest effect. An alarm and its line would drown each other, so the line follows.</summary>
+    public PlayingSound? Effect { private get; set; }
 
     public void Offer(BattleVoiceNode line)
     {
@@ -55,9 +61,10 @@ internal sealed class BattleVoices(Engine engine, Timeout timeout, Random random
 
     private void Play(BattleVoiceNode line, SoundClip clip)
     {
-        engine.Sound.Play(clip);
+        var wait = Effect is { IsPlaying: true } ? MathF.Min(Effect.Left, LongestWait) : 0;
+        engine.Sound.Play(clip, new SoundOptions { Delay = wait });
         // Whole seconds, but never none: most signals are shorter.
-        var milliseconds = Math.Max((long)clip.Length, 1) * 1000;
+        var milliseconds = Math.Max((long)clip.Length, 1) * 1000 + (long)(wait * 1000);
         _current = line.Name;
         timeout.Add(
             milliseconds,

@@ -21,7 +21,7 @@ public sealed class GameSoundManager(Engine engine, ISoundScene scene, Func<stri
     private IReadOnlyDictionary<string, BattleVoiceNode> Lines => field ??= BattleVoiceNode.ReadAll(options("battle_voice"));
 
     /// <param name="duck">Silences all else while the effect plays.</param>
-    public PlayingSound? PlayUISFX(string name, bool duck = false) => engine.Sound.Play(name, duck ? Ducking : null);
+    public PlayingSound? PlayUISFX(string name, bool duck = false) => _voices.Effect = engine.Sound.Play(name, duck ? Ducking : null);
 
     /// <summary>A spoken prompt of the guide; it cuts off every other effect.</summary>
     public void playGuideSFX(string name)

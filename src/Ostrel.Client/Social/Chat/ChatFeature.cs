@@ -19,6 +19,13 @@ public sealed class ChatFeature : Feature
         this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
         foreach (string topic in (string[])[FriendManager.Changed, FriendManager.MessageAdded, FriendManager.MessagesRead])
             this.Observe(topic, static () => TipsManager.Instance.Refresh(Dot));
+        this.Observe(FriendManager.MessageAdded, args => Announce((FriendManager.Message)args[0]!));
+    }
+
+    private void Announce(FriendManager.Message line)
+    {
+        if (!line.IsUser && SceneLoader.loadedSceneName == SceneLoader.Main)
+            Engine.Sound.Play("ChatMessage");
     }
 
     /// <summary>The push also carries news for the marquee, which takes them itself.</summary>

@@ -60,6 +60,7 @@ public sealed class SquadronFormation : Component
         BattleEffects.Attach(Effect.PlaneEngine, Node);
         _plane.VisibleChanged.Add(Show);
         _plane.DurabilityChanged.Add(RefreshPlaneModelsCount);
+        _plane.StateChanged.Add(PlayDeckSound);
         _plane.Corrected.Add(jump => _slip -= jump);
         Show(false);
     }
@@ -115,6 +116,12 @@ public sealed class SquadronFormation : Component
             _models.Take(_alive).ToList().ForEach(ShowLoss);
         (_slip, _lift, _angles) = (Vector3.Zero, 0, new Vector3(0, Angles.YawOf(_plane.Body.Forward), 0));
         Node.Active = visible;
+    }
+
+    private void PlayDeckSound(GamePlane plane)
+    {
+        if (plane.Carrier.Visible && plane.State is PlaneState.TakeOff or PlaneState.Landing)
+            BattleEffects.Play(plane.State == PlaneState.TakeOff ? Effect.PlaneTakeOff : Effect.PlaneLanding, plane.DeckPoint.Position);
     }
 
     private void RefreshPlaneModelsCount()

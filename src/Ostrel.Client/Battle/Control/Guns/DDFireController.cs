@@ -101,9 +101,9 @@ public sealed partial class DDFireController() : ShipControl(ShipDriver.Player)
             next = guns.Find(MountReadiness.CanFire);
         if (opener is null && next is null)
         {
-            GameSoundManager.Instance.PlayBattleSFX("not_ready");
             if (!guns.Exists(static gun => gun.IsTargetLocked()))
                 Feedback(Trigger.MainGunTurnTo);
+            GameSoundManager.Instance.PlayBattleSFX("not_ready");
             return;
         }
         if (opener is null && _panel?.WantsSalvo != true)
