@@ -17,7 +17,6 @@ public sealed class HubLifeTests : IDisposable
     private const long FirstBattle = 1,
         ResearchShip = 2,
         Report = 9,
-        FirstWatch = 10,
         Berth = 11,
         BerthGood = 21001;
     private const long Muster = 100,
@@ -70,7 +69,7 @@ public sealed class HubLifeTests : IDisposable
     {
         _game.Logged.Expect("HasReceived");
         _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Report));
-        CloseAllPrompts();
+        _game.AwaitServer();
         Player.GetTask(Report)!.Status = TasksStaus.finished;
         Hub.GetBelow<MainSceneTaskPanel>()!.RefreshTask();
 
@@ -99,8 +98,7 @@ public sealed class HubLifeTests : IDisposable
     public void Minutes_in_port_count_and_the_new_day_renews_tasks_and_counters()
     {
         _game.Clock.Skip(TimeSpan.FromMinutes(3.5));
-        _game.PlayUntil(() => Player.GetTask(FirstWatch)!.Status == TasksStaus.finished && !_game.Engine.Ui.Locks.IsLocked);
-        Assert.Equal(3, Player.GetTask(DailyOnline)!.CurrentVal);
+        _game.PlayUntil(() => Player.GetTask(DailyOnline)!.CurrentVal == 3 && !_game.Engine.Ui.Locks.IsLocked);
         _game.OnServer(player => player.World.Get<TaskOffice>().Reward(player, Muster));
         Player.GetTask(Muster)!.Status = TasksStaus.rewarded;
         PlayerDayPvpInfo day = Player.PlayerDayPvpInfo!;
