@@ -118,8 +118,8 @@ public sealed partial class UserData
     /// <summary>Against other players, in the modes that are open to everybody.</summary>
     public long BattlesFought => GetItem("regular_battle") + GetItem("ladder_battle");
 
-    /// <summary>On his first evening, which a player who has all guides behind him has had.</summary>
-    public bool IsNewcomer => BattlesFought < 5 && GetItem("newbie_step") != long.MaxValue;
+    /// <summary>On his first evening, which a player who has all guides behind him has had, or who rose by campaigns alone.</summary>
+    public bool IsNewcomer => BattlesFought < 5 && GetItem("rank") < 8 && GetItem("newbie_step") != long.MaxValue;
 
     public void InitBagItems() => Bag.Fill(PlayerItems?.Items ?? []);
 
