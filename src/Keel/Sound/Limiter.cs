@@ -6,7 +6,7 @@ namespace Keel;
 /// </summary>
 public sealed class Limiter
 {
-    public const float Ceiling = 0.95f;
+    public const float Ceiling = 0.9f;
 
     /// <summary>The gain comes back within about a third of a second.</summary>
     private const float Recovery = 1 / 16000f;

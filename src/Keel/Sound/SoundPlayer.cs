@@ -131,7 +131,7 @@ public sealed class SoundPlayer
             return false;
         foreach (PlayingSound other in _effects)
             if (
-                other.Clip == sound.Clip
+                other.Clip.Name == sound.Clip.Name
                 && other.Options is { At: null, On: null }
                 && Math.Abs(other.StartTime - sound.StartTime) < TooSoon
             )
@@ -153,13 +153,17 @@ public sealed class SoundPlayer
         foreach (PlayingSound other in _effects)
         {
             all += other.Options.IsExpendable ? 1 : 0;
-            alike += other.Options.IsExpendable && other.Clip == sound.Clip ? 1 : 0;
+            alike += other.Options.IsExpendable && other.Clip.Name == sound.Clip.Name ? 1 : 0;
         }
         if (all < MostExpendable && alike < MostAlike)
             return true;
         PlayingSound faintest = sound;
         foreach (PlayingSound other in _effects)
-            if (other.Options.IsExpendable && (alike < MostAlike || other.Clip == sound.Clip) && Presence(other) < Presence(faintest))
+            if (
+                other.Options.IsExpendable
+                && (alike < MostAlike || other.Clip.Name == sound.Clip.Name)
+                && Presence(other) < Presence(faintest)
+            )
                 faintest = other;
         faintest.Stop();
         return _effects.Remove(faintest);

@@ -132,15 +132,4 @@ public sealed class GameSoundManagerTests : IDisposable
                 _ => null,
             };
     }
-
-    private sealed class Ears : ISoundOutput
-    {
-        public List<string> Heard { get; } = [];
-
-        public ISoundVoice? Start(SoundClip clip, bool loops)
-        {
-            Heard.Add(clip.Name);
-            return null;
-        }
-    }
 }

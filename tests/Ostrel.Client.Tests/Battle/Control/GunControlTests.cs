@@ -110,6 +110,16 @@ public class GunControlTests
         Assert.Equal(spread * 1.2f, gun.Accuracy);
     }
 
+    [Fact]
+    public void Opening_the_telescope_clicks_once()
+    {
+        using var hands = new Hands("Fletcher");
+        var ears = new Ears();
+        (hands.Battle.Engine.Sound.Output, hands.Battle.Engine.Ui.ClickSound) = (ears, "Click");
+        hands.Click("B_Sniper");
+        Assert.Equal(1, ears.Heard.Count(static clip => clip == "Click"));
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]

@@ -5,12 +5,12 @@ using Ostrel.Client.Battle;
 namespace Ostrel.Client.Tests;
 
 /// <summary>A missing template, clip or list of music is a warning in the log, which fails these tests.</summary>
-public sealed class BattleSoundTests : IDisposable, ISoundOutput, ISoundVoice
+public sealed class BattleSoundTests : IDisposable
 {
     private readonly TestBattle _battle = new("Fletcher", new SkirmishShip("Iowa", new Vector3(0, 0, 900)));
-    private readonly List<string> _heard = [];
+    private readonly Ears _ears = new();
 
-    public BattleSoundTests() => (_battle.Engine.Sound.Output, _battle.Engine.Graphics.IsDrawn) = (this, true);
+    public BattleSoundTests() => (_battle.Engine.Sound.Output, _battle.Engine.Graphics.IsDrawn) = (_ears, true);
 
     private Vector3 Ear => _battle.Engine.Sound.Ear!.Position;
 
@@ -45,7 +45,7 @@ public sealed class BattleSoundTests : IDisposable, ISoundOutput, ISoundVoice
     {
         BattleEffects.Play(Effect.Muzzle, Ear + new Vector3(distance, 0, 0), BattleEffects.SizeOf(calibre));
         _battle.Play(3);
-        Assert.Equal(clips, string.Join(' ', _heard.Where(clip => clip.StartsWith("gun", StringComparison.Ordinal))));
+        Assert.Equal(clips, string.Join(' ', _ears.Heard.Where(clip => clip.StartsWith("gun", StringComparison.Ordinal))));
     }
 
     [Fact]
@@ -54,21 +54,11 @@ public sealed class BattleSoundTests : IDisposable, ISoundOutput, ISoundVoice
         for (int i = 0; i < 200; i++)
             BattleEffects.Play(Effect.Muzzle, Ear + new Vector3(100 + i % 50, 0, 0), 0.5f + i % 3 * 0.5f);
         _battle.Play(0.5);
-        _heard.Clear();
+        _ears.Heard.Clear();
 
         BattleEffects.Play(Effect.Muzzle, Ear + Vector3.UnitX * 10);
         _battle.Engine.Sound.Play("torpedo_alert");
 
-        Assert.Equal(["gun_medium", "gun_far", "torpedo_alert"], _heard);
+        Assert.Equal(["gun_medium", "gun_far", "torpedo_alert"], _ears.Heard);
     }
-
-    ISoundVoice ISoundOutput.Start(SoundClip clip, bool loops)
-    {
-        _heard.Add(Path.GetFileName(clip.Name));
-        return this;
-    }
-
-    void ISoundVoice.Set(float volume, float pitch, float pan) { }
-
-    void ISoundVoice.Stop() { }
 }
