@@ -9,8 +9,9 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class CaptureCircleView : Component
 {
-    /// <summary>The radius at a scale of 1.</summary>
-    private const float Radius = 70;
+    /// <summary>Of the line on the water and the curtain above it, whatever the radius: a scaled ring would be a hairline when small.</summary>
+    private const float LineWidth = 3.5f,
+        CurtainHeight = 1;
 
     private const int Segments = 96;
 
@@ -36,9 +37,8 @@ public sealed class CaptureCircleView : Component
     {
         Area = area;
         Node.Position = area.Position with { Y = 0.15f };
-        Node.LocalScale = new Vector3(area.Radius / Radius);
         MeshView view = Node.GetOrAdd<MeshView>();
-        (view.Mesh, view.Material) = (Ring(), _material);
+        (view.Mesh, view.Material) = (Ring(area.Radius), _material);
     }
 
     public void SetProgress(float points, float perSecond) => (_points, _pointsPerSecond) = (points, perSecond);
@@ -55,10 +55,10 @@ public sealed class CaptureCircleView : Component
         : alliance == BattleManager.Instance?.GetMyAlliance() ? AllyColor
         : EnemyColor;
 
-    private static Mesh Ring()
+    private static Mesh Ring(float radius)
     {
         // Radius, height and strength, from the inner edge over the line to the top of the curtain.
-        Vector3[] profile = [new(Radius - 3.5f, 0.1f, 0), new(Radius, 0.1f, 1), new(Radius, 1.1f, 0)];
+        Vector3[] profile = [new(radius - LineWidth, 0.1f, 0), new(radius, 0.1f, 1), new(radius, 0.1f + CurtainHeight, 0)];
         List<Vector3> positions = [];
         List<Vector2> uvs = [];
         List<int> triangles = [];

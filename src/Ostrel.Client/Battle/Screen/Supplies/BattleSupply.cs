@@ -49,11 +49,14 @@ public sealed class BattleSupply : Component
         GameGuide.Node.Active = false;
         if (_hasPointed || GameGuideManager.IsSavePointFinish(FirstUse))
             return;
-        if (_items.Find(static item => item.itemProto.SubFamilie.KeyName == "damage_control") is not { } button)
+        // A destroyer carries no damage control.
+        if ((Find("damage_control") ?? Find("repair")) is not { } button)
             return;
         GameGuide.Left = Anchor.At(0.5f, -GameGuide.Width / 2, button.Node);
         _hasPointed = GameGuide.Node.Active = true;
     }
+
+    private SupplyBattleItem? Find(string kind) => _items.Find(item => item.itemProto.SubFamilie.KeyName == kind);
 
     private void OnBtnBattleItem()
     {

@@ -32,7 +32,7 @@ public sealed partial class BattleTutorial
             yield return wait;
         _target.Captain.Enabled = true;
         _target.stopMove = _target.stopFire = false;
-        foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope"))
+        foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope", "lesson_duel_lead"))
             yield return wait;
     }
 }

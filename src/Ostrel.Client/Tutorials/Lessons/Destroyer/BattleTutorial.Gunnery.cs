@@ -20,11 +20,11 @@ public sealed partial class BattleTutorial
         foreach (Wait wait in LookAt(target, "lesson_look_far"))
             yield return wait;
         Arm("B_Fire", "B_Sniper");
-        foreach (Wait wait in SinkByTelescope(target, "lesson_telescope"))
+        foreach (Wait wait in SinkByTelescope(target, "lesson_telescope", "lesson_telescope_fire"))
             yield return wait;
     }
 
-    private IEnumerable<Wait> SinkByTelescope(GameShip target, [NameOf("text")] string open)
+    private IEnumerable<Wait> SinkByTelescope(GameShip target, [NameOf("text")] string open, [NameOf("text")] string fire)
     {
         bool hasFired = false,
             hasWatched = false;
@@ -35,7 +35,7 @@ public sealed partial class BattleTutorial
             {
                 bool isOpen = Panel.isUnderSniper;
                 if (isOpen)
-                    Say("lesson_telescope_fire");
+                    Say(fire);
                 else
                     Say(open, Button("B_Sniper"));
                 yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk || IsFirstShotOut());
