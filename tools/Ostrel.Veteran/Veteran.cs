@@ -64,6 +64,7 @@ public static class Veteran
             {
                 world.People.Name(player, $"Veteran{playerId % 1000}", "GB");
                 player.Items.Set("newbie_step", world.Tables.Read("SelectNewbieSteps", row => 1L << ((int)row.GetInt("order") - 1)).Sum());
+                player.Items.Set("ladder_battle", 120);
                 RaiseRank(player);
                 foreach (var (item, amount) in Savings)
                     Give(player, world.Tables.ItemId(item), amount);
