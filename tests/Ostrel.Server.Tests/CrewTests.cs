@@ -80,6 +80,41 @@ public sealed class CrewTests : IDisposable
     }
 
     [Fact]
+    public void Restoring_the_price_of_a_talent_costs_less_than_the_change_it_spares_even_while_that_is_halved()
+    {
+        var tables = _server.Server.World.Tables;
+        var sale = new Activity { Type = (int)CrewDiscount.sailorResetTalent, Levels = { new() { TargetValue = 50 } } };
+        foreach (SailorInfoPrototype kind in tables.Careers.Records.Values.DistinctBy(kind => kind.Quality))
+        {
+            PlayerSailor sailor = kind.ToSailor();
+            sailor.Attributes = "";
+            sailor.TalentResetCount = 4;
+            PlayerItem change = tables.CrewPrices.ResetTalent(sailor, new EventOffers([sale], now: 1, joinedAt: 0)),
+                restoring = tables.CrewPrices.CleanTalentResetCount(sailor)!;
+            Assert.True(restoring.Id == change.Id && restoring.Value < change.Value, $"quality {kind.Quality}");
+        }
+    }
+
+    [Fact]
+    public void The_price_of_a_talent_is_restored_only_once_it_has_risen()
+    {
+        _server.Give(_player, ("diamond", 1000));
+        long sailor = _player.Sailors[0].PlayerSailorId,
+            diamonds = _player.Count(_server.Id("diamond"));
+        SetResets(3);
+        Assert.Equal("crew_talent_cheap", _player.Refused("Sailor.CleanTalentResetCount", sailor));
+        Assert.Equal(diamonds, _player.Count(_server.Id("diamond")));
+
+        SetResets(4);
+        _player.Do("Sailor.CleanTalentResetCount", sailor);
+        Assert.Equal(0, _player.Sailors[0].TalentResetCount);
+        Assert.True(_player.Count(_server.Id("diamond")) < diamonds);
+
+        void SetResets(int resets) =>
+            _server.Server.World.Do(_player.Id, owner => owner.Get<PlayerSailors>().Sailors[0].TalentResetCount = resets);
+    }
+
+    [Fact]
     public void Books_teach_a_sailor_until_he_can_take_another_job()
     {
         _server.Give(_player, ("sailor_book_5", 5), ("gold", 10_000_000));

@@ -12,8 +12,7 @@ namespace Ostrel.Client.Boxes;
 public sealed class CrateOpening : Component
 {
     private const string Source = "商城抽奖获得";
-    private const int Knocks = 3,
-        SparkCount = 28;
+    private const int Knocks = 3;
     private const float KnockSeconds = 0.36f,
         BurstSeconds = 0.45f;
 
@@ -22,8 +21,7 @@ public sealed class CrateOpening : Component
 
     /// <summary>What takes on the colour of the contents.</summary>
     public List<Widget> Lights = [];
-    public Node Burst = null!;
-    public Template Spark = null!;
+    public SparkBurst Burst = null!;
 
     /// <summary>Queues the opening and then what came of it.</summary>
     public static void Present(Item crate, IEnumerable<PlayerItem> contents)
@@ -84,20 +82,11 @@ public sealed class CrateOpening : Component
             yield return Wait.Seconds(KnockSeconds);
         }
         Engine.Sound.Play("CrateBurst");
-        Burst.Active = true;
+        Burst.Play(prize);
         Crate.Node.Need<TweenScale>().Go(new Vector3(2.2f, 2.2f, 1), BurstSeconds / 2);
         Crate.Node.GetOrAdd<TweenAlpha>().Go(0, BurstSeconds / 2);
-        for (int i = 0; i < SparkCount; i++)
-            Throw(Spark.Spawn(Burst), MathF.Tau * i / SparkCount, prize);
         yield return Wait.Seconds(BurstSeconds);
         Node.Destroy();
-    }
-
-    private void Throw(Node spark, float angle, Color color)
-    {
-        float distance = 600 + (700 * Engine.Random.NextSingle());
-        spark.Need<Widget>().Color = Color.Mix(color, Color.White, Engine.Random.NextSingle());
-        spark.Need<TweenPosition>().Go(Vector3.Zero, new Vector3(MathF.Cos(angle), MathF.Sin(angle), 0) * distance, BurstSeconds);
     }
 
     private void Skip() => Node.Destroy();

@@ -3,6 +3,7 @@ using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
+using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Crew;
 
@@ -56,6 +57,13 @@ public static class CrewTexts
 
     public static void Show(this PriceLabel label, PlayerItem price) =>
         label.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
+
+    /// <summary>Shows what something costs now, beside what it costs without an event.</summary>
+    public static void Show(this PriceLabel label, Func<EventOffers, PlayerItem> price)
+    {
+        PlayerItem now = price(SailorManager.Offers);
+        label.SetPrice(ItemManager.GetItemProto(now.Id)!.KeyName, now.Value, full: price(EventOffers.None).Value);
+    }
 
     private static string Line(SkillValue skill) => $"{skill.Effect} {Good(Percent(skill.Share))}";
 }

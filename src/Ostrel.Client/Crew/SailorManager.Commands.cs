@@ -1,4 +1,5 @@
 using Keel;
+using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Crew;
@@ -72,14 +73,15 @@ public sealed partial class SailorManager
             _ => Changed(sailor, "TransferSuccess")
         );
 
-    public void ResetTitle(PlayerSailor sailor, Action done) =>
+    public void ResetTitle(PlayerSailor sailor, Action done, Action? failed = null) =>
         Commands.Sailor.ResetTitle.Ask(
             new ProtoInt64 { Value = sailor.PlayerSailorId },
             reply =>
             {
                 sailor.SailorTitleId = (int)reply.TitleId;
                 Changed(sailor, "sailorTitleQualitySuccess", done);
-            }
+            },
+            failed
         );
 
     public void TransferNation(PlayerSailor sailor, long nationId, Action done, Action? failed = null) =>
@@ -120,9 +122,18 @@ public sealed partial class SailorManager
             sailor.PlayerSailorId,
             reply =>
             {
-                sailor.TalentResetCount++;
                 done();
                 ShowNewTalent(sailor, reply.NewTalentId);
+            }
+        );
+
+    public void CleanTalentResetCount(PlayerSailor sailor, Action done) =>
+        Commands.Sailor.CleanTalentResetCount.Ask(
+            sailor.PlayerSailorId,
+            _ =>
+            {
+                sailor.TalentResetCount = 0;
+                Changed(sailor, "CleanTalentResetCountSuccess", done);
             }
         );
 
@@ -179,8 +190,10 @@ public sealed partial class SailorManager
 
     private void ShowNewTalent(PlayerSailor sailor, int talentId)
     {
+        List<SailorTalentTemplate> possible = Careers.TalentOdds(sailor).ConvertAll(odds => odds.Talent);
+        if (sailor.HasTalent)
+            sailor.TalentResetCount++;
         sailor.Talent = new SailorTalent { Id = talentId, Level = 1 };
-        PostNotification(sailor);
-        GetSailorInfoTips.Show()?.SetData(talentId);
+        TalentReveal.Show(sailor, possible);
     }
 }

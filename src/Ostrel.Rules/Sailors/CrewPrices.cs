@@ -31,8 +31,25 @@ public sealed class CrewPrices(TableSource rows, ItemCatalogue catalogue, Sailor
 
     public PlayerItem Wake(PlayerSailor sailor) => At(_talents[careers.QualityOf(sailor)], 0, sailor, Pricing.FullPrice);
 
-    public PlayerItem ResetTalent(PlayerSailor sailor, EventOffers offers) =>
-        At(_talents[careers.QualityOf(sailor)], sailor.TalentResetCount + 1, sailor, Percent(offers, CrewDiscount.sailorResetTalent));
+    /// <param name="resets">In place of the number that the sailor has had.</param>
+    public PlayerItem ResetTalent(PlayerSailor sailor, EventOffers offers, int? resets = null) =>
+        At(
+            _talents[careers.QualityOf(sailor)],
+            (resets ?? sailor.TalentResetCount) + 1,
+            sailor,
+            Percent(offers, CrewDiscount.sailorResetTalent)
+        );
+
+    /// <summary>
+    /// Brings the price of another talent back to the first one. Better sailors pay more, as for the talents themselves. Null until
+    /// the price has risen as far as it does; sailors rented for a season are gone before that matters.
+    /// </summary>
+    public PlayerItem? CleanTalentResetCount(PlayerSailor sailor) =>
+        sailor.TalentResetCount + 1 >= sailors.SailorTalentNoticeResetCount
+        && !sailor.SeasonPassExclusive
+        && sailors.CleanTalentResetCountPrice is { } price
+            ? Of(price.Id, price.Value * (careers.QualityOf(sailor) + 1))
+            : null;
 
     public PlayerItem Nation(PlayerSailor sailor, EventOffers offers) =>
         At(_nations, sailor.NationResetCount, sailor, Percent(offers, CrewDiscount.sailorTransNation));

@@ -69,9 +69,10 @@ public sealed class SailorCareers(TableSource rows, SailorSkillManager sailors)
     /// The talents that waking or the next reset can give, each with its chance. Great talents are rarer, and a reset never returns
     /// the current one.
     /// </summary>
-    public List<(SailorTalentTemplate Talent, double Chance)> TalentOdds(PlayerSailor sailor)
+    /// <param name="resets">In place of the number that the sailor has had.</param>
+    public List<(SailorTalentTemplate Talent, double Chance)> TalentOdds(PlayerSailor sailor, int? resets = null)
     {
-        int draw = sailor.HasTalent ? sailor.TalentResetCount + 1 : 1;
+        int draw = sailor.HasTalent ? (resets ?? sailor.TalentResetCount) + 1 : 1;
         var weighted = _talents[(QualityOf(sailor), JobOf(sailor).DepartmentId)]
             .Where(row => row.Talent != sailor.Talent?.Id && row.Resets[0] <= draw && (row.Resets[1] == 0 || draw <= row.Resets[1]))
             .Select(row => sailors.Talents[row.Talent])

@@ -63,8 +63,10 @@ public sealed class SailorSkillManager
 
     public float ExpAbsorbRate { get; }
 
+    /// <summary>For a sailor of the lowest quality.</summary>
     public PlayerItem? CleanTalentResetCountPrice { get; }
 
+    /// <summary>The change of talent from which on that is offered.</summary>
     public int SailorTalentNoticeResetCount { get; }
 
     public int SailorResetTitleCost { get; }

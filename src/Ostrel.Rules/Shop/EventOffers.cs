@@ -22,6 +22,9 @@ public readonly struct EventOffers(IEnumerable<Activity> events, long now, long 
 
     private const long FirstWinType = 32;
 
+    /// <summary>Leaves every price as it is.</summary>
+    public static EventOffers None => new([], now: 0, joinedAt: 0);
+
     /// <summary>By how much a first victory is multiplied; null without an event that says so.</summary>
     public double? FirstWinRatio => LevelOf(FirstWinType, target: 0)?.Target is [var percent, ..] ? percent / 100.0 : null;
 

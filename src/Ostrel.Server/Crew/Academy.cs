@@ -109,11 +109,12 @@ public sealed class Academy(GameWorld world)
         return talent;
     }
 
-    /// <summary>The next talent costs as little as the first again.</summary>
+    /// <summary>The next change of talent costs as little as the first again.</summary>
     public void ForgetResets(Player player, long sailorId)
     {
         PlayerSailor sailor = Pupil(player, sailorId);
-        Pay(player, Rules.CleanTalentResetCountPrice!, ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
+        PlayerItem price = Prices.CleanTalentResetCount(sailor) ?? throw new Refusal("crew_talent_cheap");
+        Pay(player, price, ItemChangedReason.ReasonResetSailorCost, Constants.SailorCostNotEnough);
         sailor.TalentResetCount = 0;
     }
 

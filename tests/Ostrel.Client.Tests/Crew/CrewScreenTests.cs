@@ -49,7 +49,8 @@ public sealed class CrewScreenTests : IDisposable
 
         Click("TalentTab");
         Pay("TalentPage", "gold", "Wake", "Yes");
-        Click("GetSailorInfoTips(Clone)/Ok", "InfoTab");
+        Game.PlayUntil(() => _port.Shows("TalentReveal(Clone)/Ok"));
+        Click("TalentReveal(Clone)/Ok", "InfoTab");
         Practise();
         Click("TalentTab");
         Pay("TalentPage", "gold", "Raise");
@@ -59,10 +60,6 @@ public sealed class CrewScreenTests : IDisposable
         Pay("SailorNationPanel(Clone)", "gold", "Confirm");
         Assert.Equal((5, false), (sailor.Nation, sailor.IsSeated));
 
-        Click("JobTab", "StartOver");
-        Pay("SailorTitleChangePanel(Clone)", "diamond", "Confirm");
-        Assert.Equal(Helmsman, sailor.SailorTitleId);
-
         void Practise()
         {
             Click("InfoPage/Practise", "Many/All");
@@ -71,21 +68,51 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void Another_talent_is_never_the_same_one_and_its_price_rises()
+    public void A_seated_sailor_who_starts_over_goes_ashore_and_keeps_his_seat_when_that_cannot_be_paid()
     {
+        PlayerSailor sailor = Crew.curPlayerSailor!;
+        Game.OnServer(player => player.World.Crew.Changed(player, Promoted(Academy.Find(player, sailor.PlayerSailorId))));
+        Settle();
+        _port.SetItem("diamond", 0);
+        Click("JobTab", "StartOver", "SailorTitleChangePanel(Clone)/Confirm");
+        Assert.True(sailor.IsSeated);
+
+        _port.SetItem("diamond", 1000);
+        MainUISwitchContrller.Instance.Back();
+        Click("Crew", "JobTab", "StartOver");
+        Pay("SailorTitleChangePanel(Clone)", "diamond", "Confirm");
+        Assert.Equal((Helmsman, false), (sailor.SailorTitleId, sailor.IsSeated));
+
+        static PlayerSailor Promoted(PlayerSailor served)
+        {
+            served.SailorTitleId = Navigator;
+            return served;
+        }
+    }
+
+    [Fact]
+    public void Another_talent_is_never_the_same_one_and_its_price_rises_until_it_is_restored()
+    {
+        _port.SetItem("diamond", 1000);
         Give("sailor_cole", 1);
         PlayerSailor sailor = Select(ashore => ashore.HasTalent);
         Click("TalentTab");
         List<long> prices = [];
-        for (int reset = 0; reset < 2; reset++)
+        foreach (string currency in new[] { "gold", "gold", "diamond", "diamond" })
         {
             int before = sailor.Talent!.Id;
             Click("Another");
-            prices.Add(Pay("SailorTalentResetPanel(Clone)", "gold", "Confirm"));
-            Click("GetSailorInfoTips(Clone)/Ok");
+            Assert.False(_port.Shows("SailorTalentResetPanel(Clone)/Restore"));
+            prices.Add(Pay("SailorTalentResetPanel(Clone)", currency, "Confirm"));
+            _port.Find("TalentReveal(Clone)")!.Need<TouchArea>().Clicked.Raise();
+            Click("TalentReveal(Clone)/Ok");
             Assert.NotEqual(before, sailor.Talent!.Id);
         }
-        Assert.True(prices[1] > prices[0]);
+        Assert.True(prices[1] > prices[0] && prices[3] > prices[2]);
+
+        Click("Another", "SailorTalentResetPanel(Clone)/Restore");
+        Pay("SailorTalentRestorePanel(Clone)", "diamond", "Confirm");
+        Assert.Equal(prices[0], Pay("SailorTalentResetPanel(Clone)", "gold", "Confirm"));
     }
 
     [Fact]
@@ -103,6 +130,17 @@ public sealed class CrewScreenTests : IDisposable
 
         Assert.Equal((first, false), (Crew.SailorAt(0), recruit.IsSeated));
         AssertSameAsServer();
+    }
+
+    [Fact]
+    public void The_hub_shows_the_face_of_the_first_sailor_on_board()
+    {
+        MainUISwitchContrller.Instance.Back();
+        Assert.Equal(Crew.SailorAt(0)!.Avatar, _port.Find("ShipButtons/Crew/Portrait")!.Need<Sprite>().Name);
+
+        _port.UnseatCrew();
+        Settle();
+        Assert.Equal((false, true), (_port.Shows("ShipButtons/Crew/Face"), _port.Shows("ShipButtons/Crew/Icon")));
     }
 
     [Fact]

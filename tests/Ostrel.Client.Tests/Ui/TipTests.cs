@@ -34,6 +34,42 @@ public class TipTests
     }
 
     [Fact]
+    public void A_mouse_that_rests_where_a_dialog_was_asks_for_no_tip_until_it_moves()
+    {
+        using var game = new TestGame();
+        Screen screen = new Node("UI Root").Add<Screen>();
+        int told = 0;
+        Cover("Card").Add<HoverTip>().Tell = () => told++;
+        Node dialog = Cover("Dialog");
+        Rest(x: 5);
+
+        dialog.Destroy();
+        Rest(x: 5);
+        Assert.Equal(0, told);
+
+        Rest(x: 9);
+        Assert.Equal(1, told);
+
+        Node Cover(string name)
+        {
+            var node = new Node(name, screen.Node);
+            node.Add<Widget>().Size = new Vector2(400, 400);
+            node.Add<TouchArea>();
+            return node;
+        }
+
+        void Rest(float x)
+        {
+            for (int frame = 0; frame < 60; frame++)
+            {
+                game.Engine.Ui.Arrange();
+                game.Engine.Ui.Pointers.Update([new PointerState(PointerState.Mouse, screen.ToWindow(new Vector2(x, 0)), IsDown: false)]);
+                game.Engine.Play(1 / 60.0);
+            }
+        }
+    }
+
+    [Fact]
     public void Each_kind_of_item_has_its_tip_and_one_shows_at_a_time()
     {
         using var game = new TestGame();

@@ -36,6 +36,7 @@ public sealed class SailorItem : Component
         Talent.Name = sailor.TalentKind()?.Icon ?? "";
         labLevel.Text = $"{PlayerSailorExtension.Level(sailor)}";
         bool isRented = sailor is { SeasonPassExclusive: true, IsOffered: false };
+        SeasonTimeLimit.Node.Parent!.Active = isRented;
         SeasonTimeLimit.Text = isRented ? CrewTexts.Lease(sailor, hardMode: false) : "";
         BlackMask.Active = isRented && SailorManager.HasExpired(sailor);
     }

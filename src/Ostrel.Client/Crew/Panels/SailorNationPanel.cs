@@ -21,16 +21,13 @@ public sealed class SailorNationPanel : SailorPrompt
         grid.FillRows(Nation, ItemManager.ShipNationDictionary.Values.Where(nation => nation.Id != Sailor.Nation), ShowNation);
         Leaves.Active = Sailor.IsSeated;
         btnConfirm.CanPress = curShipNation != 0;
-        Price.Show(SailorManager.Prices.Nation(Sailor, SailorManager.Offers));
+        Price.Show(offers => SailorManager.Prices.Nation(Sailor, offers));
     }
 
     protected override void Buy()
     {
-        (long nation, int seat) = (curShipNation, Sailor.EquippedPos);
-        if (!Sailor.IsSeated)
-            Crew.TransferNation(Sailor, nation, Close);
-        else if (Crew.CheckRoomAshore())
-            Crew.UnloadSailor(Sailor, () => Crew.TransferNation(Sailor, nation, Close, failed: () => Crew.LoadSailor(Sailor, seat, Close)));
+        long nation = curShipNation;
+        ChangeAshore(failed => Crew.TransferNation(Sailor, nation, Close, failed));
     }
 
     private void ShowNation(Node row, ShipNation nation)

@@ -28,6 +28,17 @@ public abstract class SailorPrompt : Component
 
     protected void Close() => Node.Destroy();
 
+    /// <summary>Relieves a seated sailor first. He gets his station back if the server then refuses.</summary>
+    /// <param name="change">Gets what to do when it fails.</param>
+    protected void ChangeAshore(Action<Action?> change)
+    {
+        int seat = Sailor.EquippedPos;
+        if (!Sailor.IsSeated)
+            change(null);
+        else if (Crew.CheckRoomAshore())
+            Crew.UnloadSailor(Sailor, () => change(() => Crew.LoadSailor(Sailor, seat, Close)));
+    }
+
     protected void OnConfirm()
     {
         if (Price.CheckPurse())

@@ -11,18 +11,24 @@ public sealed class SailorTalentResetPanel : SailorPrompt
 
     public SailorSkillItem sailorSkillItem = null!;
     public Widget List = null!;
-    public Node Odds = null!;
+    public Node Odds = null!,
+        btnRestore = null!;
     public Template Chance = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorTalentResetPanel>("SailorTalentResetPanel")?.SetData(sailor);
+
+    protected override void OnCreated() => this.Observe(SailorManager.SailorInfoChangeNotify, Fill);
 
     protected override void Fill()
     {
         sailorSkillItem.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
         int talents = SailorSkillItem.ShowOdds(Odds, Chance, Sailor);
         List.Size = List.Size with { Y = Math.Min(MostHeight, talents * RowHeight) };
-        Price.Show(SailorManager.Prices.ResetTalent(Sailor, SailorManager.Offers));
+        Price.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers));
+        btnRestore.Active = SailorManager.Prices.CleanTalentResetCount(Sailor) is not null;
     }
 
     protected override void Buy() => Crew.ResetTalent(Sailor, Close);
+
+    private void OnRestore() => SailorTalentRestorePanel.Show(Sailor);
 }

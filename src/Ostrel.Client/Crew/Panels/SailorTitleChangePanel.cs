@@ -4,11 +4,14 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>Takes a sailor back to the first job of his department, from where he can take another branch.</summary>
+/// <summary>
+/// Takes a sailor back to the first job of his department, from where he can take another branch. A seated one leaves his station.
+/// </summary>
 public sealed class SailorTitleChangePanel : SailorPrompt
 {
     public Label TipsLab = null!;
-    public Node Lost = null!;
+    public Node Lost = null!,
+        Leaves = null!;
     public Template Property = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorTitleChangePanel>("SailorTitleChangePanel")?.SetData(sailor);
@@ -24,8 +27,9 @@ public sealed class SailorTitleChangePanel : SailorPrompt
                 row.Need<PropertyItem>()
                     .SetData(SkillValue.Of(skill, PlayerSailorExtension.Level(Sailor)), Localized.Text("crew_lost"), "danger")
         );
+        Leaves.Active = Sailor.IsSeated;
         Price.Show(SailorManager.Prices.FirstJob);
     }
 
-    protected override void Buy() => Crew.ResetTitle(Sailor, Close);
+    protected override void Buy() => ChangeAshore(failed => Crew.ResetTitle(Sailor, Close, failed));
 }

@@ -46,9 +46,11 @@ public sealed class EquipedSailor : Component
     {
         PlayerSailor? sailor = Crew.SailorAt(seat),
             selected = Crew.curPlayerSailor;
-        tile.Show(sailor);
+        tile.Show(sailor, sailor is { SeasonPassExclusive: true } ? CrewTexts.Lease(sailor, hardMode: false) : null);
         tile.Node.Part<Label>("Station").Text = Crew.GetStationByIndex(seat).Name();
-        tile.Node.Child("Untrained")!.Active = sailor is not null && !SailorManager.Rules.IsProficient(sailor) && sailor.Skills().Count > 0;
+        tile.Node.Child("Practised")!.Active = sailor is not null;
+        if (sailor is not null)
+            ShowPractice(tile.Node.Child("Practised")!, sailor);
         tile.Dot.Active = sailor is not null && Crew.CheckSailorRedDot(sailor);
         tile.Selected.Active = sailor == selected && seat == Crew.curIndex;
         if (screen.State == SailorItem.ChangeState.DismissSailor)
@@ -71,6 +73,15 @@ public sealed class EquipedSailor : Component
                 Crew.SelectSeat(seat);
             };
         }
+    }
+
+    private static void ShowPractice(Node row, PlayerSailor sailor)
+    {
+        int needed = Crew.GetSailorProficiency(sailor);
+        float share = needed > 0 ? (float)sailor.Proficiency / needed : 1;
+        row.Part<ProgressBar>("Bar").Value = Math.Min(1, share);
+        row.Part<Label>("Percent").Text = $"{(int)(share * 100)}%";
+        row.Child("Untrained")!.Active = !SailorManager.Rules.IsProficient(sailor) && sailor.Skills().Count > 0;
     }
 
     private void OnChangeAutoSupply(bool isOn)

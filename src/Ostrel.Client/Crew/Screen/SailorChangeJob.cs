@@ -43,7 +43,7 @@ public sealed class SailorChangeJob : Component
         grid.FillRows(Choice, targets, ShowChoice);
         ShowChanges(job, level);
         labLevel.Show(Localized.Text("crew_need_level", job.TransferLevel, level), level >= job.TransferLevel);
-        Price.Show(SailorManager.Prices.ChangeJob(sailor, SailorManager.Offers));
+        Price.Show(offers => SailorManager.Prices.ChangeJob(sailor, offers));
         btnClassChange.CanPress = curSailorTemplate is not null && level >= job.TransferLevel;
     }
 
@@ -104,11 +104,5 @@ public sealed class SailorChangeJob : Component
         );
     }
 
-    private void OnBtnQuality()
-    {
-        if (_sailor.IsSeated)
-            GameUtil.Infor("crew_relieve_first");
-        else
-            SailorTitleChangePanel.Show(_sailor);
-    }
+    private void OnBtnQuality() => SailorTitleChangePanel.Show(_sailor);
 }

@@ -82,7 +82,7 @@ public sealed class SailorSkill : Component
         sailorSkillItemNext.SetData(next, Localized.Text("crew_next"));
         NeedRow.Fill(Needs, Need, RankNeed(now.UpgradeRequiredQuality), ProficiencyNeed);
         Warning.Key = "crew_raise_uses";
-        Price.Show(SailorManager.Prices.ImproveTalent(_sailor, now, SailorManager.Offers));
+        Price.Show(offers => SailorManager.Prices.ImproveTalent(_sailor, now, offers));
         btnSkillUp.CanPress = Crew.CanImproveTalent(_sailor);
     }
 

@@ -12,10 +12,12 @@ public sealed class PriceLabel : Component
     private bool _isWatching;
 
     public Sprite Icon = null!;
-    public Label Price = null!;
+    public Label Price = null!,
+        Full = null!;
 
     /// <param name="currency">The key name of an item, or the code of real money.</param>
-    public void SetPrice(string currency, double price)
+    /// <param name="full">What it costs at other times. It is shown struck out when it is more.</param>
+    public void SetPrice(string currency, double price, double full = 0)
     {
         string? money = currency switch
         {
@@ -29,7 +31,9 @@ public sealed class PriceLabel : Component
             Log.Default.Error("Wrong Currency:" + currency);
         Icon.Node.Active = icon is not null;
         Icon.Name = icon ?? "";
-        Price.Text = (money ?? icon) is null ? "" : money + price.ToString("#,0.##", CultureInfo.InvariantCulture);
+        Price.Text = (money ?? icon) is null ? "" : money + Write(price);
+        Full.Node.Active = full > price;
+        Full.Text = money + Write(full);
         (_item, _amount) = (icon is null ? null : currency, (long)Math.Ceiling(price));
         WatchPurse();
         ShowAffordable();
@@ -39,6 +43,8 @@ public sealed class PriceLabel : Component
 
     /// <summary>Whether the player can pay. If not, a message says so and offers the shop.</summary>
     public bool CheckPurse() => _item is null || GameUtil.CheckCurrencyEnough(_amount, _item);
+
+    private static string Write(double amount) => amount.ToString("#,0.##", CultureInfo.InvariantCulture);
 
     private void WatchPurse()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Ui;
@@ -9,6 +10,11 @@ public sealed class HoverTip : Component
 
     private TouchArea _touch = null!;
     private float _rested;
+
+    /// <summary>
+    /// Where the mouse lay when the widget came to light under it, as when a dialog closes: it asks nothing until it moves.
+    /// </summary>
+    private Vector2? _idleAt;
     private bool _isTelling;
 
     /// <summary>A fixed text, for templates.</summary>
@@ -29,8 +35,12 @@ public sealed class HoverTip : Component
         if (!_touch.IsHovered && !_touch.IsPressed)
         {
             Hide();
+            _idleAt = Engine.Ui.Pointers.Last;
             return;
         }
+        if (_idleAt == Engine.Ui.Pointers.Last && !_touch.IsPressed)
+            return;
+        _idleAt = null;
         _rested += Engine.Time.RealDelta;
         if (_isTelling || _rested < RestSeconds)
             return;
@@ -40,6 +50,8 @@ public sealed class HoverTip : Component
         else
             Tell();
     }
+
+    protected override void OnShown() => _idleAt = Engine.Ui.Pointers.Last;
 
     protected override void OnHidden() => Hide();
 
