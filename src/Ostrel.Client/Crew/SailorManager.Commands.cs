@@ -190,10 +190,10 @@ public sealed partial class SailorManager
 
     private void ShowNewTalent(PlayerSailor sailor, int talentId)
     {
-        List<SailorTalentTemplate> possible = Careers.TalentOdds(sailor).ConvertAll(odds => odds.Talent);
+        var odds = Careers.TalentOdds(sailor);
         if (sailor.HasTalent)
             sailor.TalentResetCount++;
         sailor.Talent = new SailorTalent { Id = talentId, Level = 1 };
-        TalentReveal.Show(sailor, possible);
+        TalentReveal.Show(sailor, odds);
     }
 }

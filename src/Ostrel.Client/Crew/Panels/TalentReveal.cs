@@ -42,9 +42,24 @@ public sealed class TalentReveal : Component
     /// <summary>What takes on the colour of the talent.</summary>
     public List<Widget> Lights = [];
 
-    /// <param name="possible">What he could have got.</param>
-    public static void Show(PlayerSailor sailor, IReadOnlyList<SailorTalentTemplate> possible) =>
-        UiRoot.Open<TalentReveal>("TalentReveal")?.Begin(sailor, possible);
+    /// <param name="odds">What he could have got.</param>
+    public static void Show(PlayerSailor sailor, IReadOnlyList<(SailorTalentTemplate Talent, double Chance)> odds) =>
+        UiRoot.Open<TalentReveal>("TalentReveal")?.Begin(sailor, odds);
+
+    /// <summary>Each talent has as many places as its chance is worth, and at least one. They lie apart.</summary>
+    private static IEnumerable<SailorTalentTemplate> Deal(IReadOnlyList<(SailorTalentTemplate Talent, double Chance)> odds)
+    {
+        int[] counts = [.. odds.Select(entry => Math.Max(1, (int)(entry.Chance * Places)))];
+        counts[Array.IndexOf(counts, counts.Max())] += Places - counts.Sum();
+        return odds.SelectMany(
+                (entry, index) =>
+                    Enumerable
+                        .Range(0, counts[index])
+                        .Select(copy => (entry.Talent, At: (copy + ((index + 1.0) / (odds.Count + 1))) / counts[index]))
+            )
+            .OrderBy(place => place.At)
+            .Select(place => place.Talent);
+    }
 
     private static float Ahead(float from, float to) => (((to - from) % Places) + Places) % Places;
 
@@ -58,7 +73,7 @@ public sealed class TalentReveal : Component
             _ => new Vector2(-Width, -Height + ((place - 23) * Cell)),
         };
 
-    private void Begin(PlayerSailor sailor, IReadOnlyList<SailorTalentTemplate> possible)
+    private void Begin(PlayerSailor sailor, IReadOnlyList<(SailorTalentTemplate Talent, double Chance)> odds)
     {
         (_sailor, _talent) = (sailor, sailor.TalentKind()!);
         Title.Text = sailor.Name();
@@ -66,11 +81,11 @@ public sealed class TalentReveal : Component
         Face.Talent.Name = "";
         Talent.SetData(sailor.TalentLevel()!);
         Talent.Node.Need<Sprite>().Name = $"Grade{_talent.Quality + 1}Frame";
-        for (int place = 0; place < Places; place++)
-            AddPlace(place, possible[place % possible.Count]);
+        foreach ((int place, SailorTalentTemplate talent) in Deal(odds).Index())
+            AddPlace(place, talent);
         Qualities.FillRows(
             Quality,
-            possible.Select(talent => talent.Quality).Distinct().Order(),
+            odds.Select(entry => entry.Talent.Quality).Distinct().Order(),
             (lamp, quality) =>
             {
                 lamp.Need<Sprite>().Name = GameUtil.GetSailorTalentQuality(quality);

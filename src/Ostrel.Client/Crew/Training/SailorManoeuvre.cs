@@ -57,7 +57,7 @@ public sealed class SailorManoeuvre : SailorPrompt
 
     private void ShowSpare(SailorTile tile, PlayerSailor spare)
     {
-        tile.Show(spare, Localized.Text("AddSailorExp") + CrewTexts.Number(SailorManager.Careers.ExperienceOf(spare)));
+        tile.Show(spare, CrewTexts.Good($"+{CrewTexts.Number(SailorManager.Careers.ExperienceOf(spare))}"));
         tile.SetTicked(_lesson[spare] > 0);
         tile.Clicked = () => Toggle(spare);
     }
