@@ -14,10 +14,9 @@ public sealed class TutorialsFeature : Feature
         return Naming.IsDue;
     }
 
-    /// <summary>Whoever has fought a match needs no more advice in his first one.</summary>
     public override void OnEnteringGame()
     {
-        if (PVPGuideManager.ShouldShowPVPTips && Engine.Singles.Get<PVPGuideManager>() is null)
+        if (PVPGuideManager.IsNeeded && Engine.Singles.Get<PVPGuideManager>() is null)
             Engine.Assets.Template("PVPGuideManager")!.Spawn();
     }
 }

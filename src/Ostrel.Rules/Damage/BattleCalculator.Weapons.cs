@@ -15,6 +15,7 @@ public sealed partial class BattleCalculator
     private const double Overmatch = 10;
 
     private const float ThroughoutFactor = 0.2f;
+    private const double UsualAngle = 20;
     private const double SlowestRamming = 10;
     private const double FastestRamming = 60;
     private const double GrindingShare = 0.05;
@@ -22,13 +23,7 @@ public sealed partial class BattleCalculator
 
     private double CalculateGunDamage(UnderAttackPacket packet, PlayerBattleData atker, PlayerBattleData atkee)
     {
-        var (damageId, penetrationId) = packet.AttackType switch
-        {
-            BattleAttackType.ap_gun => (ApGunDamage, ApGunPenetration),
-            BattleAttackType.he_gun => (HeGunDamage, HeGunPenetration),
-            BattleAttackType.vice_gun => (ViceGunDamage, ViceGunPenetration),
-            _ => (0, 0),
-        };
+        var (damageId, penetrationId) = GunProperties(packet.AttackType);
         if (damageId == 0)
         {
             Log.Default.ErrorFormat(
@@ -46,7 +41,7 @@ public sealed partial class BattleCalculator
         }
         var body = BodyRules(packet.AttackType, packet.Body);
         var armor = Required(atkee, body.ArmorPropertyId);
-        var result = CalcGunPentration(packet, atker.ShipData, Required(atker, penetrationId), armor);
+        var result = CalcGunPentration(packet.AttackType, packet.Data[0], atker.ShipData, Required(atker, penetrationId), armor);
         atkee.UnderDamage.BreakdownType = result;
         damage *= CalcGunBodyFactor(packet.AttackType, result, body);
         if (packet.Body != BattleShipBodyType.armorBody)
@@ -54,11 +49,39 @@ public sealed partial class BattleCalculator
         return damage + ExplodeMagazine(atker, atkee);
     }
 
-    private static BreakdownType CalcGunPentration(UnderAttackPacket packet, PlayerShipData atkShip, double penetration, double armor)
+    /// <summary>
+    /// What a shell of the main guns does to a whole ship on average if it strikes her amidships, at an angle that is usual in a fight.
+    /// </summary>
+    public double ExpectedGunDamage(BattleAttackType shell, PlayerShipData atker, PlayerShipData atkee)
     {
-        if (packet.AttackType != BattleAttackType.ap_gun)
+        var (damageId, penetrationId) = GunProperties(shell);
+        var body = BodyRules(shell, BattleShipBodyType.armorBody);
+        var armor = atkee.GetProertyValue(body.ArmorPropertyId);
+        var result = CalcGunPentration(shell, UsualAngle, atker, atker.GetProertyValue(penetrationId), armor);
+        var (least, most) = GunBodyFactors(shell, result, body);
+        return atker.GetProertyValue(damageId) * (least + most) / 2;
+    }
+
+    private static (long Damage, long Penetration) GunProperties(BattleAttackType weapon) =>
+        weapon switch
+        {
+            BattleAttackType.ap_gun => (ApGunDamage, ApGunPenetration),
+            BattleAttackType.he_gun => (HeGunDamage, HeGunPenetration),
+            BattleAttackType.vice_gun => (ViceGunDamage, ViceGunPenetration),
+            _ => (0, 0),
+        };
+
+    private static BreakdownType CalcGunPentration(
+        BattleAttackType weapon,
+        double impactAngle,
+        PlayerShipData atkShip,
+        double penetration,
+        double armor
+    )
+    {
+        if (weapon != BattleAttackType.ap_gun)
             return penetration > armor ? BreakdownType.Breakdwon : BreakdownType.NoBreakdown;
-        var angle = Math.Max(0, packet.Data[0] - atkShip.GetProertyValue(GunCorrectLaunchAngle));
+        var angle = Math.Max(0, impactAngle - atkShip.GetProertyValue(GunCorrectLaunchAngle));
         var isOvermatched = atkShip.GetProertyValue(CaliberGuns) >= Overmatch * armor;
         if (angle >= atkShip.GetProertyValue(GunMaxLaunchAngle) && !isOvermatched)
             return BreakdownType.JumpBomb;
@@ -69,13 +92,21 @@ public sealed partial class BattleCalculator
     }
 
     /// <summary>How much of its damage a shell or bomb does, by the way it met the armour.</summary>
-    private double CalcGunBodyFactor(BattleAttackType weapon, BreakdownType result, BodyHitConfig body) =>
+    private double CalcGunBodyFactor(BattleAttackType weapon, BreakdownType result, BodyHitConfig body)
+    {
+        if (result == BreakdownType.JumpBomb)
+            return 0;
+        var (least, most) = GunBodyFactors(weapon, result, body);
+        return rules.RandomRange(least, most);
+    }
+
+    private static (double Least, double Most) GunBodyFactors(BattleAttackType weapon, BreakdownType result, BodyHitConfig body) =>
         result switch
         {
-            BreakdownType.NoBreakdown => weapon == BattleAttackType.ap_gun ? rules.RandomRange(0.05, 0.1) : rules.RandomRange(0.2, 0.4),
-            BreakdownType.Breakdwon => BodyCoefficient(body),
-            BreakdownType.Throughout => BodyCoefficient(body) * ThroughoutFactor,
-            _ => 0,
+            BreakdownType.NoBreakdown => weapon == BattleAttackType.ap_gun ? (0.05, 0.1) : (0.2, 0.4),
+            BreakdownType.Breakdwon => (body.MinDamageCoefficient, body.MaxDamageCoefficient),
+            BreakdownType.Throughout => (body.MinDamageCoefficient * ThroughoutFactor, body.MaxDamageCoefficient * ThroughoutFactor),
+            _ => (0, 0),
         };
 
     /// <summary>The more worn a ship, the less there is to destroy outside its belt.</summary>

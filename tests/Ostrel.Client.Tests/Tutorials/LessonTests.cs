@@ -22,12 +22,16 @@ public sealed class LessonTests
         pupil.LearnUntil(() => pupil.Lesson.StepIndex == 1 && !GameCameraController.Instance!.IsRigEnabled, seconds: 200);
         Assert.False(SniperViewController.Instance!.IsUnderSniper);
         Assert.InRange(pupil.LearnUntil(() => GameCameraController.Instance!.IsRigEnabled, seconds: 10), 2, 10);
+        pupil.Battle.Play(0.1);
+        Assert.True(SniperViewController.Instance.IsUnderSniper);
     }
 
     [Fact]
     public void A_new_player_learns_to_steer_shoot_and_hunt_before_he_gets_his_name()
     {
         using var pupil = new Pupil(GameShip.GameShipType.Destroyer);
+        pupil.LearnUntil(() => pupil.Lesson.Screen.Line == "lesson_submarine", seconds: 300);
+        Assert.False(pupil.Engine.Singles.Need<DDControlPanel>().TorpedoRange.Active);
         pupil.LearnUntil(() => GameScene.Instance!.Node.GetBelow<NameAndNationPickUpBox>() is not null, seconds: 420);
     }
 

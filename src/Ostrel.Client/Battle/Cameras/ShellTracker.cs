@@ -3,15 +3,16 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>Takes the camera from the rig to fly behind the middle shell of the player's salvo, and stays a moment where it fell.</summary>
+/// <summary>
+/// Takes the camera from the rig to fly behind the middle shell of the player's salvo, with an eye on where it falls, and stays there for
+/// a moment.
+/// </summary>
 public sealed class ShellTracker : Component
 {
     private const float StartAfter = 0.5f,
-        Behind = 11,
+        Behind = 22,
+        Above = 5,
         LingerSeconds = 1.5f;
-
-    /// <summary>Above the waves: a shell goes on below them.</summary>
-    private const float LowestHeight = 2.5f;
 
     private bool _isTracking;
 
@@ -34,6 +35,15 @@ public sealed class ShellTracker : Component
         return shells.MinBy(shell => Vector3.DistanceSquared(shell.Position, middle));
     }
 
+    /// <summary>On the sea, if nothing stops it before.</summary>
+    private static Vector3 PlaceOfFall(LSBullet shell)
+    {
+        float gravity = -shell.Engine.Physics.Gravity.Y,
+            rise = shell.Velocity.Y,
+            seconds = (rise + MathF.Sqrt(rise * rise + 2 * gravity * shell.Position.Y)) / gravity;
+        return (shell.Position + shell.Velocity * seconds) with { Y = 0 };
+    }
+
     private IEnumerable<Wait> Track(GameCameraController rig)
     {
         yield return Wait.Seconds(StartAfter);
@@ -42,11 +52,12 @@ public sealed class ShellTracker : Component
         _isTracking = true;
         rig.SetEnable(false);
         Node eye = rig.FreeCamera.Eye.Node;
+        Vector3 fall = PlaceOfFall(shell),
+            way = Vector3.Normalize((fall - shell.Position) with { Y = 0 });
         while (IsFlying(shell))
         {
-            Node seen = shell.Node;
-            Vector3 place = seen.Position - seen.Forward * Behind + seen.Up;
-            (eye.Position, eye.Rotation) = (place with { Y = MathF.Max(place.Y, LowestHeight) }, seen.Rotation);
+            eye.Position = shell.Node.Position - way * Behind + Vector3.UnitY * Above;
+            eye.Rotation = Angles.LookAlong(fall - eye.Position);
             yield return Wait.Frame;
         }
         yield return Wait.Seconds(LingerSeconds);

@@ -6,7 +6,7 @@ namespace Ostrel.Client.Tutorials;
 
 /// <summary>
 /// Plays a lesson as somebody who has never seen the game: he presses the keys that the words name, one after the other, and looks and
-/// sails to where the markers point. Tests and tours use him.
+/// sails to where the markers point; through the telescope he aims at the diamond. Tests and tours use him.
 /// </summary>
 public sealed class Beginner
 {
@@ -35,7 +35,13 @@ public sealed class Beginner
             _nextKey = now + SecondsBetweenKeys;
             keys.Add(BattleKeys.Of(named[_turn++ % named.Count]).Keys[0]);
         }
-        return ([.. keys], place.Exists() ? WayTo(place) : default);
+        bool isAtTelescope = SniperViewController.Instance is { IsUnderSniper: true } && Own.Radar.lockTarget is not null;
+        return (
+            [.. keys],
+            isAtTelescope ? WayTo(Own.Node.Need<DDFireController>().GetPredictionTargetPos())
+            : place.Exists() ? WayTo(place.Position)
+            : default
+        );
     }
 
     /// <summary>Degrees clockwise from his ship's bow.</summary>
@@ -46,9 +52,9 @@ public sealed class Beginner
     }
 
     /// <summary>As fast as a hand moves the mouse.</summary>
-    private static Vector2 WayTo(Node place)
+    private static Vector2 WayTo(Vector3 place)
     {
-        HudPoint seen = HudPoint.Of(place.Position);
+        HudPoint seen = HudPoint.Of(place);
         Vector2 way = seen.IsInFront ? seen.Position * new Vector2(0.03f, -0.03f) : new Vector2(MathF.CopySign(60, seen.Position.X), 0);
         return Vector2.Clamp(way, new Vector2(-60), new Vector2(60));
     }

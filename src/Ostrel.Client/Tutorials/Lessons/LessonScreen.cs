@@ -21,6 +21,9 @@ public sealed class LessonScreen : Component
     /// <summary>Shows where a ship is, also while she is out of view.</summary>
     public HudFollower Pointer = null!;
 
+    /// <summary>Shows where to hit a ship.</summary>
+    public ArmorBodyTutorial Armor = null!;
+
     /// <summary>Shown for a moment when a step is done.</summary>
     public Flash FinishTip = null!;
     public Cinema Cinema = null!;

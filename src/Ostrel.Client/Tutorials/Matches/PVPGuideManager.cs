@@ -1,5 +1,7 @@
 using System.Numerics;
 using Keel;
+using Orvanta.Common.Battle;
+using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tutorials;
@@ -16,6 +18,8 @@ public enum PVPTipType
     kill_one,
     occupy,
     waiting_time,
+    load_explosive,
+    load_piercing,
 }
 
 /// <summary>A tip, and the part of the screen that it is about.</summary>
@@ -27,15 +31,22 @@ public sealed class PVPGuideTip : Component
     [NameOf("control")]
     public string Path = "";
 
+    /// <summary>Shows during so many of the player's first matches.</summary>
+    public int Matches = 1;
+
     /// <summary>Between the two, where something else must stay in view.</summary>
     public float Distance = 24;
 }
 
-/// <summary>Explains the first match while it goes on: each tip once, one after the other, and none after the player's first battle.</summary>
+/// <summary>Explains the first matches while they go on: each tip once, one after the other.</summary>
 [Single]
 public sealed class PVPGuideManager : Component
 {
+    private const int MatchesGuided = 3;
     private const double ScanSeconds = 0.3;
+
+    /// <summary>A little more damage is not worth the time to load anew.</summary>
+    private const double WorthLoading = 1.5;
     private const float EdgeMargin = 24;
 
     public Node Tips = null!;
@@ -52,6 +63,9 @@ public sealed class PVPGuideManager : Component
 
     /// <summary>The player has not fought a match yet.</summary>
     public static bool ShouldShowPVPTips => UserData.Instance.BattlesFought == 0;
+
+    /// <summary>There are tips left for his next matches.</summary>
+    public static bool IsNeeded => UserData.Instance.BattlesFought < MatchesGuided;
 
     /// <summary>The tips lie above all panels, and would shine through the shade around an open one.</summary>
     private static bool IsCovered => BattleManager.Instance is not null && MouseCapture.IsPanelOpen;
@@ -89,20 +103,38 @@ public sealed class PVPGuideManager : Component
             {
                 PVPTipType.mini_map => battle.GetAllShips().Exists(static ship => ship is { isAlliance: false, Lighten: true }),
                 PVPTipType.kill_one => battle.Score.AllianceScore > 0,
+                PVPTipType.load_explosive => IsWorthLoading(explosive: true),
+                PVPTipType.load_piercing => IsWorthLoading(explosive: false),
                 PVPTipType.occupy => BattleDataManager.Instance?.Circles.Any(static circle => circle.Area.CapturingAlliance != 0) == true,
                 _ => true,
             };
     }
 
+    /// <summary>The other shells would do far more to the ship on which the guns are locked.</summary>
+    private static bool IsWorthLoading(bool explosive)
+    {
+        if (
+            Engine.Current.Singles.Get<DDControlPanel>() is not { Mode: DDControlPanel.AttackMode.B_Fire, isHE: var isHE }
+            || isHE == explosive
+            || GameShip.playerShip is not { ShipData: { } own, Radar.lockTarget.ShipData: { } target }
+        )
+            return false;
+        BattleCalculator rules = BattleManager.Current.Rules.Calculator;
+        double he = rules.ExpectedGunDamage(BattleAttackType.he_gun, own, target),
+            ap = rules.ExpectedGunDamage(BattleAttackType.ap_gun, own, target);
+        return explosive ? he > ap * WorthLoading : ap > he * WorthLoading;
+    }
+
     private void Scan()
     {
         bool isInMatch = BattleManager.Mode == BattleManager.BattleMode.PVP && (IsLoading || BattleManager.Instance is not null);
-        if (!isInMatch || Bubble.Node.Active || !ShouldShowPVPTips || IsCovered)
+        if (!isInMatch || Bubble.Node.Active || !IsNeeded || IsCovered)
             return;
         foreach (Node node in Tips.Children)
             if (
                 node.Need<PVPGuideTip>() is var tip
                 && !IsFinished(tip.Type)
+                && UserData.Instance.BattlesFought < tip.Matches
                 && IsDue(tip.Type)
                 && ControlPath.Find(tip.Path) is { } control
             )

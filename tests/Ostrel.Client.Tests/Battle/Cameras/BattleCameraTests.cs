@@ -140,7 +140,7 @@ public class BattleCameraTests
     }
 
     [Fact]
-    public void The_tracking_shot_flies_behind_a_shell_and_gives_the_camera_back()
+    public void The_tracking_shot_flies_behind_a_shell_in_sight_of_its_fall_and_gives_the_camera_back()
     {
         using var range = new FiringRange("Iowa");
         TestBattle battle = range.Battle;
@@ -148,12 +148,13 @@ public class BattleCameraTests
         Vector3 home = battle.Eye.Node.Position;
 
         battle.Rig.PlayTrackAnimation();
-        battle.Play(2);
-        Assert.InRange(
-            FiringRange.Flying<LSBullet>().Min(shell => Vector3.Distance(shell.Node.Position, battle.Eye.Node.Position)),
-            10,
-            12
-        );
+        battle.Play(1);
+        while (FiringRange.Flying<LSBullet>().ToList() is { Count: > 0 } shells)
+        {
+            Assert.InRange(shells.Min(shell => Vector3.Distance(shell.Node.Position, battle.Eye.Node.Position)), 15, 30);
+            Assert.True(HudPoint.Of(new Vector3(0, 0, 250)).IsOnScreen(margin: 400));
+            battle.Play(0.1);
+        }
 
         battle.PlayUntil(() => battle.Rig.IsRigEnabled, seconds: 6);
         battle.Play(0.1);

@@ -18,7 +18,9 @@ public sealed partial class BattleTutorial
         yield return Wait.While(() => film.IsPlaying);
         foreach (Wait wait in LookAt(_target, "lesson_duel_look"))
             yield return wait;
-        Arm("B_Fire", "B_Sniper");
+        Arm("B_Fire", "B_HEAP", "B_Sniper");
+        foreach (Wait wait in LoadArmorPiercing())
+            yield return wait;
         foreach (Wait wait in AwaitGuns())
             yield return wait;
         Say("lesson_duel_fire", Button("B_Fire"));
@@ -32,7 +34,7 @@ public sealed partial class BattleTutorial
             yield return wait;
         _target.Captain.Enabled = true;
         _target.stopMove = _target.stopFire = false;
-        foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope", "lesson_duel_lead"))
+        foreach (Wait wait in SinkByTelescope(_target, "lesson_duel_telescope", "lesson_duel_lead", "lesson_duel_knots"))
             yield return wait;
     }
 }

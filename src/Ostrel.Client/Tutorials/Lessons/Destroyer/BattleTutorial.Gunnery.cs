@@ -12,19 +12,36 @@ public sealed partial class BattleTutorial
     private IEnumerable<Wait> KillSecond() =>
         Sink(secondEnemyPlayerId, EasyTarget, bearing: 80, distance: 60, hits: 3, "lesson_look_enemy", "lesson_fire");
 
-    /// <summary>A battleship far away, for the telescope.</summary>
+    /// <summary>A cruiser far away, for the telescope and the other shells.</summary>
     private IEnumerable<Wait> KillFourth()
     {
         using IDisposable held = HoldShip();
-        GameShip target = Target(fourthEnemyPlayerId, "Satsuma", bearing: -50, distance: 125, hits: 4);
+        GameShip target = Target(fourthEnemyPlayerId, "Emden", bearing: -50, distance: 125, hits: 4);
         foreach (Wait wait in LookAt(target, "lesson_look_far"))
             yield return wait;
-        Arm("B_Fire", "B_Sniper");
-        foreach (Wait wait in SinkByTelescope(target, "lesson_telescope", "lesson_telescope_fire"))
+        Arm("B_Fire", "B_HEAP", "B_Sniper");
+        foreach (Wait wait in LoadArmorPiercing())
+            yield return wait;
+        Screen.Armor.Target = target;
+        foreach (Wait wait in SinkByTelescope(target, "lesson_telescope", "lesson_telescope_armor", "lesson_telescope_fire"))
             yield return wait;
     }
 
-    private IEnumerable<Wait> SinkByTelescope(GameShip target, [NameOf("text")] string open, [NameOf("text")] string fire)
+    private IEnumerable<Wait> LoadArmorPiercing()
+    {
+        if (!Panel.isHE)
+            yield break;
+        Say("lesson_shells", Button("AP"));
+        yield return Wait.Until(() => !Panel.isHE);
+    }
+
+    /// <param name="fire">Said until his first shot; <paramref name="goOn"/> from then on.</param>
+    private IEnumerable<Wait> SinkByTelescope(
+        GameShip target,
+        [NameOf("text")] string open,
+        [NameOf("text")] string fire,
+        [NameOf("text")] string goOn
+    )
     {
         bool hasFired = false,
             hasWatched = false;
@@ -35,15 +52,19 @@ public sealed partial class BattleTutorial
             {
                 bool isOpen = Panel.isUnderSniper;
                 if (isOpen)
-                    Say(fire);
+                    Say(hasWatched ? goOn : fire);
                 else
                     Say(open, Button("B_Sniper"));
+                // Inside, it would lie below the words.
+                Screen.PointAt(isOpen ? null : target.Node);
                 yield return Wait.Until(() => Panel.isUnderSniper != isOpen || target.isSunk || IsFirstShotOut());
                 if (!IsFirstShotOut())
                     continue;
                 hasWatched = true;
                 foreach (Wait wait in FlyWithShells())
                     yield return wait;
+                if (!target.isSunk)
+                    OpenTelescope();
             }
         }
         finally
@@ -57,11 +78,18 @@ public sealed partial class BattleTutorial
         bool IsFirstShotOut() => hasFired && !hasWatched && ShellTracker.Shells().Any();
     }
 
+    private void OpenTelescope()
+    {
+        if (!Panel.isUnderSniper)
+            Engine.Singles.Need<SniperViewController>().OnSniperButtonClicked();
+    }
+
     /// <summary>Shows a beginner where his shells go, and how long they take.</summary>
     private IEnumerable<Wait> FlyWithShells()
     {
         GameCameraController rig = Engine.Singles.Need<GameCameraController>();
         NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
+        Say("lesson_watch_shells");
         Screen.Overlay.HideDisplays(rig);
         rig.PlayTrackAnimation();
         // It lets a salvo leave the barrels first.

@@ -45,7 +45,7 @@ public sealed partial class BattleTutorial
     {
         yield return Wait.For(Run(GetUnderWay()));
         Say("lesson_reach_ring");
-        foreach (Wait wait in Reach(bearing: 0, distance: 50))
+        foreach (Wait wait in Reach(bearing: 0, distance: 36))
             yield return wait;
     }
 
@@ -53,7 +53,7 @@ public sealed partial class BattleTutorial
     {
         yield return Wait.For(Run(GetUnderWay()));
         Say("lesson_turn", Helm("RightButton"));
-        foreach (Wait wait in Reach(bearing: 65, distance: 55))
+        foreach (Wait wait in Reach(bearing: 65, distance: 44))
             yield return wait;
     }
 

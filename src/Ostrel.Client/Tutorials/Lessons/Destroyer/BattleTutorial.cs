@@ -125,6 +125,9 @@ public sealed partial class BattleTutorial : Lesson
     private void Arm(params ReadOnlySpan<string> buttons)
     {
         bool isArmed = buttons.Length > 0;
+        // The marks of a weapon stay on the water for as long as it is chosen.
+        if (!buttons.Contains($"{Panel.Mode}"))
+            Panel.Select(DDControlPanel.AttackMode.B_Fire);
         Panel.SetVisible(isArmed);
         Scene.Crosshair.Active = Scene.Node.Descendant("TurretCDPanel")!.Active = isArmed;
         foreach (Node button in Button("B_Fire").Parent!.Children)
