@@ -44,8 +44,11 @@ public sealed class FriendTests : IDisposable
         Press(_ben, _annaId, "Button1");
         _ben.PlayUntil(() => UserData.Instance.GetItem("oil") == oil + 2);
 
+        var ears = new Ears();
+        _ben.Engine.Sound.Output = ears;
         Say(_anna, _benId, "[FF0000]Ahoy[-]");
         _ben.PlayUntil(() => TipsManager.Instance.IsShown(ChatFeature.Dot));
+        Assert.Contains("ChatMessage", ears.Heard);
         ChatScene chat = ChatScene.CreateChatPanel(_annaId)!;
         _ben.Engine.Play(seconds: 0.2);
         Assert.Equal(["[FF0000]Ahoy[-]"], Texts(chat.Friends.Lines));

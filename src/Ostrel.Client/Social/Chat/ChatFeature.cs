@@ -17,13 +17,14 @@ public sealed class ChatFeature : Feature
     {
         this.Observe(PlayerTopics.FleetEntered, static () => ChatManager.Instance.CatchUpWithFleet());
         this.Observe(PlayerTopics.FleetLeft, static () => ChatManager.Instance.ClearFleetMessages());
-        foreach (string topic in (string[])[FriendManager.Changed, FriendManager.MessageAdded, FriendManager.MessagesRead])
+        foreach (string topic in (string[])[FriendManager.Changed, FriendManager.MessagesRead])
             this.Observe(topic, static () => TipsManager.Instance.Refresh(Dot));
         this.Observe(FriendManager.MessageAdded, args => Announce((FriendManager.Message)args[0]!));
     }
 
     private void Announce(FriendManager.Message line)
     {
+        TipsManager.Instance.Refresh(Dot);
         if (!line.IsUser && SceneLoader.loadedSceneName == SceneLoader.Main)
             Engine.Sound.Play("ChatMessage");
     }
