@@ -3,9 +3,14 @@ using Keel;
 
 namespace Ostrel.Client.Battle;
 
-/// <summary>The carrier's top view: high above the sea, facing north, panned by mouse and keys. It runs while it is enabled.</summary>
+/// <summary>
+/// The carrier's top view: high above the sea, facing north, panned by mouse and keys. It runs while it is enabled. The battle is still
+/// heard from the ship: up there it would be silent.
+/// </summary>
 public sealed class CarrierCameraController : Component
 {
+    private const float EarHeight = 12;
+
     private const float BaseMapWidth = 768,
         OpenSeaWidth = 2048,
         LookAhead = 32,
@@ -23,6 +28,7 @@ public sealed class CarrierCameraController : Component
     private Quaternion _originRotation;
     private float _sensitivity;
     private MapIcon? _frame;
+    private Node _ear = null!;
 
     public float cameraHeight { get; private set; }
 
@@ -37,6 +43,8 @@ public sealed class CarrierCameraController : Component
     protected override void OnCreated()
     {
         _sensitivity = PlayerSettings.Sensitivity;
+        _ear = new Node("Ear", Node, active: false);
+        _ear.Add<SoundListener>();
         this.Observe(Engine.Input.Gestures.Swiped, swipe => _dragged += swipe.Delta);
     }
 
@@ -47,10 +55,12 @@ public sealed class CarrierCameraController : Component
         (_originRotation, _dragged) = (Node.LocalRotation, Vector2.Zero);
         _focus ??= PlaneSteering.Flat(GameShip.playerShip?.Node is { } ship ? ship.Position + ship.Forward * LookAhead : Node.Position);
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
+        _ear.Active = true;
     }
 
     protected override void OnHidden()
     {
+        _ear.Active = false;
         Node.LocalRotation = _originRotation;
         _frame?.Node.Active = false;
         BattleMap.Instance?.View.Follows = GameShip.playerShip?.Node;
@@ -71,6 +81,8 @@ public sealed class CarrierCameraController : Component
         _focus = focus;
         Node.Position = Vector3.Lerp(Node.Position, focus + Offset, Smoothing.Part(CatchUpRate, seconds));
         Node.Rotation = Angles.ToRotation(Constants.CameraAngle, 0);
+        if (GameShip.playerShip?.Node is { } ship)
+            _ear.Position = ship.Position + Vector3.UnitY * EarHeight;
         ShowOnMap();
     }
 
