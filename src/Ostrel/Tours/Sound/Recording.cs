@@ -45,7 +45,8 @@ internal sealed class Recording(float[] samples)
                 power += part[i] * part[i];
                 change += Math.Pow(part[i] - part[i - 2], 2);
             }
-            yield return power > 0 ? change / power / 2 : 0;
+            // What is left of a sound that has died away is rounded to next to nothing, and that is noise.
+            yield return power > part.Length * 1e-8 ? change / power / 2 : 0;
         }
     }
 

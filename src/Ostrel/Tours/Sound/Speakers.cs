@@ -10,7 +10,9 @@ namespace Ostrel.Tours;
 /// </summary>
 internal sealed partial class Speakers : IDisposable
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("ostrel-speakers-").FullName;
+    private const string Prefix = "ostrel-speakers-";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory($"{Prefix}{Environment.ProcessId}-").FullName;
     private readonly Process _server;
     private readonly MemoryStream _recorded = new();
     private Process? _recorder;
@@ -19,7 +21,8 @@ internal sealed partial class Speakers : IDisposable
     /// <exception cref="TourException">There is no PulseAudio here.</exception>
     public Speakers()
     {
-        // Without clients it ends by itself, so a tour that is killed leaves nothing behind.
+        RemoveAbandoned();
+        // Without clients it ends by itself, so a tour that is killed leaves only its folder behind.
         _server = Start(
             "pulseaudio",
             // As on players' machines, there is a silent device while there is no other.
@@ -82,6 +85,25 @@ internal sealed partial class Speakers : IDisposable
         _recorder?.Kill();
         _server.Kill();
         Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <summary>Deletes the folders of tours that were killed.</summary>
+    private static void RemoveAbandoned()
+    {
+        HashSet<string> running = [.. Process.GetProcesses().Select(static process => process.Id.ToString())];
+        foreach (string folder in Directory.GetDirectories(Path.GetTempPath(), $"{Prefix}*-*"))
+        {
+            if (running.Contains(Path.GetFileName(folder)[Prefix.Length..].Split('-')[0]))
+                continue;
+            try
+            {
+                Directory.Delete(folder, recursive: true);
+            }
+            catch (UnauthorizedAccessException)
+            {
+                // Another user's.
+            }
+        }
     }
 
     private string Control(string command)
