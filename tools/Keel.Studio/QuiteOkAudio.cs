@@ -12,9 +12,7 @@ public static class QuiteOkAudio
 
     public static byte[] Encode(Tape tape)
     {
-        int frames = (tape.Length + FrameLength - 1) / FrameLength,
-            slices = (tape.Length + SliceLength - 1) / SliceLength;
-        var data = new byte[8 + frames * (8 + QoaPredictor.Size * Channels) + slices * 8 * Channels];
+        var data = new byte[QoaReader.SizeOf(tape.Length)];
         "qoaf"u8.CopyTo(data);
         BinaryPrimitives.WriteInt32BigEndian(data.AsSpan(4), tape.Length);
         Span<QoaPredictor> predictors = [QoaPredictor.New, QoaPredictor.New];

@@ -6,7 +6,7 @@ internal sealed class MixedVoice(SoundClip clip, bool loops) : ISoundVoice
     /// <summary>The volume follows within about 10 ms: a step would click.</summary>
     private const float Haste = 0.002f;
 
-    private readonly QoaReader _reader = new(clip.Data);
+    private readonly QoaReader _reader = new(clip.NextTake());
     private readonly short[] _slice = new short[QoaPredictor.SliceLength * 2];
 
     private volatile bool _isSet,

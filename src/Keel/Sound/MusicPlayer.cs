@@ -1,8 +1,10 @@
+using System.Globalization;
+
 namespace Keel;
 
 /// <summary>
 /// Plays music by the name of a list. The lists stand in <c>content/sounds/music.txt</c>, one a line:
-/// <c>NAME = track, track</c>, or <c>NAME shuffled = track, track</c>.
+/// <c>NAME = track, track</c>, or <c>NAME shuffled = track, track</c>. A line <c>volume 0.7</c> holds for the lists below it.
 /// </summary>
 public sealed class MusicPlayer
 {
@@ -17,10 +19,12 @@ public sealed class MusicPlayer
 
     internal MusicPlayer(Engine engine) => _engine = engine;
 
-    private sealed record MusicList(string Name, string[] Tracks, bool Shuffled);
+    private sealed record MusicList(string Name, string[] Tracks, bool Shuffled, float Volume);
 
-    private sealed class Track(SoundClip clip, ISoundVoice? voice)
+    private sealed class Track(SoundClip clip, float volume, ISoundVoice? voice)
     {
+        public float Volume { get; } = volume;
+
         public SoundClip Clip { get; } = clip;
 
         public ISoundVoice? Voice { get; } = voice;
@@ -73,7 +77,7 @@ public sealed class MusicPlayer
             if (_engine.Assets.Get<SoundClip>(name) is not { } clip)
                 continue;
             Leave();
-            _now = new Track(clip, _engine.Sound.Output?.Start(clip, loops: false));
+            _now = new Track(clip, _list.Volume, _engine.Sound.Output?.Start(clip, loops: false));
             return;
         }
     }
@@ -91,14 +95,14 @@ public sealed class MusicPlayer
         if (_leaving != null)
         {
             _leaving.Level -= step;
-            _leaving.Voice?.Set(MathF.Max(0, _leaving.Level) * all, 1, 0);
+            _leaving.Voice?.Set(MathF.Max(0, _leaving.Level) * _leaving.Volume * all, 1, 0);
             if (_leaving.Level <= 0)
                 Drop();
         }
         if (_now == null)
             return;
         _now.Level = MathF.Min(1, _now.Level + step);
-        _now.Voice?.Set(_now.Level * all, 1, 0);
+        _now.Voice?.Set(_now.Level * _now.Volume * all, 1, 0);
         _now.Left -= seconds;
         if (_now.Left <= MathF.Min(FadeSeconds, _now.Clip.Length / 4))
             NextTrack();
@@ -123,14 +127,17 @@ public sealed class MusicPlayer
         var lists = new Dictionary<string, MusicList>(StringComparer.OrdinalIgnoreCase);
         if (_engine.Assets.Files.Find("sounds/music", ".txt") is not { } file)
             return lists;
+        float volume = 1;
         foreach (string line in file.ReadText().Split('\n'))
         {
+            if (line.Split(' ') is ["volume", var number])
+                volume = float.Parse(number, CultureInfo.InvariantCulture);
             if (line.StartsWith("//") || line.Split('=', StringSplitOptions.TrimEntries) is not [var head, var tracks])
                 continue;
             bool shuffled = head.EndsWith(" shuffled");
             string name = shuffled ? head[..^" shuffled".Length].TrimEnd() : head;
             const StringSplitOptions clean = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
-            lists[name] = new MusicList(name, tracks.Split(',', clean), shuffled);
+            lists[name] = new MusicList(name, tracks.Split(',', clean), shuffled, volume);
         }
         return lists;
     }

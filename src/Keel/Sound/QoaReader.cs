@@ -5,12 +5,21 @@ namespace Keel;
 /// <summary>Decodes a QOA file of two channels piece by piece, so that a long one needs no memory.</summary>
 public sealed class QoaReader(byte[] file)
 {
-    private const int Header = 8;
+    private const int Header = 8,
+        SlicesAFrame = 256;
 
     private int _at = Header,
         _leftInFrame;
     private QoaPredictor _left,
         _right;
+
+    /// <summary>How many bytes a file has with so many samples of each channel.</summary>
+    public static int SizeOf(int samples)
+    {
+        int slices = (samples + QoaPredictor.SliceLength - 1) / QoaPredictor.SliceLength,
+            frames = (slices + SlicesAFrame - 1) / SlicesAFrame;
+        return Header + frames * (Header + 2 * QoaPredictor.Size) + slices * 2 * sizeof(ulong);
+    }
 
     public void Rewind() => (_at, _leftInFrame) = (Header, 0);
 

@@ -39,7 +39,29 @@ public class MixerTests
         Assert.Equal(0, Mix(0.1).Max(MathF.Abs));
     }
 
-    private static Tape Record(string effect) => EffectReader.Read(effect).Values.Single();
+    [Fact]
+    public void A_sound_with_takes_is_never_the_same_twice_in_a_row()
+    {
+        Tape[] takes = EffectReader.Read("shot peak=0.5 takes=3\n  roar 900 time=0.02").Values.Single();
+        var shot = new SoundClip("shot", [.. takes.SelectMany(QuiteOkAudio.Encode)]);
+        Assert.Equal(takes[0].Length / (float)Tape.Rate, shot.Length);
+
+        string[] heard = [.. Enumerable.Range(0, 40).Select(_ => Hear())];
+
+        Assert.Equal(3, heard.Distinct().Count());
+        Assert.DoesNotContain(heard.Zip(heard.Skip(1)), static pair => pair.First == pair.Second);
+
+        string Hear()
+        {
+            var mixer = new Mixer();
+            mixer.Start(shot, loops: false).Set(1, 1, 0);
+            var samples = new float[Tape.Rate / 10];
+            mixer.Mix(samples);
+            return string.Join(' ', samples);
+        }
+    }
+
+    private static Tape Record(string effect) => EffectReader.Read(effect).Values.Single().Single();
 
     private static SoundClip Clip(Tape tape) => new("clip", QuiteOkAudio.Encode(tape));
 

@@ -56,7 +56,7 @@ public unsafe class StudioTests
     [Fact]
     public void Twenty_guns_at_once_do_not_clip_and_a_quiet_sound_is_left_alone()
     {
-        Tape gun = EffectReader.Read("gun drive=5 peak=0.95\n  roar 5200>380 time=0.3\n  tone 105>30 time=0.8")["gun"];
+        Tape gun = EffectReader.Read("gun drive=5 peak=0.95\n  roar 5200>380 time=0.3\n  tone 105>30 time=0.8")["gun"][0];
         var mix = new float[Tape.Rate * 2 * 6];
         for (int shot = 0; shot < 20; shot++)
         for (int i = 0; i < gun.Length; i++)

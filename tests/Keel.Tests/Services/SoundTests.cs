@@ -101,7 +101,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_goes_round_its_list_past_what_is_missing()
     {
-        _engine.Assets.Files.AddText("sounds/music.txt", "// hub\nHARBOUR = song, missing, tune\nSEA shuffled = tune");
+        _engine.Assets.Files.AddText("sounds/music.txt", "// hub\nHARBOUR = song, missing, tune\nvolume 0.5\nSEA shuffled = song");
         MusicPlayer music = _engine.Sound.Music;
         music.Play("harbour");
         Assert.Equal("song", music.Playing);
@@ -116,5 +116,8 @@ public sealed class SoundTests : IDisposable
         music.Play("sea");
         music.Play("nothing");
         Assert.Equal("SEA", music.List);
+        (music.IsMuted, music.Volume) = (false, 0.8f);
+        _engine.Play(3);
+        Assert.Equal(0.4f, _speaker.Voices[^1].Volume);
     }
 }

@@ -14,8 +14,9 @@ public static class EffectReader
             .Where(static line => line.Length > 0 && !char.IsWhiteSpace(line[0]))
             .SelectMany(static line => Words(line).Take(1));
 
+    /// <summary>The takes of each sound by its name.</summary>
     /// <exception cref="SoundTextException">A line is wrong.</exception>
-    public static Dictionary<string, Tape> Read(string text)
+    public static Dictionary<string, Tape[]> Read(string text)
     {
         var effects = new Dictionary<string, SoundEffect>();
         SoundEffect? effect = null;
@@ -44,7 +45,10 @@ public static class EffectReader
                 throw new SoundTextException(number, e.Message);
             }
         }
-        return effects.AsParallel().Select(static e => (e.Key, Tape: e.Value.Record())).ToDictionary(static e => e.Key, static e => e.Tape);
+        return effects
+            .AsParallel()
+            .Select(static e => (e.Key, Takes: e.Value.Record()))
+            .ToDictionary(static e => e.Key, static e => e.Takes);
     }
 
     private static string[] Words(string line) => line.Split("//")[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);

@@ -18,7 +18,10 @@ internal sealed class Layer
         _tremolo,
         _wobble,
         _flutter,
-        _every;
+        _every,
+        _after;
+    private readonly float _gain,
+        _pan;
     private readonly int _times;
 
     /// <exception cref="FormatException">The line is wrong.</exception>
@@ -46,9 +49,9 @@ internal sealed class Layer
         _flutter = settings.Take("flutter", 0);
         _times = (int)Math.Clamp(settings.Take("times", 1), 1, 200);
         _every = settings.Take("every", _time);
-        Gain = (float)settings.Take("gain", 0.5);
-        Pan = (float)Math.Clamp(settings.Take("pan", 0), -1, 1);
-        After = Math.Clamp(settings.Take("after", 0), 0, 30);
+        _gain = (float)settings.Take("gain", 0.5);
+        _pan = (float)Math.Clamp(settings.Take("pan", 0), -1, 1);
+        _after = Math.Clamp(settings.Take("after", 0), 0, 30);
         settings.RefuseRest();
     }
 
@@ -73,37 +76,33 @@ internal sealed class Layer
         Bubbles,
     }
 
-    public float Gain { get; }
-
-    public float Pan { get; }
-
-    public double After { get; }
-
-    public double End => After + (_times - 1) * _every + Length;
+    public double End => _after + (_times - 1) * _every + Length;
 
     private double Length => _time + (_instrument?.Release ?? 0);
 
-    public void Record(Random random, Tape tape)
+    /// <param name="pitch">How many times as high as written.</param>
+    /// <param name="gain">How many times as loud as written.</param>
+    public void Record(Random random, Tape tape, float pitch, float gain)
     {
         for (int i = 0; i < _times; i++)
         {
             var sound = new float[Tape.Samples(Length)];
             if (_instrument != null)
-                _instrument.Play(_from, _time, 1, random, sound);
+                _instrument.Play(_from * pitch, _time, 1, random, sound);
             else
-                Play(random, sound);
-            tape.Mix(sound, Gain, Pan, Tape.Samples(After + i * _every));
+                Play(random, sound, _from * pitch, _to * pitch);
+            tape.Mix(sound, _gain * gain, _pan, Tape.Samples(_after + i * _every));
         }
     }
 
-    private void Play(Random random, Span<float> sound)
+    private void Play(Random random, Span<float> sound, double from, double to)
     {
         // Pitch and loudness change slowly enough to be worked out once a block.
         const int Block = 32;
         double phase = 0,
-            chirp = _from;
-        LowPass filter = new(_from),
-            below = new(_from / 3);
+            chirp = from;
+        LowPass filter = new(from),
+            below = new(from / 3);
         float level = 0,
             ring = 0,
             gust = 1,
@@ -113,7 +112,7 @@ internal sealed class Layer
             double seconds = (double)(start + Block) / Tape.Rate,
                 part = Math.Min(seconds / _time, 1),
                 wave = Math.Sin(seconds * _wobble * Math.Tau),
-                hertz = _from * Math.Pow(_to / _from, part) * (1 + _vibrato * wave);
+                hertz = from * Math.Pow(to / from, part) * (1 + _vibrato * wave);
             if (random.NextDouble() < _flutter * Block / Tape.Rate)
                 nextGust = 0.25f + 1.3f * random.NextSingle();
             gust += (nextGust - gust) * (float)Math.Min(_flutter * 4 * Block / Tape.Rate, 1);

@@ -8,6 +8,7 @@ internal sealed class SoundEffect
         _echo;
     private readonly double _hall,
         _loop;
+    private readonly int _takes;
 
     /// <exception cref="FormatException">A setting is wrong.</exception>
     public SoundEffect(IEnumerable<string> words)
@@ -18,17 +19,21 @@ internal sealed class SoundEffect
         _echo = (float)settings.Take("echo", 0.3);
         _loop = Math.Clamp(settings.Take("loop", 0), 0, 5);
         _peak = (float)Math.Clamp(settings.Take("peak", 0), 0, 1);
+        _takes = (int)Math.Clamp(settings.Take("takes", 1), 1, 9);
         settings.RefuseRest();
     }
 
     public List<Layer> Layers { get; } = [];
 
-    public Tape Record()
+    /// <summary>All takes last equally long, and no two sound the same.</summary>
+    public Tape[] Record() => [.. Enumerable.Range(1, _takes).AsParallel().AsOrdered().Select(Record)];
+
+    private Tape Record(int take)
     {
         var tape = new Tape(Tape.Samples(Layers.Max(static l => l.End) + _hall * 0.5));
-        var random = new Random(1);
+        var random = new Random(take);
         foreach (Layer layer in Layers)
-            layer.Record(random, tape);
+            layer.Record(random, tape, pitch: Vary(0.08f), gain: Vary(0.25f));
         if (_drive > 0)
             Overdrive(tape);
         if (_hall > 0)
@@ -37,6 +42,9 @@ internal sealed class SoundEffect
         if (_peak > 0)
             tape.Amplify(_peak / tape.Peak);
         return tape;
+
+        // The first take is as written. In the others the layers meet a little differently: no gun fires twice alike.
+        float Vary(float most) => take == 1 ? 1 : 1 + most * (random.NextSingle() * 2 - 1);
     }
 
     /// <summary>A blast is louder than ears and microphones can take; the distortion is what makes it sound so.</summary>

@@ -48,19 +48,19 @@ public sealed class SoundsStep(string path) : IContentStep
             if (IsScore)
                 Save(Title, Performance.Record(ScoreReader.Read(text)));
             else
-                foreach (var (name, tape) in EffectReader.Read(text))
-                    Save(name, tape);
+                foreach (var (name, takes) in EffectReader.Read(text))
+                    Save(name, takes);
         }
         catch (SoundTextException e)
         {
             throw new ContentException(new Source(Path.GetRelativePath(build.Root, path), e.Line), e.Message);
         }
 
-        void Save(string name, Tape tape)
+        void Save(string name, params Tape[] takes)
         {
             string file = Path.Combine(output, Clip(name));
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllBytes(file, QuiteOkAudio.Encode(tape));
+            File.WriteAllBytes(file, [.. takes.SelectMany(QuiteOkAudio.Encode)]);
         }
     }
 

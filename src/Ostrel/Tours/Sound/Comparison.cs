@@ -90,7 +90,7 @@ internal static class Comparison
 
     private static float[] Decode(SoundClip clip)
     {
-        var reader = new QoaReader(clip.Data);
+        var reader = new QoaReader(clip.Takes[0]);
         var slice = new short[QoaPredictor.SliceLength * 2];
         var samples = new List<float>((int)(clip.Length * Recording.Rate * 2));
         while (reader.Read(slice) is > 0 and var count)
