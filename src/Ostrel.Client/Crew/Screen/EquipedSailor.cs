@@ -46,8 +46,10 @@ public sealed class EquipedSailor : Component
     {
         PlayerSailor? sailor = Crew.SailorAt(seat),
             selected = Crew.curPlayerSailor;
-        tile.Show(sailor, sailor is { SeasonPassExclusive: true } ? CrewTexts.Lease(sailor, hardMode: false) : null);
-        tile.Node.Part<Label>("Station").Text = Crew.GetStationByIndex(seat).Name();
+        tile.Show(sailor);
+        tile.Node.Part<Label>("Station").Text =
+            Crew.GetStationByIndex(seat).Name()
+            + (sailor is { SeasonPassExclusive: true } ? CrewTexts.Soft($" · {CrewTexts.Lease(sailor, hardMode: false)}") : "");
         tile.Node.Child("Practised")!.Active = sailor is not null;
         if (sailor is not null)
             ShowPractice(tile.Node.Child("Practised")!, sailor);

@@ -9,6 +9,8 @@ public sealed class VacantStation : Component
     public Label Station = null!,
         Jobs = null!,
         Candidates = null!;
+    public Button Appoint = null!,
+        Hire = null!;
 
     public void Show(int seat)
     {
@@ -22,6 +24,17 @@ public sealed class VacantStation : Component
                 SailorManager.Rules.Templates.Values.Where(job => job.EffectivePositions.Contains(station)).Select(CrewTexts.Name)
             )
         );
-        Candidates.Text = Localized.Text("crew_vacant_fitting", crew.Ashore.Count(sailor => crew.Fits(sailor, seat)));
+        int fitting = crew.Ashore.Count(sailor => crew.Fits(sailor, seat));
+        Candidates.Text = Localized.Text("crew_vacant_fitting", fitting);
+        // Who waits in the barracks costs nothing.
+        Stress(Appoint, fitting > 0);
+        Stress(Hire, fitting == 0);
+    }
+
+    private static void Stress(Button button, bool isPrimary)
+    {
+        button.NormalSprite = isPrimary ? "ButtonPrimary" : "ButtonSecondary";
+        button.IsDefault = isPrimary;
+        button.Node.Part<Label>("Text").Color = CrewTexts.Style(isPrimary ? "onAccent" : "text");
     }
 }

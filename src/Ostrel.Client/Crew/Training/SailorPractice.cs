@@ -19,16 +19,19 @@ public sealed class SailorPractice : SailorPrompt
     protected override void Fill()
     {
         PlayerItem unit = SailorManager.Prices.Practice(Sailor, 1);
-        long held = UserData.Instance.GetItem(unit.Id),
-            lacking = Math.Max(0, Crew.GetSailorProficiency(Sailor) - Sailor.Proficiency);
+        long held = UserData.Instance.GetItem(unit.Id);
         labExpRate.Text = Localized.Text("SailorRateTips", Rate, unit.Describe(), CrewTexts.Number(held));
         Amount.Least = 0;
-        Amount.Most = Rate > 0 ? (int)Math.Min(held, (lacking + Rate - 1) / Rate) : 0;
-        Amount.SetSilently(0);
-        OnChangeValue(0);
+        Amount.Most = (int)Math.Min(held, UnitsUpTo(Crew.GetSailorProficiency(Sailor)));
+        // It begins with what his skills need in order to count, and once they do, with what the next talent needs.
+        long next = UnitsUpTo(Sailor.ProficiencyToServe());
+        Amount.SetSilently(next > 0 ? (int)Math.Min(held, next) : Amount.Most);
+        OnChangeValue(Amount.Value);
     }
 
     protected override void Buy() => Crew.ExchangeProficiency(Sailor, Amount.Value, Close);
+
+    private long UnitsUpTo(int proficiency) => Rate > 0 ? (Math.Max(0, proficiency - Sailor.Proficiency) + Rate - 1) / Rate : 0;
 
     private void OnChangeValue(int units)
     {
