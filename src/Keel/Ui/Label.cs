@@ -61,6 +61,13 @@ public sealed class Label : Widget
         }
     }
 
+    /// <summary>Stands in for the text where that is too long for its place, until another text is set.</summary>
+    public string ShortText
+    {
+        get;
+        set => Set(ref field, value);
+    } = "";
+
     /// <summary>Inline colours and links count. Switch it off for what players typed.</summary>
     public bool Markup
     {
@@ -149,10 +156,10 @@ public sealed class Label : Widget
             ITextShaper shaper = Engine.Ui.Text;
             if (_layout != null && _layoutBy == shaper)
                 return _layout;
-            _parsed = _markup ? TextMarkup.Parse(_text) : TextMarkup.Plain(_text);
             _layoutBy = shaper;
-            var room = new Vector2(_ownWidth ? Width : 0, _ownHeight ? Height : 0);
-            _layout = TextLayout.Make(_parsed.Text, _options with { Room = room, Align = Align.Part().X }, shaper);
+            _layout = LayOut(_text, shaper);
+            if (_layout.IsCut && ShortText.Length > 0)
+                _layout = LayOut(ShortText, shaper);
             _isMeasuring = true;
             Size = new Vector2(_ownWidth ? Width : _layout.Size.X, _ownHeight ? Height : _layout.Size.Y);
             _isMeasuring = false;
@@ -202,6 +209,13 @@ public sealed class Label : Widget
         }
     }
 
+    private TextLayout LayOut(string text, ITextShaper shaper)
+    {
+        _parsed = _markup ? TextMarkup.Parse(text) : TextMarkup.Plain(text);
+        var room = new Vector2(_ownWidth ? Width : 0, _ownHeight ? Height : 0);
+        return TextLayout.Make(_parsed.Text, _options with { Room = room, Align = Align.Part().X }, shaper);
+    }
+
     protected override void OnResized(Vector2 before)
     {
         if (_isMeasuring)
@@ -221,7 +235,7 @@ public sealed class Label : Widget
         _ = Layout;
     }
 
-    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Node.GetAbove<Screen>()?.SmallestText ?? 0 });
+    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Screen.SmallestTextOn(Node) });
 
     private void OnLanguageChanged()
     {
@@ -235,6 +249,7 @@ public sealed class Label : Widget
         if (_text == (text ??= ""))
             return;
         _text = text;
+        ShortText = "";
         Redo();
     }
 

@@ -37,6 +37,9 @@ public sealed class Numerals : Widget
     /// <summary>How far a dark edge reaches around the signs, in units.</summary>
     public float Outline { get; init; }
 
+    /// <summary>The font size as it is now shown.</summary>
+    public float PrintedFontSize => Shape('0').FontSize;
+
     internal override bool Paints => _length > 0;
 
     /// <summary>Shows up to sixteen signs.</summary>
@@ -64,7 +67,7 @@ public sealed class Numerals : Widget
         OnScreenScaled();
     }
 
-    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Node.GetAbove<Screen>()?.SmallestText ?? 0 });
+    private void OnScreenScaled() => SetOptions(_options with { SmallestSize = Screen.SmallestTextOn(Node) });
 
     public override void Paint(Painter painter)
     {

@@ -21,8 +21,6 @@ public sealed class Screen : Panel
     /// <summary>Window pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
 
-    /// <summary>The height of the smallest text that can be read, in units.</summary>
-    public float SmallestText => Ui.SmallestText / Scale;
 
     /// <summary>A point of the canvas in window pixels, from the top left.</summary>
     public Vector2 ToWindow(Vector2 point) => Engine.Ui.WindowSize / 2 + new Vector2(point.X, -point.Y) * Scale;
@@ -33,6 +31,10 @@ public sealed class Screen : Panel
         Vector2 p = (pixel - Engine.Ui.WindowSize / 2) / Scale;
         return new Vector2(p.X, -p.Y);
     }
+
+    /// <summary>The height of the smallest text that can be read, in units of a node.</summary>
+    internal static float SmallestTextOn(Node node) =>
+        node.GetAbove<Screen>() is { } screen ? Ui.SmallestText / (screen.Scale * (node.GetAbove<Shrink>()?.Scale ?? 1)) : 0;
 
     internal void FitWindow()
     {

@@ -28,6 +28,8 @@ public sealed class PackageScrollView : Component
     public CountDownLabel TimeResetLabel = null!;
     public Node ForceResetBtn = null!;
 
+    private IReadOnlyList<ItemDetail> Offered => _crate.IsChooseOne ? ShopTables.ChoicesIn(_crate.Id) : ShopTables.ContentsOf(_crate.Id);
+
     private PlayerItem? ResetCost => _pools.SelectMany(entry => entry.Pool.ForceResetCost).FirstOrDefault();
 
     /// <param name="isHeld">Only a crate that the player holds lets him choose.</param>
@@ -68,14 +70,20 @@ public sealed class PackageScrollView : Component
 
     private void DisplayContents()
     {
-        Heading.Key = _crate.IsChooseOne ? "crate_gives_chosen" : "crate_gives_all";
+        Heading.Key =
+            Offered.Count == 0 ? "crate_gives_nothing"
+            : _crate.IsChooseOne ? "crate_gives_chosen"
+            : "crate_gives_all";
         Grid.FillRows(
             Entry,
-            Filter.GetResult(ShopTables.ContentsOf(_crate.Id)),
+            Filter.GetResult(Offered),
             (cell, content) =>
             {
                 var entry = cell.Need<PackageEntry>();
-                entry.Show(content.ToItem(), note: "");
+                entry.Show(
+                    content.ToItem(),
+                    note: ItemManager.GetItemProto(content.Id) is { IsComponent: true } part ? part.ShipNames : ""
+                );
                 entry.Select.Active = content.Id == _chosen;
                 if (_canChoose)
                     entry.Clicked.Set(() => Choose(content.Id));
@@ -87,7 +95,7 @@ public sealed class PackageScrollView : Component
     private void OnItemFilterChanged()
     {
         DisplayContents();
-        List<ItemDetail> shown = [.. Filter.GetResult(ShopTables.ContentsOf(_crate.Id))];
+        List<ItemDetail> shown = [.. Filter.GetResult(Offered)];
         if (_canChoose && shown is [var first, ..] && !shown.Exists(content => content.Id == _chosen))
             Choose(first.Id);
     }

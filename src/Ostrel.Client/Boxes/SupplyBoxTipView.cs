@@ -52,6 +52,9 @@ public sealed class SupplyBoxTipView : Component
         BuyBtn.Node.Active = Price.Node.Active = !isOpen;
         ItemBrowserBtn.Active = _crate.Pools.Any();
         Contents.Show(_crate, isHeld: isOpen);
+        bool hasComponents =
+            _crate.IsChooseOne && ShopTables.ContentsOf(_crate.Id).Any(one => ItemManager.GetItemProto(one.Id)!.IsComponent);
+        OpenBtn.CanPress = BuyBtn.CanPress = !hasComponents || ShopTables.ChoicesIn(_crate.Id).Count > 0;
         if (myGoodData is { } good)
         {
             BoxName.Text = good.Title;
@@ -60,7 +63,8 @@ public sealed class SupplyBoxTipView : Component
             RefreshPriceLabel();
             return;
         }
-        AdjustCount.Most = (int)Math.Min(held, PackageRules.MostAtOnce);
+        // A ship needs a component only once.
+        AdjustCount.Most = hasComponents ? 1 : (int)Math.Min(held, PackageRules.MostAtOnce);
         RefreshOpenTimesEveryDay();
         if (PackageRules.IsNationBox(id))
             ShowSailorNation();

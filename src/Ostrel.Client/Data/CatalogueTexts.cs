@@ -51,15 +51,13 @@ public static class CatalogueTexts
     extension(Item item)
     {
         /// <summary>The ships that can carry the component.</summary>
-        public string GetComponentEquipInfo() =>
-            Localized.Text(
-                "ui_label_value",
-                Text("itemEquipInfo"),
-                string.Join(
-                    Text("LocalizeString303"),
-                    item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship))
-                )
+        public string ShipNames =>
+            string.Join(
+                Text("LocalizeString303"),
+                item.EquipTargetShips.Select(ship => GameDataManager.ShareManager.GetShipNameByShipProtoId(ship))
             );
+
+        public string GetComponentEquipInfo() => Localized.Text("ui_label_value", Text("itemEquipInfo"), item.ShipNames);
 
         /// <summary>What a player reads about the item.</summary>
         /// <param name="values">What an accessory rolled.</param>

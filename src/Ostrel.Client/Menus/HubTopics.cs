@@ -8,5 +8,4 @@ public static class HubTopics
     public const string Show = "ShowMainSceneUINotify";
     public const string Hide = "HideMainSceneUINotify";
     public const string SlideIn = "MoveMainScneUINotify";
-    public const string MoveCornerButtons = "MoveBottomRightButtonsPanelNotify";
 }

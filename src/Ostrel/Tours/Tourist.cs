@@ -133,6 +133,29 @@ internal sealed class Tourist(Engine engine, DesktopWindow window)
         window.SavePicture(file, Elapsed());
     }
 
+    /// <summary>Lists the texts on the screen that can't be read: those below <see cref="Ui.SmallestText"/>, and those cut short.</summary>
+    public List<string> FindUnreadable()
+    {
+        var found = new List<string>();
+        foreach (DrawItem item in engine.Ui.DrawList.Items)
+        {
+            (string text, float size, bool isCut) = item.Widget switch
+            {
+                Label label => (label.Text, label.Layout.FontSize, label.Layout.IsCut),
+                Numerals number => (number.Text.ToString(), number.PrintedFontSize, false),
+                _ => ("", 0, false),
+            };
+            if (text.Length == 0 || item.Alpha < 0.1f || !item.Widget.IsShown || IsGrowing(item.Widget.Node))
+                continue;
+            float pixels = size * item.Placement.Up.Length();
+            if (isCut || pixels < Ui.SmallestText - 0.1f)
+                found.Add($"{(isCut ? "Cut" : "Small")}, {pixels:0.0} pixels: {text} ({item.Widget.Node.Path})");
+        }
+        return found;
+
+        static bool IsGrowing(Node node) => node.Get<TweenScale>() is { Enabled: true } || (node.Parent is { } parent && IsGrowing(parent));
+    }
+
     /// <summary>Draws every frame for a while, and returns what they cost.</summary>
     public string Measure(double seconds)
     {

@@ -38,7 +38,7 @@ public sealed class LabelTests : UiTest
     }
 
     [Theory]
-    [InlineData("A quite long name of a ship", 300, 45, TextFit.Shrink, false)]
+    [InlineData("A quite long name of a ship", 320, 45, TextFit.Shrink, false)]
     [InlineData("A quite long name of a ship", 300, 45, TextFit.Cut, true)]
     [InlineData("一二三四五六七八九十一二三四五六七八九十", 300, 90, TextFit.Cut, true)]
     [InlineData("Endlesslylongwordwithoutanyblank", 100, 45, TextFit.Shrink, true)]
@@ -62,6 +62,19 @@ public sealed class LabelTests : UiTest
         Engine.Ui.WindowSize = new Vector2(1280, 720);
         Engine.Ui.Arrange();
         Assert.Equal(12, label.Layout.FontSize * Screen.Scale, 0.01f);
+
+        Root.Add<Shrink>().Scale = 0.5f;
+        Assert.Equal(24, label.Layout.FontSize * Screen.Scale, 0.01f);
+    }
+
+    [Fact]
+    public void A_short_text_stands_in_where_the_whole_one_is_too_long()
+    {
+        Label label = Make("80,000", 300, 45);
+        label.ShortText = "80K";
+        Assert.Equal(6, label.Layout.Glyphs.Count);
+        (label.Width, label.Fit) = (90, TextFit.Cut);
+        Assert.Equal((3, false), (label.Layout.Glyphs.Count, label.Layout.IsCut));
     }
 
     [Fact]

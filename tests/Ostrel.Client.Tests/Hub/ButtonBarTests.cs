@@ -143,19 +143,16 @@ public sealed class ButtonBarTests : IDisposable
     }
 
     [Fact]
-    public void Panels_fly_in_after_a_menu_and_the_start_button_makes_way_for_the_filter()
+    public void Panels_fly_in_after_a_menu()
     {
         Engine.Play(seconds: 2);
-        Rect ship = PlaceOf("ShipButtons"),
-            start = PlaceOf("StartPlace");
+        Rect ship = PlaceOf("ShipButtons");
         PlayedPort.ComeBack();
         Engine.Play(seconds: 0.02);
         Assert.True(PlaceOf("ShipButtons").Min.X < ship.Min.X - 900);
 
-        NotificationCenter.DefaultCenter.PostNotification("MoveBottomRightButtonsPanelNotify", true);
         Engine.Play(seconds: 2);
         Assert.Equal(ship.Min.X, PlaceOf("ShipButtons").Min.X, 0.01f);
-        Assert.True(PlaceOf("StartPlace").Min.X > start.Max.X);
     }
 
     private Rect PlaceOf(string path) => _port.Find(path)!.Need<Widget>().RectIn(_port.Hub);

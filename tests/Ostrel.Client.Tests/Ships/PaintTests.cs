@@ -41,6 +41,7 @@ public sealed class PaintTests : IDisposable
         menu.Descendant("tiger")!.Need<Button>().Click();
         Button buy = menu.Descendant("Buy")!.Need<Button>();
         buy.Click();
+        _port.Game.Press<ShopGoodsBuyComfirmView>("Yes");
         _port.Game.PlayUntil(() => Worn != 0);
 
         Assert.Equal((tiger.Id, 250_000), (Worn, UserData.Instance.GetItem("gold")));

@@ -17,6 +17,7 @@ public static class PackageBuilder
                 continue;
             }
 
+            parts.AddRange(ComponentsFor(data, source.Get(row, "components")));
             foreach (var part in parts)
             {
                 contents.Add(
@@ -29,5 +30,17 @@ public static class PackageBuilder
                 );
             }
         }
+    }
+
+    /// <summary>All components that are researched for ships of some grades.</summary>
+    private static IEnumerable<ItemList.Part> ComponentsFor(Dataset data, string grades)
+    {
+        var ships = data["ship"];
+        var chosen = grades.Split(", ");
+        var ids = ships.Rows.Where(ship => chosen.Contains(ships.Get(ship, "stars"))).Select(ship => ships.Get(ship, "id")).ToHashSet();
+        var components = data["ship_component_level"];
+        return components
+            .Rows.Where(component => ids.Contains(components.Get(component, "ship_id")))
+            .Select(component => new ItemList.Part(components.Get(component, "component_id"), "1", ""));
     }
 }

@@ -19,7 +19,7 @@ public readonly record struct TextOptions
 
     public float FontSize { get; init; } = 36;
 
-    /// <summary>A smaller font size counts as this one.</summary>
+    /// <summary>A smaller font size counts as this one, and no text is shrunk below it.</summary>
     public float SmallestSize { get; init; }
 
     public TextFit Fit { get; init; }
@@ -54,7 +54,7 @@ public sealed class TextLayout
     /// <summary>Lines have that much air, in parts of the font size, that the last one can do without.</summary>
     private const float Leeway = 0.05f;
 
-    /// <summary>The same for text that was made larger to be readable: its letters may nearly touch the edge.</summary>
+    /// <summary>The same for text that must not be smaller to be readable: its letters may nearly touch the edge.</summary>
     private const float LeewayOfSmallest = 0.25f;
 
     private const string Dots = "...";
@@ -93,7 +93,7 @@ public sealed class TextLayout
             start = end + 1;
         }
         float size = Math.Max(options.FontSize, options.SmallestSize);
-        float smallest = options.Fit == TextFit.Shrink ? size * SmallestPart : size;
+        float smallest = options.Fit == TextFit.Shrink ? Math.Max(size * SmallestPart, options.SmallestSize) : size;
         while (!layout.Fill(text, paragraphs, options, size, force: size <= smallest, shaper))
             size = Math.Max(smallest, size * 0.96f);
         return layout;
@@ -148,7 +148,7 @@ public sealed class TextLayout
         int maxLines = o.MaxLines > 0 ? o.MaxLines : int.MaxValue;
         if (o.Room.Y > 0)
         {
-            int lines = (int)((o.Room.Y + size * (o.FontSize <= o.SmallestSize ? LeewayOfSmallest : Leeway)) / LineStep);
+            int lines = (int)((o.Room.Y + size * (size <= o.SmallestSize ? LeewayOfSmallest : Leeway)) / LineStep);
             if (lines == 0 && !force)
                 return false;
             maxLines = Math.Min(maxLines, Math.Max(1, lines));

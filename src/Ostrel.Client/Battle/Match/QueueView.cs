@@ -16,12 +16,14 @@ public sealed class QueueView : Component
         LoadingTimeLabel = null!,
         CountTimeLabel = null!;
     public Node ShipCountsGrid = null!,
+        Ratings = null!,
         Sailors = null!,
         Accessories = null!,
         Supply = null!,
         Pattern = null!;
     public TeamSeat Mate = null!;
     public Template ShipTypeCountRowProto = null!,
+        Rating = null!,
         Slot = null!;
 
     private readonly Dictionary<long, Label> _counts = [];
@@ -52,6 +54,11 @@ public sealed class QueueView : Component
         );
         BattleNoticeLabel.Key = isRanking ? "BattleLoadingNoticeRanking" : "BattleLoadingNotice";
         LoadingTimeLabel.Text = Localized.Text("BattleLoadingTime", longestWait);
+        Ratings.FillRows(
+            Rating,
+            ShipRating.Summary(type, ship),
+            static (bar, rating) => bar.Need<ShipSynthesizedAttributeBar>().Show(rating)
+        );
         PlayerSailor[] crew =
         [
             .. ship.SailorSlots.Select(slot => player.PlayerSailors.GetValueOrDefault(slot.PlayerSailorId)).OfType<PlayerSailor>(),

@@ -27,7 +27,7 @@ public sealed class GameItemFilter : Component
     {
         _contents = package is null
             ? []
-            : [.. ShopTables.ContentsOf(package.Id).Select(one => ItemManager.GetItemProto(one.Id)).OfType<Item>()];
+            : [.. ShopTables.ChoicesIn(package.Id).Select(one => ItemManager.GetItemProto(one.Id)).OfType<Item>()];
         (_kind, _filter, _value) = (null, null, null);
         Draw();
     }

@@ -7,8 +7,7 @@ namespace Ostrel.Client.Hub;
 /// <summary>Lets the hub's panels fly in from the edges of the screen when it shows, and be seen flying out when a menu opens.</summary>
 public sealed class MainScenePanelMove : Component
 {
-    private const float FlyStrength = 8,
-        DodgeStrength = 13;
+    private const float FlyStrength = 8;
 
     /// <summary>The part of its way in that a panel is seen going back.</summary>
     private const float Leaving = 0.3f;
@@ -17,9 +16,6 @@ public sealed class MainScenePanelMove : Component
         RightContents = [],
         TopContents = [],
         BottomContents = [];
-
-    /// <summary>Goes out of the screen while the ship filter is open.</summary>
-    public Widget BottomRightButtonsPanel = null!;
 
     private IEnumerable<(Widget Panel, Vector2 From)> Flights =>
         [
@@ -36,25 +32,16 @@ public sealed class MainScenePanelMove : Component
         foreach ((Widget panel, Vector2 from) in Flights)
         {
             panel.Shift = from;
-            Spring(panel, 0, FlyStrength);
+            SpringPosition spring = panel.Node.GetOrAdd<SpringPosition>();
+            spring.Shifts = true;
+            spring.Go(Vector3.Zero, FlyStrength);
         }
     }
 
     protected override void OnCreated()
     {
         this.Observe(HubTopics.SlideIn, MoveMainScneUI);
-        this.Observe(HubTopics.MoveCornerButtons, MoveBottomRightButtonsPanel);
         foreach ((Widget panel, Vector2 from) in Flights)
             panel.Node.GetOrAdd<Afterimage>().By = from * Leaving;
     }
-
-    private static void Spring(Widget panel, float x, float strength)
-    {
-        SpringPosition spring = panel.Node.GetOrAdd<SpringPosition>();
-        spring.Shifts = true;
-        spring.Go(new Vector3(x, 0, 0), strength);
-    }
-
-    private void MoveBottomRightButtonsPanel(object?[] args) =>
-        Spring(BottomRightButtonsPanel, args is [true, ..] ? 700 : 0, DodgeStrength);
 }

@@ -35,6 +35,11 @@ public sealed class Replacement : Component
         };
     }
 
+    /// <summary>A component for a ship that the player has not, or only on loan.</summary>
+    public static bool LacksShip(long item) =>
+        ItemManager.GetItemProto(item) is { IsComponent: true } part
+        && UserData.Instance.Ships?.Ships.Exists(ship => ship.IsPermanent && part.EquipTargetShips.Contains(ship.PiShipId)) != true;
+
     /// <summary>
     /// Copies rewards that are about to be claimed, for the panel that shows them afterwards: later nothing shows any more whether a ship
     /// among them was new to the player.

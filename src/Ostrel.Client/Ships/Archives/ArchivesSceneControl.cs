@@ -11,6 +11,9 @@ public sealed class ArchivesSceneControl : Component
     private static readonly LoginValue<long> s_id = new();
 
     public TabRow Kinds = null!;
+
+    /// <summary>Lies below the tabs.</summary>
+    public Widget Pages = null!;
     public SummaryPanel Summary = null!;
 
     public enum ArchievesKind
@@ -37,7 +40,11 @@ public sealed class ArchivesSceneControl : Component
         MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Archives);
     }
 
-    public void HideTopContainer() => Kinds.Node.Active = false;
+    public void HideTopContainer()
+    {
+        Kinds.Node.Active = false;
+        Pages.Top = Pages.Bottom;
+    }
 
     protected override void OnStarted()
     {

@@ -124,6 +124,16 @@ public sealed class PatternSelectPanel : Component
     {
         if (_focused is not { } skin || TargetShip is not { } ship || !PriceLab.CheckPurse())
             return;
+        GameUtil
+            .LoadGoodsBuyComfrimPanel()
+            ?.ComfirmBuyTip(
+                new ShopGoodCostItem(skin.Priceid, skin.PriceValue),
+                $"{Localized.Text("paint_buy", Localized.Text(skin.PatternName))}\n{skin.Life}",
+                () => Buy(skin, ship)
+            );
+    }
+
+    private void Buy(Pattern skin, PlayerShip ship) =>
         Commands.Player.Exchange.Ask(
             new ExchangeRequest
             {
@@ -137,7 +147,6 @@ public sealed class PatternSelectPanel : Component
                 Wear(ship.Id, skin, ship.DecorationAutoSupply);
             }
         );
-    }
 
     private void OnWear()
     {

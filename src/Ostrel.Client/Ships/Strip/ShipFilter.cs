@@ -57,7 +57,6 @@ public sealed class ShipFilter : Component
         if (isOpen)
             parentGo.RestartTweens();
         ratioTip.Text = FirstWins.AreOn ? $"×{FirstWins.Ratio}" : "";
-        NotificationCenter.DefaultCenter.PostNotification(HubTopics.MoveCornerButtons, isOpen);
     }
 
     private void OnBtnShipFilter() => Open(!parentGo.Active);

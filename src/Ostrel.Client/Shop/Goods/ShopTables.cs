@@ -17,6 +17,13 @@ internal static class ShopTables
 
     public static IReadOnlyList<ItemDetail> ContentsOf(long package) => [.. s_contents.Value[package]];
 
+    /// <summary>What the player can choose from a package. Components that none of his ships lacks are left out.</summary>
+    public static IReadOnlyList<ItemDetail> ChoicesIn(long package) =>
+        [
+            .. ContentsOf(package)
+                .Where(one => ItemManager.GetItemProto(one.Id) is not { IsComponent: true } || !Replacement.IsOwned(one.Id)),
+        ];
+
     /// <summary>What a draw of an entry gives. Only the tables know how long it stays.</summary>
     public static PlayerItem OfferOf(long package, LotteriesConfigItem entry) =>
         new()

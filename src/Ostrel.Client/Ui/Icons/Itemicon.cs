@@ -33,7 +33,7 @@ public sealed class Itemicon : RewardView
             makePixelPerfect: false
         );
         GameUtil.SetUISpriteSize(Frame.Width * (item.IsShip ? ShipPart : PicturePart), Icon);
-        Count.Text = count > 0 ? GameUtil.ConvertToString(count) : "";
+        (Count.Text, Count.ShortText) = (count > 0 ? GameUtil.ConvertToString(count) : "", GameUtil.RoundToString(count));
         GameUtil.AddItemTips(button, item);
         // A pass and its points belong to a season too, but they are not rented.
         SetMark(
@@ -48,7 +48,9 @@ public sealed class Itemicon : RewardView
     public void Show(PlayerItem offer, string picture)
     {
         Show(offer.Id, offer.Value > 1 ? offer.Value : 0, picture);
-        if (offer.IsReplacedSilver)
+        if (offer.IsReplacedSilver && Replacement.LacksShip(offer.Id))
+            SetMark(Localized.Text("crate_no_ship"));
+        else if (offer.IsReplacedSilver)
             MarkOwned();
         else if (offer.Duration > 0)
             SetMark(Localized.Text("item_lent_for", TimeSpan.FromMilliseconds(offer.Duration).Days));

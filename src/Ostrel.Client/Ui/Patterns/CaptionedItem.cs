@@ -29,7 +29,10 @@ public sealed class CaptionedItem : RewardView
         if (ItemManager.GetItemProto(reward.Id) is not { } item)
             return;
         Item.Show(reward);
-        Caption.Key = item.NameKey;
+        if (item.IsComponent)
+            Caption.Text = $"{item.ShipNames}\n{Localized.Text(item.NameKey)}";
+        else
+            Caption.Key = item.NameKey;
         Caption.Color = QualityStyle.ColorOf(item.Qualitie);
         Light.Color = Caption.Color.WithAlpha(0.55f);
         Light.Node.Active = true;

@@ -22,9 +22,10 @@ public sealed class RewardShelf : Component
         var table = Node.Need<Table>();
         table.Columns = Math.Max(1, (rewards.Count + rows - 1) / rows);
         table.Arrange();
-        Node.LocalScale = Vector3.One;
+        var shrink = Node.GetOrAdd<Shrink>();
+        shrink.Scale = 1;
         Node.Need<Widget>().PlaceByAnchors();
         Vector2 fit = Node.Need<Widget>().Size / Vector2.Max(table.Extent.Size, Vector2.One);
-        Node.LocalScale = new Vector3(new Vector2(Math.Min(1, Math.Min(fit.X, fit.Y))), 1);
+        shrink.Scale = Math.Min(1, Math.Min(fit.X, fit.Y));
     }
 }

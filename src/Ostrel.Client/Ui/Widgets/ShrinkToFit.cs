@@ -1,4 +1,3 @@
-using System.Numerics;
 using Keel;
 
 namespace Ostrel.Client.Ui;
@@ -8,13 +7,10 @@ public sealed class ShrinkToFit : Component
 {
     private Widget _row = null!,
         _room = null!;
+    private Shrink _shrink = null!;
 
-    protected override void OnStarted() => (_row, _room) = (Node.Need<Widget>(), Node.Parent!.Need<Widget>());
+    protected override void OnStarted() =>
+        (_row, _room, _shrink) = (Node.Need<Widget>(), Node.Parent!.Need<Widget>(), Node.GetOrAdd<Shrink>());
 
-    protected override void OnLateFrame()
-    {
-        float scale = _room.Width > 0 && _row.Width > _room.Width ? _room.Width / _row.Width : 1;
-        if (Node.LocalScale.X != scale)
-            Node.LocalScale = new Vector3(scale, scale, 1);
-    }
+    protected override void OnLateFrame() => _shrink.Scale = _room.Width > 0 && _row.Width > _room.Width ? _room.Width / _row.Width : 1;
 }
