@@ -21,7 +21,6 @@ public sealed class Screen : Panel
     /// <summary>Window pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
 
-
     /// <summary>A point of the canvas in window pixels, from the top left.</summary>
     public Vector2 ToWindow(Vector2 point) => Engine.Ui.WindowSize / 2 + new Vector2(point.X, -point.Y) * Scale;
 

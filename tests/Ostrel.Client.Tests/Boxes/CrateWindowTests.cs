@@ -89,6 +89,24 @@ public sealed class CrateWindowTests : IDisposable
     }
 
     [Fact]
+    public void Only_components_that_a_ship_of_the_player_lacks_are_offered()
+    {
+        Inspect("component_choice_crate", count: 2);
+        Assert.Equal((0, false), (Entries.Count, Tip.OpenBtn.CanPress));
+        Tip.CloseTipView();
+
+        _port.Give("Mahan");
+        Inspect("component_choice_crate", count: 0);
+        Assert.All(Entries, entry => Assert.Equal(PlayedPort.TypeOf("Mahan").Name, entry.Note.Text));
+        long wanted = Entries[^1].ItemId;
+        Entries[^1].Clicked.Raise();
+        Tip.OpenBox();
+        Game.AwaitServer();
+
+        Assert.Contains(PlayedPort.Own("Mahan")!.Components!.ResearchedComponents, known => known.ComponentId == wanted);
+    }
+
+    [Fact]
     public void A_filter_that_hides_the_choice_moves_it_to_what_is_shown()
     {
         Inspect("choose_crate");

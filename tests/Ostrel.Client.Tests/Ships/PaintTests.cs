@@ -2,6 +2,7 @@ using Keel;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Models;
 using Ostrel.Client.Ships;
+using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Tests.Ships;
