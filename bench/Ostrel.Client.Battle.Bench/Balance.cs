@@ -6,6 +6,9 @@ internal static class Balance
     private const int TeamSize = 5,
         StuckSeconds = 15;
 
+    /// <summary>The share of her durability that a ship loses at a stroke when she had no time to react.</summary>
+    private const double WholeShip = 0.9;
+
     private static readonly string[] s_weapons =
     [
         "guns",
@@ -116,10 +119,21 @@ internal static class Balance
                 ("afloat s", g => $"{g.Median(s => s.Ship.SecondsAfloat):F0}"),
                 ("hurt to sunk s", g => $"{g.Where(s => s.Ship.IsSunk).Median(s => s.Ship.SecondsToSink ?? 0):F0}"),
                 ("sunk within 10 s", g => $"{g.Where(s => s.Ship.IsSunk).Share(s => s.Ship.SecondsToSink < 10):P0}"),
-                ("worst 10 s", g => $"{g.Median(s => s.Ship.WorstLoss):P0}"),
                 .. s_weapons.Select(ShareOf),
             ]
         );
+        Table.Print(
+            ships.OrderBy(s => s.Ship.Class).GroupBy(s => $"{s.Ship.Class}", s => s.Ship),
+            [
+                ("worst 10 s of a", g => g.Key),
+                ("median loss", g => $"{g.Median(s => s.WorstLoss):P0}"),
+                ("whole to sunk", g => $"{g.Share(s => s.WorstLoss > WholeShip):P0}"),
+                .. s_weapons.Select(ShareOfLoss),
+            ]
+        );
+
+        static (string, Func<IGrouping<string, ShipRecord>, string>) ShareOfLoss(string weapon) =>
+            (weapon, g => $"{g.Sum(s => s.WorstWeapons.GetValueOrDefault(weapon)) / g.Sum(s => s.WorstWeapons.Values.Sum()):P0}");
 
         static (string, Func<IGrouping<string, (ShipRecord Ship, float Unit)>, string>) ShareOf(string weapon) =>
             (

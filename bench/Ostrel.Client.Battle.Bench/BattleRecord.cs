@@ -61,6 +61,7 @@ internal sealed record BattleRecord(SkirmishSetup Setup, int Grade, int Seed)
             weapon = from.Side == to.Side ? "friendly" : weapon;
             from.Damage[weapon] = from.Damage.GetValueOrDefault(weapon) + damage;
             from.Hulls += from.Side == to.Side ? 0 : damage / to.Durability;
+            watches[victim].Hurt(weapon, damage / to.Durability);
         }
     }
 
@@ -99,6 +100,9 @@ internal sealed record ShipRecord(string Name, GameShip.GameShipType Class, long
     /// <summary>The largest share of her durability that she lost within ten seconds.</summary>
     public double WorstLoss { get; set; }
 
+    /// <summary>Which weapons took it, as shares of her durability.</summary>
+    public Dictionary<string, double> WorstWeapons { get; set; } = [];
+
     public int Groundings { get; set; }
 
     public int Collisions { get; set; }
@@ -117,6 +121,9 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
 
     /// <summary>Her durability in the last seconds, the newest last.</summary>
     private readonly Queue<float> _durability = [];
+
+    /// <summary>What hurt her in the last seconds.</summary>
+    private readonly Queue<(double Time, string Weapon, double Share)> _hurts = [];
 
     private Vector3 _anchor;
     private int _contacts;
@@ -148,6 +155,8 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         Record.LeftMap |= at.X <= 0 || at.Z <= 0 || at.X >= Ship.Battle.MapSize.X || at.Z >= Ship.Battle.MapSize.Y;
     }
 
+    public void Hurt(string weapon, double share) => _hurts.Enqueue((Engine.Time.Now, weapon, share));
+
     private void WatchDurability(double seconds)
     {
         float left = Ship.isSunk ? 0 : Ship.CurDurability;
@@ -158,7 +167,13 @@ internal sealed class ShipWatch : ShipComponent, IContactListener
         _durability.Enqueue(left);
         if (_durability.Count > WorstSeconds / seconds)
             _durability.Dequeue();
-        Record.WorstLoss = Math.Max(Record.WorstLoss, (_durability.Peek() - left) / Record.Durability);
+        while (_hurts.TryPeek(out var oldest) && oldest.Time < Engine.Time.Now - WorstSeconds)
+            _hurts.Dequeue();
+        double loss = (_durability.Peek() - left) / Record.Durability;
+        if (loss <= Record.WorstLoss)
+            return;
+        Record.WorstLoss = loss;
+        Record.WorstWeapons = _hurts.GroupBy(hurt => hurt.Weapon).ToDictionary(g => g.Key, g => g.Sum(hurt => hurt.Share));
     }
 
     void IContactListener.OnContactBegin(in Contact contact)

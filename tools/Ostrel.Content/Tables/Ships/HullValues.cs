@@ -63,9 +63,8 @@ internal static class HullValues
             ["water_penetration_probability"] = 0.35 / refit,
             ["water_penetration_time"] = 20 / refit,
             ["water_damage_per_second"] = 0.003,
-            ["magazine_damage_probability"] = 0.02 / refit,
-            ["torpedo_reduction_damage_ratio"] =
-                ship.Class.TorpedoProtection > 0 ? ship.Class.TorpedoProtection + (ship.Grade.Grade * 0.015) : 0,
+            ["magazine_damage_probability"] = 0.01 / refit,
+            ["torpedo_reduction_damage_ratio"] = ship.Class.TorpedoProtection + (ship.Grade.Grade * ship.Class.ProtectionGrowth),
         };
         if (ship.IsSubmarine)
         {

@@ -19,6 +19,7 @@ public sealed record ShipClass(
     double Turning,
     double Acceleration,
     double TorpedoProtection,
+    double ProtectionGrowth,
     string Supplies
 )
 {
@@ -43,6 +44,7 @@ public sealed record ShipClass(
                 f.Real("turning"),
                 f.Real("acceleration"),
                 f.Real("torpedo_protection"),
+                f.Real("protection_growth"),
                 f.Text("supplies")
             ))
             .ToDictionary(c => c.Name);
