@@ -40,6 +40,16 @@ public sealed class Numerals : Widget
     /// <summary>The font size as it is now shown.</summary>
     public float PrintedFontSize => Shape('0').FontSize;
 
+    /// <summary>What the signs take on the screen; the widget itself may be smaller.</summary>
+    public Vector2 PrintedSize
+    {
+        get
+        {
+            PrepareSigns();
+            return new Vector2(TextWidth(), Shape('0').Size.Y);
+        }
+    }
+
     internal override bool Paints => _length > 0;
 
     /// <summary>Shows up to sixteen signs.</summary>
@@ -71,8 +81,7 @@ public sealed class Numerals : Widget
 
     public override void Paint(Painter painter)
     {
-        if (_shapedBy != (Engine.Ui.Text, _options))
-            ShapeDigits();
+        PrepareSigns();
         if (Outline > 0)
             PaintSigns(painter, new Color(0, 0, 0, 0.7f).ToRgba(), Outline);
         PaintSigns(painter, Painter.White, 0);
@@ -80,11 +89,8 @@ public sealed class Numerals : Widget
 
     private void PaintSigns(Painter painter, uint color, float outline)
     {
-        float width = 0;
-        foreach (char sign in Text)
-            width += WidthOf(sign);
         Vector2 part = Align.Part();
-        var at = new Vector2(Rect.Min.X + (Width - width) * part.X, Rect.Max.Y - (Height - Shape('0').Size.Y) * (1 - part.Y));
+        var at = new Vector2(Rect.Min.X + (Width - TextWidth()) * part.X, Rect.Max.Y - (Height - Shape('0').Size.Y) * (1 - part.Y));
         foreach (char sign in Text)
         {
             TextLayout layout = Shape(sign);
@@ -101,8 +107,18 @@ public sealed class Numerals : Widget
         Changed();
     }
 
-    private void ShapeDigits()
+    private float TextWidth()
     {
+        float width = 0;
+        foreach (char sign in Text)
+            width += WidthOf(sign);
+        return width;
+    }
+
+    private void PrepareSigns()
+    {
+        if (_shapedBy == (Engine.Ui.Text, _options))
+            return;
         (_shapedBy, _digitWidth) = ((Engine.Ui.Text, _options), 0);
         _signs.Clear();
         for (char digit = '0'; digit <= '9'; digit++)

@@ -76,10 +76,11 @@ public sealed class ShipHudTests
 
         enemy.Hit(battle.Own, 100);
         enemy.Hit(battle.Own, 7, BattleAttackType.vice_gun);
+        enemy.Hit(battle.Own, 5, BattleAttackType.vice_gun);
         enemy.Hit(battle.Manager.GetAllShips()[1], 5000);
         battle.Play(1);
         enemy.Hit(battle.Own, 200, BattleAttackType.ap_gun);
-        Assert.Equal(["-300", "-7"], numbers.Numbers());
+        Assert.Equal(["-300", "-12"], numbers.Numbers());
 
         battle.Play(2.5);
         enemy.Hit(battle.Own, 999_999);

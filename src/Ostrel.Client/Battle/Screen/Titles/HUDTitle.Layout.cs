@@ -32,7 +32,8 @@ public sealed partial class HUDTitle
 
     private static readonly Vector2 s_tinyBar = new(MarkerWidth, 10),
         s_slimBar = new(104, 12),
-        s_fullBar = new(164, 26);
+        s_fullBar = new(164, 26),
+        s_aroundValue = new(16, 2);
 
     public Widget HUDContainer = null!,
         PlayerRow = null!,
@@ -94,9 +95,12 @@ public sealed partial class HUDTitle
         Stem.Height = MathF.Max(MathF.Round(_shift.Y), 0);
     }
 
-    /// <summary>In a crowd the bar shrinks, but a ship that is near enough to have one never loses it.</summary>
+    /// <summary>
+    /// In a crowd the bar shrinks, but a ship that is near enough to have one never loses it. That of the locked ship holds her figures,
+    /// which small windows print larger.
+    /// </summary>
     private Vector2 BarSize(HudStatus status) =>
-        IsLocked ? s_fullBar
+        IsLocked ? Vector2.Max(s_fullBar, BloodValue.PrintedSize + s_aroundValue)
         : status >= HudStatus.ship_distance_blood ? s_slimBar
         : s_tinyBar;
 }

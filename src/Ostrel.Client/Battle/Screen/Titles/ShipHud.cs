@@ -21,6 +21,7 @@ public sealed class ShipHud : ShipComponent
 
     private Node? _sonarSign;
     private RunningTotal _guns,
+        _secondaryGuns,
         _statuses,
         _torpedoes;
     private int _numbers;
@@ -37,14 +38,16 @@ public sealed class ShipHud : ShipComponent
             type == BattleAttackType.torpedo || isPenetrated && body == BattleShipBodyType.armorBody ? HudTextFontSize.large
             : isPenetrated ? HudTextFontSize.middle
             : HudTextFontSize.small;
-        bool isCombo = false;
-        if (type is BattleAttackType.he_gun or BattleAttackType.ap_gun)
-            // Both kinds of shell add to one number.
-            (isCombo, damageNumber, type) = (_guns.Add(damageNumber, Engine.Time.Now), _guns.Sum, BattleAttackType.he_gun);
-        else if (type == StatusDamage)
-            (isCombo, damageNumber) = (_statuses.Add(damageNumber, Engine.Time.Now), _statuses.Sum);
-        else if (type == BattleAttackType.torpedo)
-            (isCombo, damageNumber) = (_torpedoes.Add(damageNumber, Engine.Time.Now), _torpedoes.Sum);
+        // Both kinds of shell add to one number.
+        type = type == BattleAttackType.ap_gun ? BattleAttackType.he_gun : type;
+        bool isCombo = type switch
+        {
+            BattleAttackType.he_gun => _guns.Add(ref damageNumber, Engine.Time.Now),
+            BattleAttackType.vice_gun => _secondaryGuns.Add(ref damageNumber, Engine.Time.Now),
+            BattleAttackType.torpedo => _torpedoes.Add(ref damageNumber, Engine.Time.Now),
+            StatusDamage => _statuses.Add(ref damageNumber, Engine.Time.Now),
+            _ => false,
+        };
         Title.AddText(damageNumber, Ship.IsLocalPlayer ? HudTextColor.underAttack : HudTextColor.normal, size, NextPlace(), isCombo, type);
     }
 
@@ -162,14 +165,14 @@ public sealed class ShipHud : ShipComponent
     private struct RunningTotal
     {
         private double _openUntil;
+        private float _sum;
 
-        public float Sum { get; private set; }
-
-        /// <summary>Returns whether the hit continued a series.</summary>
-        public bool Add(float amount, double now)
+        /// <summary>Makes the hit's amount the total, and returns whether it continued a series.</summary>
+        public bool Add(ref float amount, double now)
         {
             bool isOpen = now < _openUntil;
-            (Sum, _openUntil) = (isOpen ? Sum + amount : amount, now + ComboSeconds);
+            (_sum, _openUntil) = (isOpen ? _sum + amount : amount, now + ComboSeconds);
+            amount = _sum;
             return isOpen;
         }
     }
