@@ -67,8 +67,9 @@ public sealed class PVPGuideManager : Component
     /// <summary>There are tips left for his next matches.</summary>
     public static bool IsNeeded => UserData.Instance.BattlesFought < MatchesGuided;
 
-    /// <summary>The tips lie above all panels, and would shine through the shade around an open one.</summary>
-    private static bool IsCovered => BattleManager.Instance is not null && MouseCapture.IsPanelOpen;
+    /// <summary>The tips lie above all panels: they would hide the scoreboard, and shine through the shade around an open panel.</summary>
+    private static bool IsCovered =>
+        BattleManager.Instance is not null && (MouseCapture.IsPanelOpen || Engine.Current.Singles.Get<BattleSituationPanel>() is not null);
 
     private static bool IsLoading => Engine.Current.Singles.Get<BattleLoadingScene>() is not null;
 

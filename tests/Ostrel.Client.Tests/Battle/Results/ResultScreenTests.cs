@@ -73,7 +73,7 @@ public sealed class ResultScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_left_the_match_gets_its_report_in_the_hub()
+    public void A_player_who_left_the_match_gets_its_report_in_the_hub_before_any_advice()
     {
         Match match = Game.StartMatch();
         Game.Battle!.Leave();
@@ -81,6 +81,9 @@ public sealed class ResultScreenTests : IDisposable
         if (!match.IsOver)
             match.WinBy(match.Seats.First(seat => seat.Side != match.People.Single().Side).Id);
 
+        Game.Shown<BriefBattleReport>();
+        Game.Play(1);
+        Assert.Null(Game.Find<GameStrategyPanel>());
         Game.Press<BriefBattleReport>("Details");
         Assert.Equal(match.Id, Game.Shown<LadderSummarizePanel>().mSummarize.BattleInstanceId);
     }

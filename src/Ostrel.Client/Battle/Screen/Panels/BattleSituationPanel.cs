@@ -5,6 +5,7 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Battle;
 
 /// <summary>The scoreboard of a match. It takes no touches, so the player fights on while it shows.</summary>
+[Single]
 public sealed class BattleSituationPanel : Component
 {
     private const float SunkAlpha = 0.35f;
