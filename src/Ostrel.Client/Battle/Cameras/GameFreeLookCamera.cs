@@ -6,8 +6,9 @@ namespace Ostrel.Client.Battle;
 /// <summary>Turns and tilts the view by the player's input, and keeps it at its distance behind the ship.</summary>
 public sealed partial class GameFreeLookCamera : Component
 {
-    private const float NormalFOVAngle = 60,
-        DegreesPerInput = 0.3f,
+    internal const float NormalFOVAngle = 60;
+
+    private const float DegreesPerInput = 0.3f,
         TiltPerTurn = 0.7f,
         MaxFreeTilt = 20,
         MaxFreeSniperTilt = 10,

@@ -29,6 +29,9 @@ public sealed class WaterShapes : Component
     };
     private int _count;
 
+    /// <summary>How much narrower a telescope makes the view: lines must not grow with what it shows.</summary>
+    private float _narrowing = 1;
+
     /// <summary>On the sea above a place, or around it if that is under water.</summary>
     public static Vector3 LevelOf(Vector3 place) => place.Y > Submerged ? place with { Y = Lift } : place;
 
@@ -38,7 +41,8 @@ public sealed class WaterShapes : Component
         return new Vector3(sin, 0, cos);
     }
 
-    public void Begin() => _count = 0;
+    public void Begin() =>
+        (_count, _narrowing) = (0, Engine.Graphics.MainCamera is { } camera ? camera.FieldOfView / GameFreeLookCamera.NormalFOVAngle : 1);
 
     public void End()
     {
@@ -72,7 +76,7 @@ public sealed class WaterShapes : Component
         const float NearHalfWidth = 0.012f,
             Spread = 0.002f;
         Vector3 along = Along(yaw),
-            side = Along(yaw + 90);
+            side = Along(yaw + 90) * _narrowing;
         Vector3 near = side * (NearHalfWidth + from * Spread),
             far = side * (NearHalfWidth + to * Spread);
         Quad(along * from + near, along * from - near, along * to - far, along * to + far, color, color);
