@@ -10,7 +10,7 @@ internal sealed record Outcome(string Class, int Grade, bool IsVictory, double H
 /// <summary>Results of real battles, as bench/Ostrel.Client.Battle.Bench writes them with --results.</summary>
 internal sealed class Outcomes
 {
-    private const int FewestToDrawFrom = 20;
+    private const int FewestToDrawFrom = 60;
 
     private readonly Outcome[] _all =
     [
