@@ -10,7 +10,7 @@ public static class Orchestra
             ["cellos"] = new Bowed(Attack: 0.3, Release: 0.8, Brightness: 3.4),
             ["violins"] = new Bowed(Attack: 0.22, Release: 0.6, Brightness: 5.5),
             ["horn"] = new Blown(Attack: 0.09, Release: 0.3, Softness: 1.15f, Edge: 0.75f, Breath: 0.006f),
-            ["trombones"] = new Blown(Attack: 0.07, Release: 0.25, Softness: 0.85f, Edge: 0.65f, Breath: 0.008f),
+            ["trombones"] = new Blown(Attack: 0.07, Release: 0.25, Softness: 1f, Edge: 0.65f, Breath: 0.008f),
             ["flute"] = new Blown(Attack: 0.07, Release: 0.2, Softness: 1.9f, Edge: 0.5f, Breath: 0.05f),
             ["oboe"] = new Blown(Attack: 0.05, Release: 0.16, Softness: 0.75f, Edge: 0.3f, Breath: 0.01f),
             ["harp"] = Struck.String(ring: 4.5, pluckedAt: 0.31, softness: 0.42, stiffness: 0, damped: false, knock: 0.05f),
