@@ -7,6 +7,7 @@ centroid in vec3 worldPoint;
 uniform vec4 tint = vec4(1.0);
 // The colour of the side that is taking it, and in the alpha how far it has come.
 uniform vec4 taker = vec4(0.0);
+uniform float nearbyStrength = 0.25;
 
 out vec4 result;
 
@@ -22,7 +23,7 @@ void main()
     vec3 sight = worldPoint - camera.xyz;
     vec3 face = normalize(cross(dFdx(worldPoint), dFdy(worldPoint)));
     strength *= smoothstep(0.0, 0.4, abs(dot(face, normalize(sight))));
-    // Close by it would be a broad band across the own ship.
-    strength *= mix(0.25, 1.0, smoothstep(30.0, 160.0, length(sight)));
+    // Close by that of a wide circle would be a broad band across the own ship.
+    strength *= mix(nearbyStrength, 1.0, smoothstep(30.0, 160.0, length(sight)));
     result = vec4(finished(color * color * 1.3), strength);
 }

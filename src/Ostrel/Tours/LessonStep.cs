@@ -28,8 +28,9 @@ internal static class LessonStep
         BeginnersGuideManager.ShareManager().StartBattleTutorial(ship, chapter);
     }
 
-    /// <summary>Does what the lesson says until its end. Takes a picture of each new line.</summary>
-    public static void Learn(Engine engine, Tourist tourist, string name)
+    /// <summary>Does what the lesson says until its end, or until it says a line. Takes a picture of each new line.</summary>
+    /// <param name="last">The key of that line.</param>
+    public static void Learn(Engine engine, Tourist tourist, string name, string? last)
     {
         tourist.Until(() => Lesson.Current?.Screen.Line.Length > 0, "No lesson begins");
         var beginner = new Beginner();
@@ -37,7 +38,7 @@ internal static class LessonStep
         double end = engine.Time.RealNow + LongestLesson,
             picture = 0;
         int pictures = 0;
-        while (Lesson.Current is { Battle.IsBattleEnd: false } lesson)
+        while (Lesson.Current is { Battle.IsBattleEnd: false } lesson && lesson.Screen.Line != last)
         {
             if (engine.Time.RealNow > end)
                 throw new TourException($"The lesson stops at '{line}'");

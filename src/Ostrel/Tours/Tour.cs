@@ -124,8 +124,8 @@ internal sealed class Tour(Engine engine, Tourist tourist, RecordStep recorder, 
             case "lesson":
                 LessonStep.Start(what);
                 break;
-            case "learn":
-                LessonStep.Learn(engine, tourist, what);
+            case "learn" when what.Split(" until ") is [var name, .. var lines]:
+                LessonStep.Learn(engine, tourist, name, lines.FirstOrDefault());
                 break;
             case "follow" when what.Split(" by ") is [var name, .. var others]:
                 FollowStep.Follow(engine, tourist, name, Parts(others.FirstOrDefault(""), ','));

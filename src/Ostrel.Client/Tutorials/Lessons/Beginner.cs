@@ -6,7 +6,7 @@ namespace Ostrel.Client.Tutorials;
 
 /// <summary>
 /// Plays a lesson as somebody who has never seen the game: he presses the keys that the words name, one after the other, and looks and
-/// sails to where the markers point; through the telescope he aims at the diamond. Tests and tours use him.
+/// sails to where the markers point; he aims where they tell him to lead a ship. Tests and tours use him.
 /// </summary>
 public sealed class Beginner
 {
@@ -35,13 +35,20 @@ public sealed class Beginner
             _nextKey = now + SecondsBetweenKeys;
             keys.Add(BattleKeys.Of(named[_turn++ % named.Count]).Keys[0]);
         }
-        bool isAtTelescope = SniperViewController.Instance is { IsUnderSniper: true } && Own.Radar.lockTarget is not null;
-        return (
-            [.. keys],
-            isAtTelescope ? WayTo(Own.Node.Need<DDFireController>().GetPredictionTargetPos())
-            : place.Exists() ? WayTo(place.Position)
-            : default
-        );
+        return ([.. keys], (LeadOnLock() ?? (place.Exists() ? place.Position : null)) is { } aim ? WayTo(aim) : default);
+    }
+
+    /// <summary>The diamond in the telescope, or the white lines of the torpedoes.</summary>
+    private static Vector3? LeadOnLock()
+    {
+        if (Own.Radar.lockTarget is not { } target || Own.Node.Get<DDFireController>() is not { } fireControl)
+            return null;
+        if (SniperViewController.Instance is { IsUnderSniper: true })
+            return fireControl.GetPredictionTargetPos();
+        if (!Own.Radar.IsTorpedoMode || fireControl.CurrentTorpedoTurret is not { Node.Position: var from } tubes)
+            return null;
+        return from
+            + WaterShapes.Along(TorpedoRange.LeadYaw(from, target, tubes.ProjectileSpeed)) * Vector3.Distance(from, target.Node.Position);
     }
 
     /// <summary>Degrees clockwise from his ship's bow.</summary>

@@ -9,12 +9,13 @@ namespace Ostrel.Client.Battle;
 /// </summary>
 public sealed class CaptureCircleView : Component
 {
-    /// <summary>Of the line on the water and the curtain above it, whatever the radius: a scaled ring would be a hairline when small.</summary>
-    private const float LineWidth = 3.5f,
-        CurtainHeight = 1;
+    /// <summary>Of the line on the water, whatever the radius: a scaled ring would be a hairline when small.</summary>
+    private const float LineWidth = 3.5f;
 
     private const int Segments = 96;
 
+    public float CurtainHeight = 1,
+        NearbyStrength = 0.25f;
     public Color NeutralColor = Color.White,
         AllyColor,
         EnemyColor;
@@ -38,7 +39,8 @@ public sealed class CaptureCircleView : Component
         Area = area;
         Node.Position = area.Position with { Y = 0.15f };
         MeshView view = Node.GetOrAdd<MeshView>();
-        (view.Mesh, view.Material) = (Ring(area.Radius), _material);
+        _material.Set("nearbyStrength", NearbyStrength);
+        (view.Mesh, view.Material) = (Ring(area.Radius, CurtainHeight), _material);
     }
 
     public void SetProgress(float points, float perSecond) => (_points, _pointsPerSecond) = (points, perSecond);
@@ -55,10 +57,10 @@ public sealed class CaptureCircleView : Component
         : alliance == BattleManager.Instance?.GetMyAlliance() ? AllyColor
         : EnemyColor;
 
-    private static Mesh Ring(float radius)
+    private static Mesh Ring(float radius, float curtain)
     {
         // Radius, height and strength, from the inner edge over the line to the top of the curtain.
-        Vector3[] profile = [new(radius - LineWidth, 0.1f, 0), new(radius, 0.1f, 1), new(radius, 0.1f + CurtainHeight, 0)];
+        Vector3[] profile = [new(radius - LineWidth, 0.1f, 0), new(radius, 0.1f, 1), new(radius, 0.1f + curtain, 0)];
         List<Vector3> positions = [];
         List<Vector2> uvs = [];
         List<int> triangles = [];

@@ -19,7 +19,7 @@ public sealed partial class BattleTutorial
     {
         using IDisposable held = HoldShip();
         Arm();
-        _target = Target(antisubmarineEnemyId, "I-1", bearing: 25, distance: 60, hits: 1);
+        _target = Target(antisubmarineEnemyId, "I-1", bearing: 25, distance: 48, hits: 1);
         _target.oxygenConsumption = 0;
         _target.Helm.Depth = 1;
         Say("lesson_submarine");

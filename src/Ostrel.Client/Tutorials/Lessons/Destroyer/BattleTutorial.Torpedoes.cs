@@ -7,10 +7,12 @@ namespace Ostrel.Client.Tutorials;
 /// <remarks>Torpedoes: choose them, and bring the tubes to bear.</remarks>
 public sealed partial class BattleTutorial
 {
-    /// <summary>In degrees.</summary>
-    private const float FanTolerance = 3;
+    /// <summary>Degrees between the fan and the white lines at which they count as covered, and at which no longer.</summary>
+    private const float OnLines = 2,
+        OffLines = 4;
 
-    private const float HalfAhead = 1;
+    private const float HalfAhead = 1,
+        LongWay = 500;
 
     private GameShip _target = null!;
 
@@ -34,7 +36,8 @@ public sealed partial class BattleTutorial
         using IDisposable held = HoldShip();
         _target = Target(torpedoSecondEnmy, "Satsuma", bearing: -95, distance: 65, hits: 1);
         _target.stopMove = false;
-        _target.Physics.Stall = HalfAhead;
+        _target.Helm.Stall = HalfAhead;
+        _target.Helm.TargetPosition = _target.Node.Position + _target.Node.Forward * LongWay;
         foreach (Wait wait in LookAt(_target, "lesson_look_other_side"))
             yield return wait;
     }
@@ -43,34 +46,41 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> LaunchUntilSunk()
     {
-        Screen.PointAt(_target.Node);
         while (!_target.isSunk)
         {
-            bool isChosen = Panel.Mode == AttackMode.B_Torpedo,
-                isAimed = IsFanOnLines();
+            bool isLocked = Own.Radar.lockTarget == _target,
+                isChosen = Panel.Mode == AttackMode.B_Torpedo,
+                isAimed = isChosen && AreTubesLoaded() && FanOffLines() < OnLines;
             if (!isChosen)
                 Say("lesson_torpedoes", Button("B_Torpedo"));
             else if (isAimed)
                 Say("lesson_launch");
             else
                 Say("lesson_torpedo_lines");
+            // Beside the white lines it would only mislead.
+            Screen.PointAt(isLocked ? null : _target.Node);
             yield return Wait.Until(() =>
-                _target.isSunk || Panel.Mode == AttackMode.B_Torpedo != isChosen || isChosen && !isAimed && IsFanOnLines()
+                _target.isSunk
+                || Own.Radar.lockTarget == _target != isLocked
+                || Panel.Mode == AttackMode.B_Torpedo != isChosen
+                || isChosen && (isAimed ? FanOffLines() > OffLines : AreTubesLoaded() && FanOffLines() < OnLines)
             );
         }
     }
 
-    /// <summary>The tubes are loaded, and their marks on the water cover those of the lead.</summary>
-    private bool IsFanOnLines() =>
-        Own.Node.Get<DDFireController>()?.CurrentTorpedoTurret is { } tubes
-        && tubes.IsReloadReady()
-        && tubes.IsInTargetSector()
-        && MathF.Abs(
-            Angles.Difference(
-                Angles.YawOf(tubes.BodyAxis.Forward),
-                TorpedoRange.LeadYaw(tubes.Node.Position, _target, tubes.ProjectileSpeed)
+    private LSTurret? ChosenTubes() => Own.Node.Need<DDFireController>().CurrentTorpedoTurret;
+
+    private bool AreTubesLoaded() => ChosenTubes() is { } tubes && tubes.IsReloadReady() && tubes.IsInTargetSector();
+
+    private float FanOffLines() =>
+        ChosenTubes() is { } tubes
+            ? MathF.Abs(
+                Angles.Difference(
+                    Angles.YawOf(tubes.BodyAxis.Forward),
+                    TorpedoRange.LeadYaw(tubes.Node.Position, _target, tubes.ProjectileSpeed)
+                )
             )
-        ) < FanTolerance;
+            : 180;
 
     private IEnumerable<Wait> Hold(IEnumerable<Wait> steps)
     {
