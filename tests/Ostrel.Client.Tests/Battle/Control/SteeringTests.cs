@@ -73,20 +73,27 @@ public class SteeringTests
     [Fact]
     public void Running_aground_stops_the_engine_in_joystick_mode()
     {
-        using var hands = new Hands(
-            new TestBattle(
-                new SkirmishSetup("TwinIslands", [new("Fletcher", new Vector3(940, 0, 1024), Heading: 270)], ["Fletcher"])
-                {
-                    RobotsThink = false,
-                }
-            )
-        );
+        using Hands hands = OffAnIsland();
         PlayerSettings.UsesJoystick = true;
         JoystickController.Own!.UnSafeSetStall = 2;
 
         hands.Battle.PlayUntil(() => JoystickController.Own.Stall == 0, seconds: 90);
 
         Assert.True(hands.Own.Physics.collisionHead);
+    }
+
+    [Fact]
+    public void Who_stays_aground_is_told_to_back_off_until_he_does()
+    {
+        using Hands hands = OffAnIsland();
+        Label advice = BattleInfoManager.Instance!.Aground;
+        hands.Press(Key.W, Key.W);
+        hands.Battle.PlayUntil(() => advice.IsShown && advice.Text.Contains("Back off"), seconds: 60);
+
+        hands.Press(Key.S, Key.S, Key.S);
+        hands.Wait(1);
+
+        Assert.DoesNotContain("Back off", advice.Text);
     }
 
     [Fact]
@@ -112,4 +119,14 @@ public class SteeringTests
     [InlineData(-1, -1, 6, ShipMoveHint.DirectionTag.Left)]
     public void The_hint_shows_the_way_she_will_turn(float gear, float rudder, float knots, ShipMoveHint.DirectionTag hint) =>
         Assert.Equal(hint, ShipMoveHint.Wanted(gear, rudder, knots));
+
+    private static Hands OffAnIsland() =>
+        new(
+            new TestBattle(
+                new SkirmishSetup("TwinIslands", [new("Fletcher", new Vector3(940, 0, 1024), Heading: 270)], ["Fletcher"])
+                {
+                    RobotsThink = false,
+                }
+            )
+        );
 }

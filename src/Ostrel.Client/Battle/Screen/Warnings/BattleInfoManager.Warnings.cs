@@ -16,7 +16,7 @@ public sealed partial class BattleInfoManager
         SlowestWarnedSpeed = 0.3126f,
         ShipLengthsAhead = 3,
         SecondsAhead = 3.5f,
-        HeldSpeed = 0.2f;
+        HeldSpeed = 0.35f;
 
     private const double HeldSeconds = 3;
 
@@ -117,11 +117,11 @@ public sealed partial class BattleInfoManager
     /// <summary>A shore or the edge of the battle has stopped her, and full ahead will never free her.</summary>
     private bool IsHeld()
     {
-        bool isStopped =
-            JoystickController.Own is { OrderedStall: Helm.FullAhead, Ship: var ship }
-            && (ship.Physics.collisionHead || ship.Physics.IsHeadingOffMap())
-            && ship.Body.Velocity.Length() < HeldSpeed;
-        _heldSince = isStopped ? _heldSince ?? Engine.Time.Now : null;
+        if (JoystickController.Own is not { OrderedStall: Helm.FullAhead, Ship.Physics: var physics } || physics.ForwardSpeed >= HeldSpeed)
+            _heldSince = null;
+        else if (physics.collisionHead || physics.IsHeadingOffMap())
+            // The swell lifts her off again and again.
+            _heldSince ??= Engine.Time.Now;
         return Engine.Time.Now - _heldSince >= HeldSeconds;
     }
 
