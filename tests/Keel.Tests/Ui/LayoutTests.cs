@@ -23,6 +23,10 @@ public sealed class LayoutTests : UiTest
         box.Width = 210;
         Engine.Play(0.02);
         Assert.Equal("50,-50 160,-50 50,-160", Places(box.Node));
+        box.Node.Need<Grid>().Justifies = true;
+        box.Width = 240;
+        Engine.Play(0.02);
+        Assert.Equal("50,-50 190,-50 50,-160", Places(box.Node));
     }
 
     [Fact]

@@ -9,9 +9,14 @@ namespace Ostrel.Client.Shop;
 /// <summary>Lists what a box or a merge of accessories can give, and how likely each is.</summary>
 public sealed class ItemBrowserController : PopupPanelView
 {
+    private float _mostHeight;
+
     public Label TitleLabel = null!;
     public Label DesLabel = null!;
     public Node MainTable = null!;
+
+    /// <summary>Scrolls the table once that is higher than it is in the template.</summary>
+    public Widget List = null!;
 
     /// <summary>Holds the entries of one pool.</summary>
     public Template Section = null!;
@@ -21,6 +26,12 @@ public sealed class ItemBrowserController : PopupPanelView
 
     /// <summary>A <see cref="CaptionedItem"/>.</summary>
     public Template Cell = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _mostHeight = List.Height;
+    }
 
     /// <summary>Each pool is drawn as its reply comes, so one that fails does not hold up the others.</summary>
     public void SetPackageData(Item item, string title)
@@ -68,8 +79,12 @@ public sealed class ItemBrowserController : PopupPanelView
         static long NationOf(LotteriesConfigItem entry) => ShopTables.NationOfSailor(entry.BaseConfig!.ItemId);
     }
 
-    private void AddSection(IEnumerable<(PlayerItem Item, string Caption)> entries) =>
+    private void AddSection(IEnumerable<(PlayerItem Item, string Caption)> entries)
+    {
         Section
             .Spawn(MainTable)
             .FillRows(Cell, entries, static (cell, entry) => cell.Need<CaptionedItem>().Show(entry.Item, entry.Caption));
+        MainTable.Need<Table>().Arrange();
+        List.Height = Math.Min(_mostHeight, MainTable.Need<Widget>().Height);
+    }
 }
