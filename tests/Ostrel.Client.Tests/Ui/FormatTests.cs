@@ -75,10 +75,7 @@ public sealed class FormatTests : IDisposable
             ["999", "1,000", "99,999,999", "1,234M"],
             new long[] { 999, 1000, 99_999_999, 1_234_567_890 }.Select(GameUtil.ConvertToString)
         );
-        Assert.Equal(
-            ["999", "1K", "12.5K", "170K", "2.3M"],
-            new long[] { 999, 1000, 12_560, 170_999, 2_345_678 }.Select(GameUtil.RoundToString)
-        );
+        Assert.Equal(["999", "1K", "12.5K", "170K", "2.3M"], new long[] { 999, 1000, 12_560, 170_999, 2_345_678 }.Select(Counts.Round));
         Assert.Equal(["0007", "0123", "9999"], new[] { 7, 123, 12345 }.Select(GameUtil.TranslateNum));
         Assert.Equal(["I", "IV", "X", "I"], new[] { 0, 4, 10, 11 }.Select(GameUtil.GetRomanNumeralByLevel));
     }

@@ -82,13 +82,13 @@ public static class AccessoryManager
         return gains.FindAll(static gain => gain.Value > 0);
     }
 
-    /// <summary>Recycles accessories; rare ones only after a question.</summary>
+    /// <summary>Recycles accessories; rare and upgraded ones only after a question.</summary>
     public static void ConfirmRecycleAccessory(IEnumerable<PlayerAccessory> recycleList)
     {
         List<PlayerAccessory> chosen = [.. recycleList];
         if (chosen.Count == 0)
             GameUtil.Infor("AccessoriesRecoveryTips");
-        else if (chosen.Exists(static accessory => accessory.Kind.QualityId >= RareQuality))
+        else if (chosen.Exists(static accessory => accessory.Kind.QualityId >= RareQuality || accessory.Level > 0))
             GameUtil.Alert(Localized.Text("AccessoriesRecoveryConfirmTips"), () => RecycleAccessory(chosen));
         else
             RecycleAccessory(chosen);

@@ -86,9 +86,15 @@ public sealed class MergeAccessoryPanel : Component
     {
         if (MergesLeft == 0)
             GameUtil.Infor(Localized.Text("今日剩余次数:{0}", 0));
-        else if (Cost.CheckPurse())
-            AccessoryManager.ComoposeAccessory(Set.Placed, OnMerged);
+        else if (!Cost.CheckPurse())
+            return;
+        else if (Set.Placed.Any(static accessory => accessory.Level > 0))
+            GameUtil.Alert("gear_merge_upgraded", Merge);
+        else
+            Merge();
     }
+
+    private void Merge() => AccessoryManager.ComoposeAccessory(Set.Placed, OnMerged);
 
     /// <summary>The server counts the day's merges in the player's record, which it does not push.</summary>
     private void OnMerged()

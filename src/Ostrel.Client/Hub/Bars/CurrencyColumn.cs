@@ -30,7 +30,7 @@ public sealed class CurrencyColumn : Component
     public void Show()
     {
         foreach ((long id, Label count) in _shown)
-            count.Text = GameUtil.ConvertToString(UserData.Instance.GetItem(id));
+            count.ShowCount(UserData.Instance.GetItem(id));
     }
 
     protected override void OnCreated() => this.Observe(Topic, args => Choose(args is [string list, ..] ? list : ""));

@@ -32,24 +32,8 @@ public static partial class GameUtil
             _ => Plain(number),
         };
 
-    /// <summary>For narrow places: in thousands or millions, cut to at most three digits, as 12.5K.</summary>
-    public static string RoundToString(long number) =>
-        number switch
-        {
-            >= 1_000_000 => Digits(number, 1_000_000) + "M",
-            >= 1000 => Digits(number, 1000) + "K",
-            _ => Plain(number),
-        };
-
     /// <summary>In four digits; what is larger counts as 9999.</summary>
     public static string TranslateNum(int num) => Math.Min(num, 9999).ToString("0000", CultureInfo.InvariantCulture);
-
-    private static string Digits(long number, long unit)
-    {
-        long whole = number / unit,
-            tenths = number / (unit / 10) % 10;
-        return whole >= 100 || tenths == 0 ? Plain(whole) : $"{Plain(whole)}.{Plain(tenths)}";
-    }
 
     private static string Plain(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -33,7 +33,10 @@ public sealed class Itemicon : RewardView
             makePixelPerfect: false
         );
         GameUtil.SetUISpriteSize(Frame.Width * (item.IsShip ? ShipPart : PicturePart), Icon);
-        (Count.Text, Count.ShortText) = (count > 0 ? GameUtil.ConvertToString(count) : "", GameUtil.RoundToString(count));
+        if (count > 0)
+            Count.ShowCount(count);
+        else
+            Count.Text = "";
         GameUtil.AddItemTips(button, item);
         // A pass and its points belong to a season too, but they are not rented.
         SetMark(
