@@ -60,6 +60,16 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void A_promotion_does_not_wait_for_a_guide_that_only_points()
+    {
+        _port.SetItem("regular_battle", 2);
+        _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["FirstReward"].order));
+        Game.PlayUntil(() => Manager!.Panel.IsOpen);
+        Rise(toRank: 2);
+        Game.PlayUntil(() => Game.Find<UpgradeAwardsPanel>() is not null);
+    }
+
+    [Fact]
     public void Who_closes_the_offer_of_a_lesson_is_not_asked_again_at_once()
     {
         _port.SetItem("newbie_step", long.MaxValue & ~GameGuideManager.Bit(GameGuideManager.SavePoints["SubmarineGuide"].order));

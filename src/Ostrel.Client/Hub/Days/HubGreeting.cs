@@ -77,7 +77,7 @@ public sealed class HubGreeting : HubPart
 
     private static void ShowRankingRevolvingDoor()
     {
-        if (!RankManager.Instance.IsRankingOpen())
+        if (!RankManager.Instance.IsRankingOpen() || !RankManager.Instance.IsLevelOpen())
             return;
         RevolvingDoorManager.Instace.AddMarqueeRankingStart(RankManager.Instance.DailyOpenPeriods);
         NotificationCenter.DefaultCenter.PostNotification(RevolvingDoorManager.Topic);

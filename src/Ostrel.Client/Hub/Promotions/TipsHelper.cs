@@ -23,11 +23,11 @@ public sealed class TipsHelper : Component
     /// <summary>
     /// Asks for the rank that the player's experience has earned, if he does not have it yet, and shows what comes with it.
     /// </summary>
-    /// <param name="callback">Runs when all was shown, at once if there is nothing; not during a guide or after a refusal.</param>
+    /// <param name="callback">Runs when all was shown, at once if there is nothing; not during a guide that holds the player or after a refusal.</param>
     /// <returns>Whether a promotion is going on.</returns>
     public bool CheckUpdateRank(Action? callback)
     {
-        if (GameGuideManager.IsInGuide)
+        if (GameGuideManager.IsInGuide && !GuidePanel.LeavesChoice)
             return false;
         long earned = Cache.Instance.Ranks.LastOrDefault(rank => rank.Experience <= Player.PlayerExperience)?.Level ?? 0;
         if (!_isRising && earned <= Player.GetItem("rank", 1))

@@ -142,7 +142,7 @@ public sealed partial class GameGuideManager : Component
         {
             _control = control;
             control.Node.Need<Button>().Clicked.Add(FinishCurrentStep);
-            Panel.Show(control, step.Text);
+            Panel.Show(control, step.Text, step.AtSide);
             GuideLayer.Step = Panel.Node;
             GameSoundManager.Instance.playGuideSFX("GuideVoicePrompt");
         }

@@ -4,8 +4,8 @@ using Keel;
 namespace Ostrel.Client.Tutorials;
 
 /// <summary>
-/// Dims all of the screen but one control, and says what it is for. Who has fought twice can always go to battle instead. While something else lies over the control, such as a message, the
-/// panel steps aside.
+/// Dims all of the screen but one control, and says what it is for. Who has fought twice can always go to battle instead. While something
+/// else lies over the control, such as a message, the panel steps aside.
 /// </summary>
 public sealed class GuidePanel : Component
 {
@@ -24,6 +24,8 @@ public sealed class GuidePanel : Component
         Bubble = null!;
     public Label Text = null!;
 
+    private bool _isAtSide;
+
     /// <summary>What the player is led to.</summary>
     public Widget? Control { get; private set; }
 
@@ -32,7 +34,8 @@ public sealed class GuidePanel : Component
 
     private Widget[] Sides => field ??= [Above, Below, LeftSide, RightSide];
 
-    private static bool LeavesChoice =>
+    /// <summary>A guide only points: the player can do everything else meanwhile.</summary>
+    public static bool LeavesChoice =>
         UserData.Instance.BattlesFought >= BattlesLed && MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.Main;
 
     private static bool CanPress(Widget control) =>
@@ -45,9 +48,10 @@ public sealed class GuidePanel : Component
 
     public static bool CanClick(Widget? control) => control is not null && CanPress(control);
 
-    public void Show(Widget control, [NameOf("text")] string text)
+    /// <param name="atSide">The text goes beside the control even if there is room above or below.</param>
+    public void Show(Widget control, [NameOf("text")] string text, bool atSide = false)
     {
-        (Control, Text.Key, Node.Active) = (control, text, true);
+        (Control, Text.Key, _isAtSide, Node.Active) = (control, text, atSide, true);
         // A dialog has dimmed the screen already.
         float shade = control.Node.GetAbove<Prompt>() is null ? Shade : 0;
         foreach (Widget side in Sides)
@@ -97,11 +101,13 @@ public sealed class GuidePanel : Component
     {
         Vector2 way = Bubble.Size / 2 + new Vector2(BubbleDistance),
             low = hole.Min - way,
-            high = hole.Max + way;
+            high = hole.Max + way,
+            side = new(low.X >= -room.X ? low.X : high.X, hole.Center.Y);
         Vector2 place =
-            low.Y >= -room.Y ? new(hole.Center.X, low.Y)
+            _isAtSide ? side
+            : low.Y >= -room.Y ? new(hole.Center.X, low.Y)
             : high.Y <= room.Y ? new(hole.Center.X, high.Y)
-            : new(low.X >= -room.X ? low.X : high.X, hole.Center.Y);
+            : side;
         return Vector2.Clamp(place, -room, room);
     }
 

@@ -26,6 +26,9 @@ public sealed class GuideStep : Component
     /// <summary>The step is repeated until the port shows, however many menus the player has opened on the way.</summary>
     public bool UntilPort;
 
+    /// <summary>The words stand beside the control, as what is above it matters too, such as a price.</summary>
+    public bool AtSide;
+
     /// <summary>The guide is offered after another errand too: the player should not sail without it.</summary>
     public bool IsUrgent;
 
