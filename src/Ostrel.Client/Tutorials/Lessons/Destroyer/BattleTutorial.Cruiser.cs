@@ -29,7 +29,7 @@ public sealed partial class BattleTutorial
 
     private IEnumerable<Wait> SinkSecondCruiser()
     {
-        _target = Target(cruiserSecondEnemyId, Cruiser, bearing: -35, distance: 110, hits: 4);
+        _target = Target(cruiserSecondEnemyId, Cruiser, bearing: -35, distance: 110, hits: 9);
         foreach (Wait wait in LookAt(_target, "lesson_duel_second"))
             yield return wait;
         _target.Captain.Enabled = true;
