@@ -23,6 +23,13 @@ public sealed class FirstPVPGuide : Component
         Run(OpenFight());
     }
 
+    /// <summary>Nobody is left to watch or to sink once it is over.</summary>
+    protected override void OnFrame()
+    {
+        if (Line.Node.Active && BattleManager.Instance is { IsBattleEnd: true })
+            Line.Node.Active = false;
+    }
+
     /// <summary>During the countdown other words stand in the same place.</summary>
     private IEnumerable<Wait> OpenFight()
     {

@@ -28,6 +28,9 @@ public sealed class HUDRoot : Component
     private readonly List<Rect> _ceilings = [];
     private bool _isInMovie;
 
+    /// <summary>Half the width in which titles stay whole.</summary>
+    private float _edge;
+
     /// <summary>The parent of all titles; null outside a battle.</summary>
     public static Node? go => Engine.Current.Singles.Get<HUDRoot>()?.Node;
 
@@ -70,6 +73,7 @@ public sealed class HUDRoot : Component
         _taken.Clear();
         _ceilings.Clear();
         Vector2 corner = GameScene.Instance!.Screen.Size / 2;
+        _edge = corner.X - Gap;
         _ceilings.Add(new Rect(-corner.X, corner.Y, corner.X, 2 * corner.Y));
         foreach (Widget display in Displays)
         {
@@ -121,6 +125,8 @@ public sealed class HUDRoot : Component
     /// <summary>Ships in one line would pile up a tower: a title that stands half beside its ship makes it half as high.</summary>
     private Rect FreePlace(Vector2 foot, Vector2 size)
     {
+        float room = MathF.Max(_edge - size.X / 2, 0);
+        foot.X = Math.Clamp(foot.X, -room, room);
         Rect place = Stack(foot, size);
         for (int side = -1; side <= 1 && place.Min.Y > foot.Y; side += 2)
             if (Stack(foot + new Vector2(side * size.X / 2, 0), size) is var aside && aside.Min.Y < place.Min.Y - size.Y / 2)
