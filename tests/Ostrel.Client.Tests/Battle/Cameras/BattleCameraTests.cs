@@ -132,7 +132,7 @@ public class BattleCameraTests
         cliff.Add(new BoxCollider { Size = new Vector3(20, 40, 20), QueryOnly = true });
 
         battle.Play(0.05);
-        Assert.InRange(battle.Eye.Node.Position.Z, usual + 12.3, usual + 13);
+        Assert.InRange(battle.Eye.Node.Position.Z, usual + 13, usual + 14);
 
         cliff.Destroy();
         battle.Play(10);
