@@ -115,7 +115,10 @@ public sealed class RefitActionArea : Component
         bool isSale = offer.Step is RefitStep.Sell,
             isChoice = offer is { Step: RefitStep.ResearchComponent, Costs.Count: > 1 };
         row.Name = cost.Currency.KeyName;
-        row.Part<Label>("Text").Key = isSale ? "refit_sale_brings" : "Cost";
+        row.Part<Label>("Text").Key =
+            isSale ? "refit_sale_brings"
+            : isChoice && index > 0 ? "refit_or_costs"
+            : "Cost";
         row.Part<Label>("Discount").Text = cost.Amount < cost.Usual ? $"-{100 - Math.Round(cost.Amount * 100.0 / cost.Usual)}%" : "";
         row.Part<Sprite>("Icon").Name = cost.Currency.Icon;
         Label amount = row.Part<Label>("Amount");
