@@ -66,6 +66,9 @@ public sealed class ShipStripTests : IDisposable
         _port.AwaitShip("Erie");
         Assert.Equal(["Hood"], _port.ShownCards);
 
+        _port.Give("Mahan");
+        Assert.Equal(7, _port.ShownCards.Length);
+
         void Switch(params string[] toggles) => Array.ForEach(toggles, name => _port.Find(name)!.Need<Toggle>().IsOn = true);
     }
 

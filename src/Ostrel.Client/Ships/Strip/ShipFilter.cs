@@ -27,6 +27,13 @@ public sealed class ShipFilter : Component
         FilterAllShip();
     }
 
+    /// <summary>Drops the player's choice.</summary>
+    public void ShowAll()
+    {
+        Choices.Reset();
+        SaveFilterType();
+    }
+
     protected override void OnHidden() => Open(false);
 
     private static string KeyOf(Toggle toggle) => $"{toggle.Node.Name}{UserData.Instance.Info?.Id}";
@@ -74,7 +81,6 @@ public sealed class ShipFilter : Component
             GameUtil.Infor("ShipFilterTips");
             return;
         }
-        Choices.Reset();
-        SaveFilterType();
+        ShowAll();
     }
 }

@@ -191,12 +191,16 @@ public sealed class ShipSelectPanel : HubPart
             ScrollView.CenterOn(shown[place].Node);
     }
 
-    /// <summary>A ship that is new comes alongside at once.</summary>
+    /// <summary>A ship that is new comes alongside at once, and no filter hides her.</summary>
     private void OnBuyShip(PlayerShip ship)
     {
         ShipProto? type = Tables.GetShipProto(ship.PiShipId);
         if (ship.Status == ShipStatus.Normal && CardOf(type) is null)
+        {
             FocusShip = type;
+            if (CardOf(type) is { Node.Active: false })
+                ShipFilter.ShowAll();
+        }
         else if (ship.Status == ShipStatus.Expired && CardOf(type) is not null)
             OnLeaseEnded(type!);
         else if (ship.Status != ShipStatus.Normal && CardOf(type) is not null)
