@@ -11,6 +11,7 @@ public sealed class SupplyBagView : Component
     /// <summary>A <see cref="SupplyBoxStoreItem"/>.</summary>
     public Template Entry = null!;
     public TextInput FilterInput = null!;
+    public Node Clear = null!;
     public Label FilterNoneResultTips = null!;
 
     public static IEnumerable<Item> Held =>
@@ -26,6 +27,7 @@ public sealed class SupplyBagView : Component
     {
         UserData player = UserData.Instance;
         string filter = FilterInput.Text;
+        Clear.Active = filter.Length > 0;
         IEnumerable<Item> shown = Held.Where(crate => Localized.Text(crate.NameKey).Contains(filter, StringComparison.OrdinalIgnoreCase))
             .OrderByDescending(crate => player.IsUnseenBagItem(crate.Id))
             .ThenByDescending(crate => crate.QualityId);
