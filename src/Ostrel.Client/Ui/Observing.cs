@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Keel;
 
 namespace Ostrel.Client.Ui;
@@ -6,12 +5,6 @@ namespace Ostrel.Client.Ui;
 /// <summary>Subscribes a component to a topic or a signal for as long as it lives, shown or not.</summary>
 public static class Observing
 {
-    /// <summary>
-    /// The observer that the notification center sees in place of each component. A destroyed component is unsubscribed only when the frame
-    /// ends, and the center would report a post in between as one to a forgotten observer.
-    /// </summary>
-    private static readonly ConditionalWeakTable<Component, object> s_observers = [];
-
     public static void Observe(this Component observer, Signal signal, Action handler)
     {
         signal.Add(handler);
@@ -30,7 +23,8 @@ public static class Observing
     public static void Observe(this Component observer, [Topic] string topic, NotificatonHandlerN handler)
     {
         NotificationCenter center = NotificationCenter.DefaultCenter;
-        object key = s_observers.GetOrCreateValue(observer);
+        // Not the component: the center keeps one handler for each observer, and a component may need several.
+        var key = new object();
         center.AddObserver(
             key,
             topic,
