@@ -12,7 +12,7 @@ public sealed class ExpeditionPrepareBottom : Component
     private ExpeditionData _expedition = null!;
     private PlayerShip?[] _seats = [];
 
-    public Node curContainer = null!,
+    public Node Current = null!,
         AllShipSeats = null!;
     public Template Seat = null!;
     public ShipChoiceList ShipsContainer = null!;
@@ -58,7 +58,7 @@ public sealed class ExpeditionPrepareBottom : Component
             GameUtil.Infor("NoAccordantShip");
             return;
         }
-        curContainer.Active = false;
+        Current.Active = false;
         ShipsContainer.Offer("expedition_choose", ships, ship => SeatOf(ship) >= 0, ship => OnSelectShip(ship, seat));
     }
 
@@ -74,8 +74,8 @@ public sealed class ExpeditionPrepareBottom : Component
 
     private void OnListClosed()
     {
-        curContainer.Active = true;
-        curContainer.RestartTweens();
+        Current.Active = true;
+        Current.RestartTweens();
     }
 
     private void OnBeginExpeditionButtonClick()

@@ -13,8 +13,8 @@ public sealed class LimitedTimeOffer : Component
 
     private string _key = "";
 
-    public ShipIconForSelect shipIcon = null!;
-    public Label descrationLab = null!;
+    public ShipIconForSelect ShipIcon = null!;
+    public Label Detail = null!;
 
     /// <summary>Makes the offer that is due for a ship, if any, in place of an earlier one.</summary>
     public static void Offer(ShipProto type, PlayerShip? ship)
@@ -36,11 +36,11 @@ public sealed class LimitedTimeOffer : Component
 
     private void InitStatus(ShipProto type, long end, string key)
     {
-        (shipIcon.ShipProto, _key) = (type, key);
-        shipIcon.LeaseEnded.Add(Node.Destroy);
+        (ShipIcon.ShipProto, _key) = (type, key);
+        ShipIcon.LeaseEnded.Add(Node.Destroy);
         float hours = (end - OnlineManager.ServerNowTimestamp) / (float)Constants.HourMilliSeconds;
         string discount = SystemConfigManager.Instance.GetCurrentTimeLimitShipDiscount(hours);
-        descrationLab.Text = Localized.Text(
+        Detail.Text = Localized.Text(
             discount is "" or "0%" ? "lease_ends" : "TimeLimitShipDiscountShow",
             type.Name,
             GameUtil.CountDownTimeFormatString(end, durationShip: true),

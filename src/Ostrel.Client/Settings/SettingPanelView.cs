@@ -19,51 +19,51 @@ public sealed class SettingPanelView : Component
         AutoAim = null!,
         AutoStop = null!,
         Push = null!;
-    public Slider swipSensitivitySlider = null!,
-        soundSlider = null!,
-        musicSlider = null!;
+    public Slider Sensitivity = null!,
+        Sound = null!,
+        Music = null!;
 
     /// <summary>One for each level of quality.</summary>
-    public List<Toggle> visualEffectList = [];
-    public Label visualEffectDesLab = null!;
-    public Label versionLab = null!;
+    public List<Toggle> Effects = [];
+    public Label EffectsDetail = null!;
+    public Label Version = null!;
 
     private Choices? _unconfirmed;
 
     private int Quality
     {
-        get => visualEffectList.FindIndex(level => level.IsOn);
-        set => visualEffectList[Math.Clamp(value, 0, visualEffectList.Count - 1)].IsOn = true;
+        get => Effects.FindIndex(level => level.IsOn);
+        set => Effects[Math.Clamp(value, 0, Effects.Count - 1)].IsOn = true;
     }
 
     protected override void OnStarted()
     {
-        versionLab.Text = BuildVersion.Line;
+        Version.Text = BuildVersion.Line;
         Push.Node.Active = !SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.HidePushSetting);
-        foreach (var (level, text) in visualEffectList.Zip(s_qualityTexts))
-            level.SwitchedOn.Add(() => visualEffectDesLab.Key = text);
+        foreach (var (level, text) in Effects.Zip(s_qualityTexts))
+            level.SwitchedOn.Add(() => EffectsDetail.Key = text);
 
         Choices choices =
             _unconfirmed ?? new(PlayerSettings.UsesJoystick, PlayerSettings.Push, PlayerSettings.Sensitivity, AutoQualitySetter.Level);
         (choices.UsesJoystick ? JoystickMode : SliderMode).IsOn = true;
-        (Push.IsOn, swipSensitivitySlider.Value, Quality) = (choices.Push, choices.Sensitivity, choices.Quality);
+        (Push.IsOn, Sensitivity.Value, Quality) = (choices.Push, choices.Sensitivity, choices.Quality);
         (SecondaryAim.IsOn, TurnRemind.IsOn) = (PlayerSettings.SecondaryAim, PlayerSettings.TurnReminder);
         (AutoAim.IsOn, AutoStop.IsOn) = (PlayerSettings.AutoAim, PlayerSettings.AutoStop);
-        (soundSlider.Value, musicSlider.Value) = (PlayerSettings.EffectVolume, PlayerSettings.MusicVolume);
+        (Sound.Value, Music.Value) = (PlayerSettings.EffectVolume, PlayerSettings.MusicVolume);
 
         SecondaryAim.Changed.Add(isOn => PlayerSettings.SecondaryAim = isOn);
         TurnRemind.Changed.Add(isOn => PlayerSettings.TurnReminder = isOn);
         AutoAim.Changed.Add(isOn => PlayerSettings.AutoAim = isOn);
         AutoStop.Changed.Add(isOn => PlayerSettings.AutoStop = isOn);
-        musicSlider.Changed.Add(volume => PlayerSettings.MusicVolume = volume);
-        soundSlider.Changed.Add(volume => PlayerSettings.EffectVolume = volume);
-        soundSlider.Finished.Add(() => Engine.Sound.Play(Engine.Ui.ClickSound));
+        Music.Changed.Add(volume => PlayerSettings.MusicVolume = volume);
+        Sound.Changed.Add(volume => PlayerSettings.EffectVolume = volume);
+        Sound.Finished.Add(() => Engine.Sound.Play(Engine.Ui.ClickSound));
     }
 
     private void Comfrim()
     {
         (PlayerSettings.UsesJoystick, PlayerSettings.Push) = (JoystickMode.IsOn, Push.IsOn);
-        PlayerSettings.Sensitivity = swipSensitivitySlider.Value;
+        PlayerSettings.Sensitivity = Sensitivity.Value;
         AutoQualitySetter.Level = Quality;
         Node.Destroy();
     }
@@ -73,8 +73,8 @@ public sealed class SettingPanelView : Component
         SliderMode.IsOn = SecondaryAim.IsOn = TurnRemind.IsOn = AutoAim.IsOn = true;
         AutoStop.IsOn = false;
         Push.IsOn = PlayerSettings.UsualPush;
-        soundSlider.Value = musicSlider.Value = PlayerSettings.UsualVolume;
-        PlayerSettings.Sensitivity = swipSensitivitySlider.Value = PlayerSettings.UsualSensitivity;
+        Sound.Value = Music.Value = PlayerSettings.UsualVolume;
+        PlayerSettings.Sensitivity = Sensitivity.Value = PlayerSettings.UsualSensitivity;
         Quality = AutoQualitySetter.DefaultLevel;
     }
 
@@ -83,7 +83,7 @@ public sealed class SettingPanelView : Component
     {
         if (SceneLoader.loadedSceneName != SceneLoader.Main)
             return;
-        var choices = new Choices(JoystickMode.IsOn, Push.IsOn, swipSensitivitySlider.Value, Quality);
+        var choices = new Choices(JoystickMode.IsOn, Push.IsOn, Sensitivity.Value, Quality);
         MainScene.OnStart += () => UiRoot.Open<SettingPanelView>("SettingPanel")?._unconfirmed = choices;
     }
 

@@ -9,7 +9,7 @@ public sealed class PatternIcon : Component
     private static readonly Color s_plain = new(191 / 255f, 191 / 255f, 191 / 255f);
 
     public Sprite DecorationIcon = null!,
-        sprQuality = null!;
+        Quality = null!;
 
     /// <param name="pattern">None is the ship's plain paint.</param>
     public void Show(Pattern? pattern)
@@ -18,7 +18,7 @@ public sealed class PatternIcon : Component
         DecorationIcon.Name = pattern?.KeyName ?? "Pattern_0";
         if (DecorationIcon.Picture is null && item is not null)
             DecorationIcon.Name = item.Icon;
-        sprQuality.Color = item is null ? s_plain : QualityStyle.ColorOf(item.Qualitie);
+        Quality.Color = item is null ? s_plain : QualityStyle.ColorOf(item.Qualitie);
         Node.GetOrAdd<TipsShowInfo>().item = item;
     }
 }

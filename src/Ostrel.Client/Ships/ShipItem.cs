@@ -7,14 +7,14 @@ namespace Ostrel.Client.Ships;
 /// <summary>The card of a ship in every list outside the harbour's strip: archives, pickers and rewards.</summary>
 public sealed class ShipItem : Component
 {
-    public Label labShipName1 = null!,
-        labTitleName = null!,
-        labFighting = null!,
-        durationlabel = null!;
-    public Sprite sprShipBg = null!,
-        sprShipIcon = null!,
-        sprShipBadge = null!,
-        sprShipLevel = null!;
+    public Label ShipName = null!,
+        TitleName = null!,
+        Fighting = null!,
+        Duration = null!;
+    public Sprite Background = null!,
+        Icon = null!,
+        Badge = null!,
+        Grade = null!;
     public Node FrameSelect = null!,
         FirstWinTip = null!,
         HasChosen = null!,
@@ -50,13 +50,13 @@ public sealed class ShipItem : Component
             return;
         }
         PlayerShip? ship = isFriendShip ? pShip : UserData.Instance.Ships?.Ships.Find(own => own.PiShipId == PiShipId);
-        labShipName1.Key = type.NameKey;
-        GameUtil.SetShipTypeSprite(sprShipBadge, color, ship?.Elite == true, type, false, labShipName1);
-        GameUtil.SetShipIcon(sprShipIcon, type.KeyName);
-        (sprShipBg.Name, sprShipLevel.Name) = (type.ShipNation.KeyName + "_0", type.GradeSpriteName);
-        labFighting.Text = ship?.Experience.ToString("N0") ?? "";
-        labFighting.Node.Parent!.Active = !isFriendShip && ship != null && duration is "";
-        durationlabel.Text = duration;
+        ShipName.Key = type.NameKey;
+        GameUtil.SetShipTypeSprite(Badge, color, ship?.Elite == true, type, false, ShipName);
+        GameUtil.SetShipIcon(Icon, type.KeyName);
+        (Background.Name, Grade.Name) = (type.ShipNation.KeyName + "_0", type.GradeSpriteName);
+        Fighting.Text = ship?.Experience.ToString("N0") ?? "";
+        Fighting.Node.Parent!.Active = !isFriendShip && ship != null && duration is "";
+        Duration.Text = duration;
         FirstWinTip.Active = isFirstWinTip && FirstWins.AreOn && FirstWins.IsOpenTo(UserData.Instance.GetShipByProto(PiShipId));
         if (FirstWinTip.Active)
             FirstWinTip.Part<Label>("RatioTip").Text = "×" + FirstWins.Ratio;
@@ -64,13 +64,13 @@ public sealed class ShipItem : Component
     }
 
     public void SetShipDuration(long duration) =>
-        durationlabel.Text = duration == 0 ? "" : Localized.Text("DaysLabel", TimeSpan.FromMilliseconds(duration).Days);
+        Duration.Text = duration == 0 ? "" : Localized.Text("DaysLabel", TimeSpan.FromMilliseconds(duration).Days);
 
     public void SetShipDuration(PlayerShip ship) =>
-        durationlabel.Text = ship.ExpiredAt == 0 ? "" : GameUtil.CountDownTimeFormatString(ship.ExpiredAt, true);
+        Duration.Text = ship.ExpiredAt == 0 ? "" : GameUtil.CountDownTimeFormatString(ship.ExpiredAt, true);
 
     public void ShowPlayerName(bool state, string name, Color nameColor) =>
-        (labTitleName.Node.Active, labTitleName.Text, labTitleName.Color) = (state, name, nameColor);
+        (TitleName.Node.Active, TitleName.Text, TitleName.Color) = (state, name, nameColor);
 
     public void SetHasChosenState(bool isChosen) => HasChosen.Active = isChosen;
 

@@ -27,9 +27,9 @@ public sealed class SettingsTests : IDisposable
         AutoQualitySetter.Level = (int)QualityLevel.Medium;
         long player = UserData.Instance.Info!.Id;
         var panel = Open<SettingPanelView>("SettingPanel");
-        (panel.musicSlider.Value, panel.swipSensitivitySlider.Value, panel.SecondaryAim.IsOn) = (0.25f, 0, false);
-        panel.JoystickMode.IsOn = panel.visualEffectList[3].IsOn = true;
-        Assert.Equal((0.25f, Localized.Text("GoodEffectPrompt")), (_game.Engine.Sound.Music.Volume, panel.visualEffectDesLab.Text));
+        (panel.Music.Value, panel.Sensitivity.Value, panel.SecondaryAim.IsOn) = (0.25f, 0, false);
+        panel.JoystickMode.IsOn = panel.Effects[3].IsOn = true;
+        Assert.Equal((0.25f, Localized.Text("GoodEffectPrompt")), (_game.Engine.Sound.Music.Volume, panel.EffectsDetail.Text));
 
         Press(panel, button);
         Assert.False(panel.Exists());

@@ -155,7 +155,7 @@ public sealed class UpdateTests : IDisposable
         panel.Show(done: 50 * 1024, size: 1074 * 1024);
         Assert.Equal(
             ("5%", "100.0KB/S", "00:00:10", "50.0/1074.0KB"),
-            (panel.progressLabel.Text, panel.speedLabel.Text, panel.timeLabel.Text, panel.downloadLabel.Text)
+            (panel.Progress.Text, panel.Speed.Text, panel.Time.Text, panel.Download.Text)
         );
     }
 

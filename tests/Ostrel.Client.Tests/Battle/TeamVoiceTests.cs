@@ -53,7 +53,7 @@ public class TeamVoiceTests
         game.StartMatch();
         Voice(game).OnClickMic();
         game.AwaitNotice("voice_no_microphone");
-        Assert.Equal((false, "Mic-off"), (Voice(game).IsOpenMic, Voice(game).sprMic.Name));
+        Assert.Equal((false, "Mic-off"), (Voice(game).IsOpenMic, Voice(game).Microphone.Name));
     }
 
     [Fact]

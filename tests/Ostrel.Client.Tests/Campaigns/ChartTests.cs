@@ -27,9 +27,9 @@ public sealed class ChartTests : IDisposable
 
     private PveSelectMapScene Scene => Game.Shown<PveSelectMapScene>();
 
-    private Lineup Lineup => Scene.bottom.Lineup;
+    private Lineup Lineup => Scene.Bottom.Lineup;
 
-    private MapItem[] Levels => [.. Scene.left.Levels.Children.Select(level => level.Need<MapItem>())];
+    private MapItem[] Levels => [.. Scene.Left.Levels.Children.Select(level => level.Need<MapItem>())];
 
     public void Dispose() => _port.Dispose();
 
@@ -62,7 +62,7 @@ public sealed class ChartTests : IDisposable
         void AssertProgress()
         {
             Assert.Equal([Passed, InProgress, Locked, Locked], Levels.Select(level => level.State));
-            Assert.Equal(met, Levels[0].sprStars.Select(star => star.Color == Game.Engine.Assets.Style.Color("accent")));
+            Assert.Equal(met, Levels[0].Stars.Select(star => star.Color == Game.Engine.Assets.Style.Color("accent")));
             Assert.True(Levels[1].IsSelected);
         }
     }
@@ -104,7 +104,7 @@ public sealed class ChartTests : IDisposable
         Click("Picker/IslandPatrol");
         Click("IslandPatrol/Enter");
         Assert.Equal("Level2", Levels.Single(level => level.IsSelected).Node.Name);
-        Scene.left.Tabs.Node.Part<Toggle>("Hard").IsOn = true;
+        Scene.Left.Tabs.Node.Part<Toggle>("Hard").IsOn = true;
         Assert.Equal([InProgress, Locked, Locked, Locked], Levels.Select(level => level.State));
         Assert.Equal(Degree.Hard, Lineup.Battle.Degree);
 
@@ -123,7 +123,7 @@ public sealed class ChartTests : IDisposable
         void CloseAward(string title, string campaign, Degree degree)
         {
             PveClearanceAward award = Game.Shown<PveClearanceAward>();
-            Assert.Equal((title, campaign, degree.Name()), (award.labTitle.Key, award.labMapName.Key, award.labMapType.Text));
+            Assert.Equal((title, campaign, degree.Name()), (award.Title.Key, award.MapName.Key, award.MapType.Text));
             award.OnBtnClose();
         }
     }
@@ -188,9 +188,9 @@ public sealed class ChartTests : IDisposable
         Game.PlayUntil(() => captains.Ready.IsCompleted);
         OpenChart();
         Click("Slots/Friend/Empty");
-        Game.PlayUntil(() => Scene.bottom.List.IsShown);
+        Game.PlayUntil(() => Scene.Bottom.List.IsShown);
 
-        Scene.bottom.List.Cards.Children[0].Need<Button>().Click();
+        Scene.Bottom.List.Cards.Children[0].Need<Button>().Click();
         Game.PlayUntil(() => Lineup.Friend != null);
         Mission mission = Sail();
 
@@ -211,7 +211,7 @@ public sealed class ChartTests : IDisposable
         Game.Shown<BuyFuelPanel>().Node.Destroy();
 
         Click("GameTopBar/Left");
-        Assert.True(Scene.selectMapPanle.IsShown);
+        Assert.True(Scene.SelectMapPanel.IsShown);
         Click("GameTopBar/Left");
         Game.PlayUntil(() => MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BattleModeSelect);
         Assert.True(UIBackgroundScene.Instance!.CS.Node.Active);
@@ -265,8 +265,8 @@ public sealed class ChartTests : IDisposable
     private void Choose(string slot, string ship)
     {
         Game.Engine.Play(seconds: 0.05);
-        Scene.bottom.Slots.Child(slot)!.Children.Last(face => face.Active && face.Get<Button>() is not null).Need<Button>().Click();
-        Scene.bottom.List.Cards.Children[Lineup.GetShipsForSelect().FindIndex(own => NameOf(own) == ship)].Need<Button>().Click();
+        Scene.Bottom.Slots.Child(slot)!.Children.Last(face => face.Active && face.Get<Button>() is not null).Need<Button>().Click();
+        Scene.Bottom.List.Cards.Children[Lineup.GetShipsForSelect().FindIndex(own => NameOf(own) == ship)].Need<Button>().Click();
     }
 
     private Mission Sail()

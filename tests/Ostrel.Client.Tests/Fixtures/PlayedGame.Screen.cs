@@ -48,6 +48,5 @@ public sealed partial class PlayedGame
     }
 
     /// <summary>Waits for the line of a key that goes by itself.</summary>
-    public void AwaitNotice(string key) =>
-        PlayUntil(() => Find<ContentTips>()?.labContent.Text == Localized.Text(key), $"the notice {key}");
+    public void AwaitNotice(string key) => PlayUntil(() => Find<ContentTips>()?.Content.Text == Localized.Text(key), $"the notice {key}");
 }

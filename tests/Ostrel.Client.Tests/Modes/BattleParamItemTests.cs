@@ -27,11 +27,11 @@ public sealed class BattleParamItemTests
         };
         BattleParamItem card = UiRoot.Open<BattleParamItem>("BattleParamItem")!;
         card.InitUI(activity, picture: null);
-        Assert.Equal("Left: " + Localized.Text("minuteLab1", 1), card.restrictLab.Text);
+        Assert.Equal("Left: " + Localized.Text("minuteLab1", 1), card.Restriction.Text);
 
         activity.Levels[0].TargetValue = 5;
         UserData.Instance.PlayerActivitys.Add(new PlayerActivity { Id = 999, Levels = { new PlayerActivityLevel { Value = 2 } } });
         NotificationCenter.DefaultCenter.Announce(PlayerTopics.ActivitiesChanged);
-        Assert.Equal("Left: 3/5", card.restrictLab.Text);
+        Assert.Equal("Left: 3/5", card.Restriction.Text);
     }
 }

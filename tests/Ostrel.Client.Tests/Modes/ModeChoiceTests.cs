@@ -56,12 +56,12 @@ public sealed class ModeChoiceTests : IDisposable
         BattleBoxItem boxes = Game.Shown<BattleBoxItem>();
         foreach (string crate in (string[])["daily_crate_1", "daily_crate_2"])
         {
-            Assert.Equal((crate, true), (boxes.icon.Name, boxes.canGet));
+            Assert.Equal((crate, true), (boxes.Icon.Name, boxes.canGet));
             boxes.ClickBox();
             Game.Press<ShowItemsFormBoxControl>("Ok");
             Game.Play(0.5);
         }
-        Assert.Equal(("daily_crate_3", false), (boxes.icon.Name, boxes.canGet));
+        Assert.Equal(("daily_crate_3", false), (boxes.Icon.Name, boxes.canGet));
     }
 
     [Fact]
@@ -72,7 +72,7 @@ public sealed class ModeChoiceTests : IDisposable
         cards.Child("ladder")!.Need<Button>().Click();
 
         ModeCard ladder = LoadCards().Child("ladder")!.Need<ModeCard>();
-        Assert.Equal((true, false), (ladder.frame.Active, ladder.battle.IsShown));
+        Assert.Equal((true, false), (ladder.Frame.Active, ladder.Battle.IsShown));
 
         Node LoadCards()
         {

@@ -16,14 +16,14 @@ public sealed class SimulationTests : IDisposable
     {
         UserData.Instance.PlayerDayPvpInfo!.DayRemainPvpEnergy = 3;
         SimulationModeView panel = Open();
-        Assert.Equal((false, false), (panel.startButton.CanPress, panel.addButton5.CanPress));
-        panel.inputCountFiled.Focus();
-        panel.inputCountFiled.Write("0-4x21");
-        Assert.Equal(("2", true), (panel.inputCountFiled.Text, panel.startButton.CanPress));
-        Assert.Equal(Localized.Text("SimulationModeTips2", 500), panel.expectedExpLbl.Text);
+        Assert.Equal((false, false), (panel.Start.CanPress, panel.AddFive.CanPress));
+        panel.CountInput.Focus();
+        panel.CountInput.Write("0-4x21");
+        Assert.Equal(("2", true), (panel.CountInput.Text, panel.Start.CanPress));
+        Assert.Equal(Localized.Text("SimulationModeTips2", 500), panel.ExpectedExperience.Text);
 
-        panel.addButton1.Click();
-        Assert.Equal(("3", false), (panel.inputCountFiled.Text, panel.addButton1.CanPress));
+        panel.AddOne.Click();
+        Assert.Equal(("3", false), (panel.CountInput.Text, panel.AddOne.CanPress));
     }
 
     [Fact]
@@ -31,16 +31,16 @@ public sealed class SimulationTests : IDisposable
     {
         _port.SetItem("rank", 9);
         SimulationModeView panel = Open();
-        panel.inputCountFiled.Text = "2";
-        panel.startButton.Click();
+        panel.CountInput.Text = "2";
+        panel.Start.Click();
         long experience = Fight();
         Game.PlayUntil(() => Game.Battle is null, "the next queue");
         experience += Fight();
-        Assert.False(Game.Shown<LadderSummarizePanel>().autoCombatCountdownView.IsShown);
+        Assert.False(Game.Shown<LadderSummarizePanel>().AutoCombatCountdown.IsShown);
 
         Game.Press<LadderSummarizePanel>("Port");
         SimulationGameSummarizeView totals = Game.Shown<SimulationGameSummarizeView>();
-        Assert.Equal(("2", $"{experience:N0}"), (totals.combatCountLabel.Text, totals.earningExpLabel.Text));
+        Assert.Equal(("2", $"{experience:N0}"), (totals.Battles.Text, totals.Experience.Text));
 
         long Fight()
         {

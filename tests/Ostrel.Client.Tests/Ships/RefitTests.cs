@@ -55,7 +55,7 @@ public sealed class RefitTests : IDisposable
         Confirm();
         AwaitButton("ShipAttributePanelLabel7");
         Assert.Equal((0, 50), (Own("Erie")!.Experience, Player.BattleExperience));
-        Assert.Equal("Erie", Game.Shown<EliteShipTips>().shipIcon.ShipProto.KeyName);
+        Assert.Equal("Erie", Game.Shown<EliteShipTips>().ShipIcon.ShipProto.KeyName);
         Game.Find<EliteShipTips>()!.Node.Destroy();
 
         long gold = Player.GetItem("gold") - LastNumber("Action/gold/Amount");
@@ -118,7 +118,7 @@ public sealed class RefitTests : IDisposable
 
         PressFor("Benson", "Benson_gun_2");
 
-        Assert.Equal(Localized.Text("LockOfShipExp"), Game.Shown<LackResourcePanel>().lab.Text);
+        Assert.Equal(Localized.Text("LockOfShipExp"), Game.Shown<LackResourcePanel>().Detail.Text);
         Assert.Null(Game.Find<RefitTipsPanel>());
     }
 

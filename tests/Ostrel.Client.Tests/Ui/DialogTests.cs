@@ -10,7 +10,7 @@ public sealed class DialogTests : IDisposable
 
     public void Dispose() => _screen.Dispose();
 
-    private string Line => _screen.Root.GetBelow<ContentTips>()?.labContent.Text ?? "";
+    private string Line => _screen.Root.GetBelow<ContentTips>()?.Content.Text ?? "";
 
     private ConfirmPanel Panel => ConfirmPanel.current!;
 

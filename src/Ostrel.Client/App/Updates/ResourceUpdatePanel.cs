@@ -7,11 +7,11 @@ public sealed class ResourceUpdatePanel : Component
 {
     private const double Interval = 0.2;
 
-    public ProgressBar slider = null!;
-    public Label progressLabel = null!;
-    public Label speedLabel = null!;
-    public Label timeLabel = null!;
-    public Label downloadLabel = null!;
+    public ProgressBar Slider = null!;
+    public Label Progress = null!;
+    public Label Speed = null!;
+    public Label Time = null!;
+    public Label Download = null!;
 
     private double _measuredAt;
     private long _oldBytes;
@@ -19,9 +19,9 @@ public sealed class ResourceUpdatePanel : Component
     /// <summary>Takes in how many bytes of how many are there.</summary>
     public void Show(long done, long size)
     {
-        slider.Value = size == 0 ? 0 : (float)done / size;
-        progressLabel.Text = $"{slider.Value * 100:F0}%";
-        downloadLabel.Text = $"{done / 1024.0:F1}/{size / 1024.0:F1}KB";
+        Slider.Value = size == 0 ? 0 : (float)done / size;
+        Progress.Text = $"{Slider.Value * 100:F0}%";
+        Download.Text = $"{done / 1024.0:F1}/{size / 1024.0:F1}KB";
         double passed = Engine.Time.RealNow - _measuredAt;
         if (passed < Interval)
             return;
@@ -29,11 +29,11 @@ public sealed class ResourceUpdatePanel : Component
         // The count starts again with each archive.
         double speed = (done < _oldBytes ? done : done - _oldBytes) / passed;
         (_measuredAt, _oldBytes) = (Engine.Time.RealNow, done);
-        speedLabel.Text = $"{speed / 1024:F1}KB/S";
+        Speed.Text = $"{speed / 1024:F1}KB/S";
         if (speed == 0)
             return;
         long left = (long)(Math.Max(0, size - done) / speed);
-        timeLabel.Text = $"{left / 3600:D2}:{left / 60 % 60:D2}:{left % 60:D2}";
+        Time.Text = $"{left / 3600:D2}:{left / 60 % 60:D2}:{left % 60:D2}";
     }
 
     protected override void OnShown() => _measuredAt = Engine.Time.RealNow;

@@ -5,20 +5,20 @@ namespace Ostrel.Client.Battle;
 /// <summary>Decides which of the weapon crosshairs is on. Its widget's alpha fades them all.</summary>
 public sealed class CrosshairMgr : Component
 {
-    public GunCrosshair gunCH = null!;
-    public SSCrosshair ssCH = null!;
+    public GunCrosshair GunCrosshair = null!;
+    public SSCrosshair TorpedoCrosshair = null!;
 
     public GunCrosshair EnableDDCrosshair()
     {
-        (gunCH.Node.Active, ssCH.Node.Active) = (true, false);
-        return gunCH;
+        (GunCrosshair.Node.Active, TorpedoCrosshair.Node.Active) = (true, false);
+        return GunCrosshair;
     }
 
     public SSCrosshair EnableSSCrosshair()
     {
-        (gunCH.Node.Active, ssCH.Node.Active) = (false, true);
-        return ssCH;
+        (GunCrosshair.Node.Active, TorpedoCrosshair.Node.Active) = (false, true);
+        return TorpedoCrosshair;
     }
 
-    public void Disable() => gunCH.Node.Active = ssCH.Node.Active = false;
+    public void Disable() => GunCrosshair.Node.Active = TorpedoCrosshair.Node.Active = false;
 }

@@ -11,7 +11,7 @@ public sealed class CameraSwitchMenu : Component
         GreySeconds = 5;
 
     public Node Container = null!,
-        confirmReturn = null!;
+        ReturnMark = null!;
 
     private readonly List<long> _allies = [];
     private int _index;
@@ -35,13 +35,13 @@ public sealed class CameraSwitchMenu : Component
 
     public void OnRightButtonClicked() => CameraMoveToNextShip(1);
 
-    public void OnCenterButtonClicked() => confirmReturn.Active = true;
+    public void OnCenterButtonClicked() => ReturnMark.Active = true;
 
-    public void ClickToDisable() => confirmReturn.Active = false;
+    public void ClickToDisable() => ReturnMark.Active = false;
 
     public void ConfirmReturn()
     {
-        Container.Active = confirmReturn.Active = false;
+        Container.Active = ReturnMark.Active = false;
         Battle.Leave();
     }
 
@@ -84,7 +84,7 @@ public sealed class CameraSwitchMenu : Component
     protected override void OnFrame()
     {
         if (_isShown && Battle.IsBattleEnd)
-            Container.Active = confirmReturn.Active = false;
+            Container.Active = ReturnMark.Active = false;
     }
 
     private void Watch(GameShip own) => own.Sunk.AddOnce(_ => OnOwnShipSunk());

@@ -10,10 +10,10 @@ public sealed class GameStartAndReady : Component
         BeginSeconds = 0.9,
         ResultSeconds = 2;
 
-    public Node ready = null!,
-        begin = null!,
-        end = null!,
-        tips = null!;
+    public Node Ready = null!,
+        Begin = null!,
+        End = null!,
+        Tips = null!;
     public Label NumLabel = null!,
         Result = null!,
         Reason = null!;
@@ -25,9 +25,9 @@ public sealed class GameStartAndReady : Component
     public void GameEnd()
     {
         StopRoutines();
-        ready.Active = begin.Active = tips.Active = false;
+        Ready.Active = Begin.Active = Tips.Active = false;
         Engine.Graphics.MainCamera?.Node.GetOrAdd<BlurEffect>().Enabled = true;
-        end.Active = true;
+        End.Active = true;
         Reason.Text = "";
         Run(AwaitSummary(BattleSession.Current.LastEndBattleInstanceId));
     }
@@ -36,8 +36,8 @@ public sealed class GameStartAndReady : Component
 
     private IEnumerable<Wait> CountDown(long startAt)
     {
-        ready.Active = tips.Active = true;
-        Schedule(() => tips.Active = false, after: TipSeconds);
+        Ready.Active = Tips.Active = true;
+        Schedule(() => Tips.Active = false, after: TipSeconds);
         GameSoundManager.Instance.PlayBattleSFX("battle_ready");
         for (long shown = 0; (startAt - OnlineManager.ServerNowTimestamp) / 1000 is > 0 and long left; shown = left)
         {
@@ -49,12 +49,12 @@ public sealed class GameStartAndReady : Component
             }
             yield return Wait.Step;
         }
-        ready.Active = tips.Active = false;
-        begin.Active = true;
+        Ready.Active = Tips.Active = false;
+        Begin.Active = true;
         GameSoundManager.Instance.PlayBattleBeginSFX();
         GameSoundManager.Instance.PlayBattleSFX("battle_begin");
         yield return Wait.Seconds(BeginSeconds);
-        begin.Active = false;
+        Begin.Active = false;
         GameScene.Instance?.GameBegin();
     }
 
@@ -81,7 +81,7 @@ public sealed class GameStartAndReady : Component
             Reason.Text = EndReason.Of(result, BattleManager.Current, _scores);
             yield return Wait.Seconds(ResultSeconds);
         }
-        end.Active = false;
+        End.Active = false;
         if (BattleSummarizeController.LastEnded != null)
             BattleSummarizeController.CheckSummarize();
         else if (HasCome() || OnlineManager.ServiceConnection.IsConnected)

@@ -27,11 +27,11 @@ public sealed class BattleMvpPanel : Component
     public Label Side = null!,
         Damage = null!,
         Kills = null!,
-        battleMvpKillNum = null!;
+        KillCount = null!;
     public MedalShelf Medals = null!;
-    public Button btnAddFirend = null!;
-    public Node goKill = null!,
-        sailorSkillGrid = null!;
+    public Button AddFriend = null!;
+    public Node KillMark = null!,
+        Skills = null!;
     public Template Talent = null!;
 
     private Action? _callback;
@@ -64,12 +64,12 @@ public sealed class BattleMvpPanel : Component
             : "mvp_enemy";
         Player.Show(mvp.ShownName, mvp.VipLevel, GameDataManager.ShareManager.GetMeritLevel(mvp.PlayerMerit).level);
         Ship.Show(type, ship?.ShipData);
-        btnAddFirend.Node.Active = !mvp.IsOwn && !mvp.IsRobot && !FriendManager.Instance.IsFriend(mvp.PlayerId);
+        AddFriend.Node.Active = !mvp.IsOwn && !mvp.IsRobot && !FriendManager.Instance.IsFriend(mvp.PlayerId);
         Damage.CountUp(mvp.Damage, Entrance);
-        goKill.Active = mvp.Sinks > 0;
+        KillMark.Active = mvp.Sinks > 0;
         Kills.Text = mvp.Sinks.ToString();
-        battleMvpKillNum.Key = $"BattleMvpKillNumLabel{Math.Clamp(mvp.Sinks, 1, MostKills)}";
-        battleMvpKillNum.Node.Parent!.Active = mvp.Sinks > 0;
+        KillCount.Key = $"BattleMvpKillNumLabel{Math.Clamp(mvp.Sinks, 1, MostKills)}";
+        KillCount.Node.Parent!.Active = mvp.Sinks > 0;
         Medals.Show(battleSummarize.MvpInfo?.DamageEffects ?? [], Entrance);
         if (mvp.IsOwn)
             ShowSailorSkill(ship?.SailorData?.Sailors ?? []);
@@ -91,13 +91,13 @@ public sealed class BattleMvpPanel : Component
             _playerId,
             () =>
             {
-                btnAddFirend.CanPress = false;
+                AddFriend.CanPress = false;
                 GameUtil.Infor("SendInvited");
             }
         );
 
     private void ShowSailorSkill(IEnumerable<ShipSailorInfo> crew) =>
-        sailorSkillGrid.FillRows(
+        Skills.FillRows(
             Talent,
             crew.Select(static sailor => GameTables.Rules.Sailors.Talents.GetValueOrDefault(sailor.PlayerSailor.Talent?.Id ?? 0))
                 .OfType<SailorTalentTemplate>(),

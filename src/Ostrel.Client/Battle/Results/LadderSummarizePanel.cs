@@ -17,8 +17,8 @@ public sealed class LadderSummarizePanel : Component
     private const long BattlesBeforeGoOn = 2;
 
     public Label BattleResultText = null!,
-        modefiled = null!,
-        time = null!;
+        Mode = null!,
+        Time = null!;
     public NamePlate Player = null!;
     public ShipTitle Ship = null!;
 
@@ -30,9 +30,9 @@ public sealed class LadderSummarizePanel : Component
     public LadderSummarizeSailor Sailors = null!;
     public StatisticsPage Personal = null!;
     public TeamPage Team = null!;
-    public AutoCombatCountdownView autoCombatCountdownView = null!;
+    public AutoCombatCountdownView AutoCombatCountdown = null!;
     public Node VictoryBg = null!,
-        objMvp = null!,
+        Mvp = null!,
         SailorTab = null!,
         DropBox = null!,
         GoOnBattleButton = null!,
@@ -132,7 +132,7 @@ public sealed class LadderSummarizePanel : Component
         }
         if (IsInAutomaticRun)
             SimulationGameManager.Instance.SimulationMatchFinished = true;
-        autoCombatCountdownView.OnCancelButtonClicked();
+        AutoCombatCountdown.OnCancelButtonClicked();
         GameManager.ShareManager().ReturnToPort();
     }
 
@@ -151,8 +151,8 @@ public sealed class LadderSummarizePanel : Component
             : own.Result.IsLoss ? BattleFeedbackMgr.Trigger.defeat
             : BattleFeedbackMgr.Trigger.dogfall
         );
-        modefiled.Text = Summaries.ModeAndMapOf(mSummarize.BattleId);
-        time.Text = Dates.Minute(mSummarize.EndAt);
+        Mode.Text = Summaries.ModeAndMapOf(mSummarize.BattleId);
+        Time.Text = Dates.Minute(mSummarize.EndAt);
         Player.Show(
             player.Info?.Name ?? "",
             player.GetCurrentPlayerVipLevel(),
@@ -161,7 +161,7 @@ public sealed class LadderSummarizePanel : Component
         // The ship of an earlier battle may be sold by now.
         if (GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } type)
             Ship.Show(type, player.GetShip(own.PlayerShipId));
-        objMvp.Active = mSummarize.OwnLine?.IsMvp == true;
+        Mvp.Active = mSummarize.OwnLine?.IsMvp == true;
     }
 
     private void CheckShowAutoCombatCountdown()
@@ -171,7 +171,7 @@ public sealed class LadderSummarizePanel : Component
         if (BattleManager.AutoCombatCount < 1)
             GoOnBattleButton.Active = false;
         else if (mSummarize.Own.LackRepairGold == 0)
-            autoCombatCountdownView.Show();
+            AutoCombatCountdown.Show();
     }
 
     /// <summary>The only way on takes the primary look.</summary>

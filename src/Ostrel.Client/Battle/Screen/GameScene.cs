@@ -11,7 +11,7 @@ public sealed partial class GameScene : Component
     public CrosshairMgr CrosshairMgr = null!;
     public Node InfoLines = null!;
     public Node Obj_BattleTopMenu = null!;
-    public Node obj_bottomGo = null!;
+    public Node Bottom = null!;
     public Node DestroyerBtns = null!;
     public Node SubmarineBtns = null!;
     public Node CarrierBtns = null!;
@@ -20,7 +20,7 @@ public sealed partial class GameScene : Component
     public Node EasyMoveGo = null!;
     public Node GameStallSlider = null!;
     public Node BattleSupply = null!;
-    public Node autoCombatButton = null!;
+    public Node AutoCombat = null!;
 
     private bool _isCarrierView;
 
@@ -71,15 +71,15 @@ public sealed partial class GameScene : Component
 
     public void ShowUI()
     {
-        obj_bottomGo.Active = HUDRoot.Active = true;
-        autoCombatButton.Active = BattleManager.IsAutoCombat;
+        Bottom.Active = HUDRoot.Active = true;
+        AutoCombat.Active = BattleManager.IsAutoCombat;
         if (BattleManager.IsAutoCombat)
             HideManualGroups();
         else
             Crosshair.Active = InfoLines.Active = true;
     }
 
-    public void HideUI() => obj_bottomGo.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = autoCombatButton.Active = false;
+    public void HideUI() => Bottom.Active = Crosshair.Active = InfoLines.Active = HUDRoot.Active = AutoCombat.Active = false;
 
     public void SetEasyButtonsVisible(bool flag) => EasyButtonMove.Active = EasyMoveGo.Active = flag;
 
@@ -93,7 +93,7 @@ public sealed partial class GameScene : Component
 
     public void ShowCrosshair() => Crosshair.Active = true;
 
-    public void HideBottomGo() => obj_bottomGo.Active = false;
+    public void HideBottomGo() => Bottom.Active = false;
 
     public void HideBattleSupply() => BattleSupply.Active = false;
 
@@ -115,7 +115,7 @@ public sealed partial class GameScene : Component
     private void HideManualGroups()
     {
         HideCrosshair();
-        foreach (Node group in obj_bottomGo.Children)
+        foreach (Node group in Bottom.Children)
             if (group.Name is not ("TurretCDPanel" or "Ping" or "BattleCrosshair" or "BuffIconMenu"))
                 group.Active = false;
     }

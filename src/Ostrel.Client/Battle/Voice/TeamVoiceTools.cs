@@ -20,8 +20,8 @@ public sealed class TeamVoiceTools : Component
     /// <summary>Says what the buttons are for.</summary>
     public Flash GameGuide = null!;
 
-    public Sprite sprMic = null!,
-        sprSpeaker = null!;
+    public Sprite Microphone = null!,
+        Speaker = null!;
 
     private readonly Dictionary<long, VoicePlayer?> _voices = [];
     private VoiceRecorder? _recorder;
@@ -101,7 +101,7 @@ public sealed class TeamVoiceTools : Component
         Store(SpeakerKey, _wantsSpeaker);
         if ((hadMic, hadSpeaker) == (IsOpenMic, IsOpenSpeaker))
             return;
-        (sprMic.Name, sprSpeaker.Name) = (IsOpenMic ? "Mic-on" : "Mic-off", IsOpenSpeaker ? "Sound-on" : "Sound-off");
+        (Microphone.Name, Speaker.Name) = (IsOpenMic ? "Mic-on" : "Mic-off", IsOpenSpeaker ? "Sound-on" : "Sound-off");
         float share = IsOpenMic || IsOpenSpeaker ? DuckedVolume : 1;
         (Engine.Sound.EffectVolume, Engine.Sound.Music.Volume) = (PlayerSettings.EffectVolume * share, PlayerSettings.MusicVolume * share);
         if (hadMic != IsOpenMic)

@@ -6,14 +6,14 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>A scene in which campaign battles are chosen. It takes over the way back, and claims a reward that is due.</summary>
 public abstract class ChartScene : Component
 {
-    public GameTopBar gameTopBar = null!;
+    public GameTopBar GameTopBar = null!;
 
     public abstract void OnLeftButtonClicked();
 
     protected override void OnStarted()
     {
         LoadingScreen.Instance.Hide();
-        gameTopBar.SetMenuName("GameSingle");
+        GameTopBar.SetMenuName("GameSingle");
         GameTopBar.On_LeftButtonClicked = OnLeftButtonClicked;
         UserData.Instance.SendEnterSceneToServer(SceneId.CampaignScene);
         // The harbour is covered, and the hub switches its camera on again. Without a harbour the player comes from a battle.

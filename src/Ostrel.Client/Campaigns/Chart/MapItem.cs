@@ -8,14 +8,14 @@ namespace Ostrel.Client.Campaigns;
 public sealed class MapItem : Component
 {
     public Button Disc = null!;
-    public Label labMapNumber = null!,
-        labName = null!;
+    public Label Number = null!,
+        Name = null!;
 
     /// <summary>The rim in the colour of the state, and the ring around the selected level.</summary>
-    public Sprite sprPassed = null!,
-        sprAnchor = null!;
-    public Node sprLock = null!;
-    public List<Sprite> sprStars = [];
+    public Sprite Passed = null!,
+        Anchor = null!;
+    public Node Lock = null!;
+    public List<Sprite> Stars = [];
 
     public enum StateType
     {
@@ -44,8 +44,8 @@ public sealed class MapItem : Component
 
     public bool IsSelected
     {
-        get => sprAnchor.Node.Active;
-        set => sprAnchor.Node.Active = value;
+        get => Anchor.Node.Active;
+        set => Anchor.Node.Active = value;
     }
 
     public void SetData(CampaignNodeData_t node, Degree degree, Action<MapItem> select)
@@ -58,10 +58,10 @@ public sealed class MapItem : Component
             : progress.IsPassed(node, degree) ? StateType.Passed
             : StateType.InProgress;
         bool isOpen = State != StateType.Locked;
-        (labMapNumber.Text, labName.Key) = ($"{node.Level}", node.Name);
-        (labMapNumber.Node.Active, sprLock.Active, labName.Alpha) = (isOpen, !isOpen, isOpen ? 1 : 0.6f);
-        sprPassed.Color = sprAnchor.Color = StateColor;
-        foreach ((int index, Sprite star) in sprStars.Index())
+        (Number.Text, Name.Key) = ($"{node.Level}", node.Name);
+        (Number.Node.Active, Lock.Active, Name.Alpha) = (isOpen, !isOpen, isOpen ? 1 : 0.6f);
+        Passed.Color = Anchor.Color = StateColor;
+        foreach ((int index, Sprite star) in Stars.Index())
         {
             star.Node.Active = isOpen && index < Battle.ConditionDatas.Count;
             CampaignLook.Light(star, progress.HasStar(Battle, index));

@@ -13,11 +13,11 @@ public sealed class PveSelectMapLeft : Component
     /// <summary>Units of the screen to one of the locations, upwards.</summary>
     private const float Rise = 1.5f;
 
-    public Picture sprBgMap = null!;
+    public Picture MapPicture = null!;
     public Sketch Course = null!;
     public Node Levels = null!;
-    public Template mapItem = null!;
-    public Label labMapName = null!,
+    public Template Level = null!;
+    public Label MapName = null!,
         Stars = null!;
     public TabRow Tabs = null!;
 
@@ -38,14 +38,14 @@ public sealed class PveSelectMapLeft : Component
     public void ShowMapNodes(CampaignData_t campaign, Degree degree)
     {
         (_campaign, curDegree) = (campaign, degree);
-        sprBgMap.Texture = CampaignLook.ChartOf(campaign);
-        labMapName.Text = Localized.Text("ui_label_value", campaign.Chapter(), Localized.Text(campaign.Name));
+        MapPicture.Texture = CampaignLook.ChartOf(campaign);
+        MapName.Text = Localized.Text("ui_label_value", campaign.Chapter(), Localized.Text(campaign.Name));
         Stars.Text = campaign.StarCount(degree);
         HardLock.Active = !PVEManager.Progress.IsUnlocked(campaign, Degree.Hard);
         Tabs.Current = degree - Degree.Normal;
         _items = Levels
             .FillRows(
-                mapItem,
+                Level,
                 campaign.Nodes.Where(node => PVEManager.Tables.Battle(node, degree) != null),
                 (row, node) => row.Need<MapItem>().SetData(node, degree, Select)
             )
@@ -59,7 +59,7 @@ public sealed class PveSelectMapLeft : Component
 
     protected override void OnFrame()
     {
-        if (_laidWidth != sprBgMap.Width)
+        if (_laidWidth != MapPicture.Width)
             Lay();
     }
 
@@ -78,7 +78,7 @@ public sealed class PveSelectMapLeft : Component
     /// <summary>The levels spread over whatever width the window leaves to the chart.</summary>
     private void Lay()
     {
-        _laidWidth = sprBgMap.Width;
+        _laidWidth = MapPicture.Width;
         List<Vector2> places = _items.ConvertAll(item => item.Location * new Vector2(_laidWidth / ChartWidth, Rise));
         Course.Clear();
         for (int i = 0; i < _items.Count; i++)

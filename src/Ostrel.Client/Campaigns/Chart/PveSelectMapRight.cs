@@ -8,14 +8,14 @@ public sealed class PveSelectMapRight : Component
 {
     private const int MostRewards = 8;
 
-    public Label labLevel = null!,
-        labMapName = null!,
+    public Label Level = null!,
+        MapName = null!,
         Detail = null!,
-        labShipType = null!,
-        labCount = null!,
+        ShipType = null!,
+        Count = null!,
         RewardTitle = null!;
     public Node Conditions = null!,
-        myGrid = null!;
+        Rewards = null!;
     public Template Condition = null!,
         ItemIconProto = null!;
 
@@ -23,11 +23,11 @@ public sealed class PveSelectMapRight : Component
     {
         CampaignProgress progress = PVEManager.Progress;
         CampaignNodeData_t node = PVEManager.Tables.NodeOf(battle)!;
-        (labLevel.Text, labMapName.Key, Detail.Key) = ($"{node.Number()}  ·  {battle.Degree.Name()}", node.Name, node.Detail);
+        (Level.Text, MapName.Key, Detail.Key) = ($"{node.Number()}  ·  {battle.Degree.Name()}", node.Name, node.Detail);
         CampaignLook.ListConditions(Conditions, Condition, battle, index => progress.HasStar(battle, index));
-        labShipType.Text = battle.AdmittedShipTypes();
-        labCount.Node.Parent!.Active = battle.HasEntryLimit;
-        labCount.Text = $"{Math.Max(0, battle.EnterLimit - (progress.RecordOf(battle)?.DayEnterCount ?? 0))} / {battle.EnterLimit}";
+        ShipType.Text = battle.AdmittedShipTypes();
+        Count.Node.Parent!.Active = battle.HasEntryLimit;
+        Count.Text = $"{Math.Max(0, battle.EnterLimit - (progress.RecordOf(battle)?.DayEnterCount ?? 0))} / {battle.EnterLimit}";
         ShowRewards(battle, progress);
     }
 
@@ -37,7 +37,7 @@ public sealed class PveSelectMapRight : Component
         RewardTitle.Text = Localized.Text("pveSelectMap_PassRewardTitle") + firstPass;
         var sure = progress.RewardsOf(battle).Select(item => (item.Id, Count: item.Value));
         var drops = battle.Drops.OrderByDescending(id => ItemManager.ItemDictionary[id].Qualitie?.Order).Select(id => (Id: id, Count: 0L));
-        myGrid.FillRows(
+        Rewards.FillRows(
             ItemIconProto,
             sure.Concat(drops).Take(MostRewards),
             static (cell, reward) =>

@@ -7,13 +7,13 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>The scene of the campaigns. It shows their cards, or the chart of the one that was chosen.</summary>
 public sealed class PveSelectMapScene : ChartScene
 {
-    public SelectMapPanel selectMapPanle = null!;
+    public SelectMapPanel SelectMapPanel = null!;
 
     /// <summary>Holds the three areas.</summary>
     public Node Map = null!;
-    public PveSelectMapLeft left = null!;
-    public PveSelectMapRight right = null!;
-    public PveSelectMapBottom bottom = null!;
+    public PveSelectMapLeft Left = null!;
+    public PveSelectMapRight Right = null!;
+    public PveSelectMapBottom Bottom = null!;
 
     /// <summary>Null while the cards are shown.</summary>
     public CampaignData_t? curCampaignDataT { get; private set; }
@@ -39,17 +39,17 @@ public sealed class PveSelectMapScene : ChartScene
     private void ShowCampaign(CampaignData_t? campaign)
     {
         curCampaignDataT = campaign;
-        (selectMapPanle.Node.Active, Map.Active) = (campaign is null, campaign != null);
-        (campaign is null ? selectMapPanle.Node : Map).Need<TweenAlpha>().Restart();
-        gameTopBar.SetMenuName(campaign?.Name ?? "GameSingle");
+        (SelectMapPanel.Node.Active, Map.Active) = (campaign is null, campaign != null);
+        (campaign is null ? SelectMapPanel.Node : Map).Need<TweenAlpha>().Restart();
+        GameTopBar.SetMenuName(campaign?.Name ?? "GameSingle");
         if (campaign != null)
-            left.ShowMapNodes(campaign, ChartMemory.DegreeOf(campaign));
+            Left.ShowMapNodes(campaign, ChartMemory.DegreeOf(campaign));
     }
 
     private void OnBattleSelected(CampaignBattleNodeData_t battle)
     {
         PVEManager.Instance.CurrentBattleId = battle.Id;
-        right.SetData(battle);
-        bottom.InitAllShips(battle);
+        Right.SetData(battle);
+        Bottom.InitAllShips(battle);
     }
 }

@@ -8,16 +8,16 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>The card of a campaign.</summary>
 public sealed class SelectMapItem : Component
 {
-    public Picture sprMapBg = null!;
-    public Label labNumber = null!,
-        labName = null!,
+    public Picture MapPicture = null!;
+    public Label Number = null!,
+        Name = null!,
         Detail = null!;
     public Node Stars = null!,
-        sprLock = null!;
+        Lock = null!;
 
     /// <summary>All that only the wide card shows.</summary>
     public Node SelectBg = null!;
-    public Button btnSelectMap = null!;
+    public Button Choose = null!;
 
     public CampaignData_t Campaign { get; private set; } = null!;
 
@@ -26,10 +26,10 @@ public sealed class SelectMapItem : Component
     public void SetData(CampaignData_t campaign)
     {
         (Campaign, Node.Name) = (campaign, campaign.Keyname);
-        sprMapBg.Texture = CampaignLook.CardOf(campaign);
-        (labNumber.Text, labName.Key, Detail.Key) = (campaign.Chapter(), campaign.Name, isUnlock ? campaign.Detail : "chart_locked");
-        (sprLock.Active, Stars.Active) = (!isUnlock, isUnlock);
-        labNumber.Alpha = labName.Alpha = isUnlock ? 1 : 0.75f;
+        MapPicture.Texture = CampaignLook.CardOf(campaign);
+        (Number.Text, Name.Key, Detail.Key) = (campaign.Chapter(), campaign.Name, isUnlock ? campaign.Detail : "chart_locked");
+        (Lock.Active, Stars.Active) = (!isUnlock, isUnlock);
+        Number.Alpha = Name.Alpha = isUnlock ? 1 : 0.75f;
         Stars.Part<Label>("Count").Text = campaign.StarCount(Degree.Normal, Degree.Hard);
     }
 

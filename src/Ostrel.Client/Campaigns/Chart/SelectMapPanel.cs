@@ -10,8 +10,8 @@ public sealed class SelectMapPanel : Component
     private const float NarrowestCard = 560,
         WideRatio = 1.9f;
 
-    public Node tab = null!;
-    public Template selectMapItem = null!;
+    public Node Tabs = null!;
+    public Template Campaign = null!;
 
     private List<SelectMapItem> _cards = [];
     private SelectMapItem? _wide;
@@ -21,7 +21,7 @@ public sealed class SelectMapPanel : Component
 
     protected override void OnStarted()
     {
-        _cards = tab.FillRows(selectMapItem, PVEManager.Tables.Campaigns, Fill).ConvertAll(card => card.Need<SelectMapItem>());
+        _cards = Tabs.FillRows(Campaign, PVEManager.Tables.Campaigns, Fill).ConvertAll(card => card.Need<SelectMapItem>());
         if (PVEManager.CampaignReached is { } reached)
             Widen(_cards.Find(card => card.Campaign == reached)!);
     }
@@ -36,7 +36,7 @@ public sealed class SelectMapPanel : Component
     {
         var card = row.Need<SelectMapItem>();
         card.SetData(campaign);
-        card.btnSelectMap.Clicked.Add(() => Chosen.Raise(campaign));
+        card.Choose.Clicked.Add(() => Chosen.Raise(campaign));
         row.Need<Button>().Clicked.Add(() => OnCardClicked(card));
     }
 
@@ -54,7 +54,7 @@ public sealed class SelectMapPanel : Component
     private void Widen(SelectMapItem card)
     {
         (_wide, _laidWidth) = (card, Node.Need<Widget>().Width);
-        var table = tab.Need<Table>();
+        var table = Tabs.Need<Table>();
         float room = _laidWidth - (2 * table.Padding.X) - ((_cards.Count - 1) * table.Gap.X);
         float narrow = Math.Max(NarrowestCard, MathF.Floor(room / (_cards.Count - 1 + WideRatio)));
         _cards.ForEach(other => other.SetWide(other == card, other == card ? narrow * WideRatio : narrow));

@@ -6,13 +6,13 @@ namespace Ostrel.Client.Campaigns;
 /// <summary>Announces that a campaign is cleared at a degree, or has opened.</summary>
 public sealed class PveClearanceAward : Component
 {
-    public Label labTitle = null!,
-        labNumber = null!,
-        labMapName = null!,
-        labMapType = null!;
-    public Picture sprMapBg = null!;
-    public Node battleClear = null!,
-        battleUnlock = null!;
+    public Label Title = null!,
+        Number = null!,
+        MapName = null!,
+        MapType = null!;
+    public Picture MapPicture = null!;
+    public Node Cleared = null!,
+        Unlocked = null!;
 
     public static void Queue(CampaignData_t campaign, Degree degree, bool isCleared) =>
         PromptQueue
@@ -28,9 +28,9 @@ public sealed class PveClearanceAward : Component
 
     private void SetData(CampaignData_t campaign, Degree degree, bool isCleared)
     {
-        labTitle.Key = isCleared ? "pvebattleClear" : "pvebattleUnlock";
-        (labNumber.Text, labMapName.Key, labMapType.Text) = (campaign.Chapter(), campaign.Name, degree.Name());
-        sprMapBg.Texture = CampaignLook.CardOf(campaign);
-        (battleClear.Active, battleUnlock.Active) = (isCleared, !isCleared);
+        Title.Key = isCleared ? "pvebattleClear" : "pvebattleUnlock";
+        (Number.Text, MapName.Key, MapType.Text) = (campaign.Chapter(), campaign.Name, degree.Name());
+        MapPicture.Texture = CampaignLook.CardOf(campaign);
+        (Cleared.Active, Unlocked.Active) = (isCleared, !isCleared);
     }
 }

@@ -6,14 +6,14 @@ namespace Ostrel.Client.Crew;
 /// <summary>A sailor's portrait in the frame of his quality, with nation, job, level and talent; or an empty seat.</summary>
 public sealed class SailorItem : Component
 {
-    public Sprite sprIcon = null!,
-        sprNation = null!,
-        sprIconType = null!,
+    public Sprite Icon = null!,
+        Nation = null!,
+        TypeIcon = null!,
         Talent = null!;
-    public Label labLevel = null!,
+    public Label Level = null!,
         SeasonTimeLimit = null!;
-    public Node obj_addIcon = null!,
-        obj_Info = null!,
+    public Node AddMark = null!,
+        Info = null!,
         BlackMask = null!;
 
     public enum ChangeState
@@ -25,16 +25,16 @@ public sealed class SailorItem : Component
 
     public void SetData(PlayerSailor? sailor)
     {
-        obj_addIcon.Active = sailor is null;
-        obj_Info.Active = sailor is not null;
+        AddMark.Active = sailor is null;
+        Info.Active = sailor is not null;
         Node.Need<Sprite>().Name = sailor is null ? "Field" : $"Grade{sailor.Quality() + 1}Frame";
         if (sailor is null)
             return;
-        sprIcon.Name = sailor.Avatar ?? "";
-        sprNation.Name = CrewTexts.Flag(sailor.Nation);
-        sprIconType.Name = sailor.Job().Icoin;
+        Icon.Name = sailor.Avatar ?? "";
+        Nation.Name = CrewTexts.Flag(sailor.Nation);
+        TypeIcon.Name = sailor.Job().Icoin;
         Talent.Name = sailor.TalentKind()?.Icon ?? "";
-        labLevel.Text = $"{PlayerSailorExtension.Level(sailor)}";
+        Level.Text = $"{PlayerSailorExtension.Level(sailor)}";
         bool isRented = sailor is { SeasonPassExclusive: true, IsOffered: false };
         SeasonTimeLimit.Node.Parent!.Active = isRented;
         SeasonTimeLimit.Text = isRented ? CrewTexts.Lease(sailor, hardMode: false) : "";

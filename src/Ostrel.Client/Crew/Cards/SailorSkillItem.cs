@@ -8,8 +8,8 @@ namespace Ostrel.Client.Crew;
 /// <summary>A talent at one level: its sign, its name and what it does.</summary>
 public sealed class SailorSkillItem : Component
 {
-    public Sprite sprIcon = null!;
-    public Label labName = null!,
+    public Sprite Icon = null!;
+    public Label Name = null!,
         Detail = null!,
         Note = null!;
 
@@ -17,9 +17,9 @@ public sealed class SailorSkillItem : Component
     public void SetData(SailorTalentLevel level, string note = "")
     {
         SailorTalentTemplate talent = SailorManager.Rules.Talents[level.TalentId];
-        sprIcon.Name = talent.Icon;
-        labName.Text = level.Name();
-        labName.Color = CrewTexts.ColorOf(talent.Quality);
+        Icon.Name = talent.Icon;
+        Name.Text = level.Name();
+        Name.Color = CrewTexts.ColorOf(talent.Quality);
         Detail.Text = level.Describe();
         Note.Text = note;
     }

@@ -9,10 +9,10 @@ public sealed class SailorTips : Tip
     public SailorHead Head = null!;
     public SailorProperty Proficiency = null!;
     public Label Offer = null!,
-        labType = null!;
-    public Node grid = null!;
+        Job = null!;
+    public Node Grid = null!;
     public Template Property = null!;
-    public SailorSkillItem sailorSkillItem = null!;
+    public SailorSkillItem Skill = null!;
 
     public static void ShowSailorInfoTips(PlayerSailor sailor) => TipsManmager.Show<SailorTips>(tip => tip.SetData(sailor));
 
@@ -25,11 +25,11 @@ public sealed class SailorTips : Tip
             Offer.Key = SailorManager.Careers.Records[sailor.SailorTemplateId].sailorDetail;
         else
             Proficiency.ShowProficiency(sailor);
-        labType.Text = sailor.Job().Stations();
-        grid.Active = grid.FillRows(Property, sailor.Skills(), static (row, skill) => row.Need<PropertyItem>().SetData(skill)).Count > 0;
-        grid.Need<Table>().Arrange();
-        sailorSkillItem.Node.Active = sailor.TalentLevel() is not null;
+        Job.Text = sailor.Job().Stations();
+        Grid.Active = Grid.FillRows(Property, sailor.Skills(), static (row, skill) => row.Need<PropertyItem>().SetData(skill)).Count > 0;
+        Grid.Need<Table>().Arrange();
+        Skill.Node.Active = sailor.TalentLevel() is not null;
         if (sailor.TalentLevel() is { } talent)
-            sailorSkillItem.SetData(talent);
+            Skill.SetData(talent);
     }
 }

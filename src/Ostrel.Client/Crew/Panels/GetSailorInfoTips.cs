@@ -6,13 +6,13 @@ namespace Ostrel.Client.Crew;
 /// <summary>Welcomes new sailors.</summary>
 public sealed class GetSailorInfoTips : Component
 {
-    public Node grid = null!;
+    public Node Grid = null!;
     public Template Recruit = null!;
 
     public static GetSailorInfoTips? Show() => UiRoot.Open<GetSailorInfoTips>("GetSailorInfoTips");
 
     public void SetData(IEnumerable<PlayerSailor> sailors) =>
-        grid.FillRows(Recruit, sailors, static (tile, sailor) => tile.Need<SailorTile>().Show(sailor));
+        Grid.FillRows(Recruit, sailors, static (tile, sailor) => tile.Need<SailorTile>().Show(sailor));
 
     private void OnConfirm() => Node.Destroy();
 }

@@ -10,9 +10,9 @@ public sealed class SailorInheritancePanel : Component
 {
     private PlayerShip _ship = null!;
 
-    public Label labTips = null!;
-    public Node grid = null!,
-        btnInheritanceSailor = null!;
+    public Label Tips = null!;
+    public Node Grid = null!,
+        Inherit = null!;
     public Template Seat = null!;
 
     private static SailorManager Crew => SailorManager.Instance;
@@ -34,9 +34,9 @@ public sealed class SailorInheritancePanel : Component
             .SailorStaions.Where((_, seat) => !ship.SailorSlots.Exists(slot => slot.Index == seat))
             .Select(station => (Station: station, Sailor: TakeOne(station)))
             .ToList();
-        grid.FillRows(Seat, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
-        btnInheritanceSailor.Active = moves.Exists(move => move.Sailor is not null);
-        labTips.Text = btnInheritanceSailor.Active
+        Grid.FillRows(Seat, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
+        Inherit.Active = moves.Exists(move => move.Sailor is not null);
+        Tips.Text = Inherit.Active
             ? Localized.Text("InheritanceShipSailorTips1", SailorManager.TypeOf(earlier!).Name, type.Name)
             : Localized.Text("InheritanceShipSailorTips2", type.Name);
 

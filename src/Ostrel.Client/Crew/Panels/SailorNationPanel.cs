@@ -9,18 +9,18 @@ public sealed class SailorNationPanel : SailorPrompt
 {
     private long curShipNation;
 
-    public Node grid = null!,
+    public Node Grid = null!,
         Leaves = null!;
     public Template Nation = null!;
-    public Button btnConfirm = null!;
+    public Button Confirm = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorNationPanel>("SailorNationPanel")?.SetData(sailor);
 
     protected override void Fill()
     {
-        grid.FillRows(Nation, ItemManager.ShipNationDictionary.Values.Where(nation => nation.Id != Sailor.Nation), ShowNation);
+        Grid.FillRows(Nation, ItemManager.ShipNationDictionary.Values.Where(nation => nation.Id != Sailor.Nation), ShowNation);
         Leaves.Active = Sailor.IsSeated;
-        btnConfirm.CanPress = curShipNation != 0;
+        Confirm.CanPress = curShipNation != 0;
         Price.Show(offers => SailorManager.Prices.Nation(Sailor, offers));
     }
 

@@ -9,10 +9,10 @@ public sealed class SailorTalentResetPanel : SailorPrompt
     private const float MostHeight = 440,
         RowHeight = 128;
 
-    public SailorSkillItem sailorSkillItem = null!;
+    public SailorSkillItem Skill = null!;
     public Widget List = null!;
     public Node Odds = null!,
-        btnRestore = null!;
+        Restore = null!;
     public Template Chance = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorTalentResetPanel>("SailorTalentResetPanel")?.SetData(sailor);
@@ -21,11 +21,11 @@ public sealed class SailorTalentResetPanel : SailorPrompt
 
     protected override void Fill()
     {
-        sailorSkillItem.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
+        Skill.SetData(Sailor.TalentLevel()!, Localized.Text("crew_lost"));
         int talents = SailorSkillItem.ShowOdds(Odds, Chance, Sailor);
         List.Size = List.Size with { Y = Math.Min(MostHeight, talents * RowHeight) };
         Price.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers));
-        btnRestore.Active = SailorManager.Prices.CleanTalentResetCount(Sailor) is not null;
+        Restore.Active = SailorManager.Prices.CleanTalentResetCount(Sailor) is not null;
     }
 
     protected override void Buy() => Crew.ResetTalent(Sailor, Close);

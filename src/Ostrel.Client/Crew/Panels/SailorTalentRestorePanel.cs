@@ -7,16 +7,16 @@ namespace Ostrel.Client.Crew;
 /// <summary>Brings the price of a sailor's next talent back to where it began, for a price of its own.</summary>
 public sealed class SailorTalentRestorePanel : SailorPrompt
 {
-    public PriceLabel labCurCost = null!,
-        labBackCost = null!;
+    public PriceLabel CurCost = null!,
+        BackCost = null!;
     public Label Later = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorTalentRestorePanel>("SailorTalentRestorePanel")?.SetData(sailor);
 
     protected override void Fill()
     {
-        labCurCost.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers));
-        labBackCost.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers, resets: 0));
+        CurCost.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers));
+        BackCost.Show(offers => SailorManager.Prices.ResetTalent(Sailor, offers, resets: 0));
         Price.Show(SailorManager.Prices.CleanTalentResetCount(Sailor)!);
         string[] later =
         [

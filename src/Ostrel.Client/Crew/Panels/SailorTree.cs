@@ -17,7 +17,7 @@ public sealed class SailorTree : Component
 
     private int _marked;
 
-    public Node mContainer = null!,
+    public Node Jobs = null!,
         Lines = null!;
     public Template Job = null!,
         Line = null!;
@@ -54,7 +54,7 @@ public sealed class SailorTree : Component
 
     private void DrawJob(SailorTemplate job, int level, Vector2 at)
     {
-        Node node = Job.Spawn(mContainer);
+        Node node = Job.Spawn(Jobs);
         node.LocalPosition = new Vector3(at, 0);
         node.Part<Sprite>("Icon").Name = job.Icoin;
         node.Part<Label>("Name").Text = job.Name();

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Crew;
 public sealed class AllSailor : Component
 {
     public SailorGrid Grid = null!;
-    public Label labSailorGrid = null!;
+    public Label Capacity = null!;
 
     /// <summary>Leaves out those of other nations than the ship's.</summary>
     public Toggle OwnNation = null!;
@@ -19,9 +19,9 @@ public sealed class AllSailor : Component
         List<PlayerSailor> sailors = Crew.Sort(Crew.Ashore);
         int ashore = sailors.Count;
         long nation = Crew.ShipType.NationId;
-        labSailorGrid.Text = $"{ashore} / {Crew.SailorGridCount()}";
+        Capacity.Text = $"{ashore} / {Crew.SailorGridCount()}";
         // Crates and rewards bring sailors even to full barracks.
-        labSailorGrid.Color = Engine.Assets.Style.Color(ashore < Crew.SailorGridCount() ? "soft" : "accent");
+        Capacity.Color = Engine.Assets.Style.Color(ashore < Crew.SailorGridCount() ? "soft" : "accent");
         bool isDismissing = screen.State == SailorItem.ChangeState.DismissSailor;
         OwnNation.Node.Parent!.Active = !isDismissing;
         if (OwnNation.IsOn && !isDismissing)

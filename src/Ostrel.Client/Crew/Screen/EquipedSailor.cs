@@ -15,7 +15,7 @@ public sealed class EquipedSailor : Component
     private double _switchedAt = double.NegativeInfinity;
 
     public ShipTitle Title = null!;
-    public Node grid = null!;
+    public Node Grid = null!;
     public Template Seat = null!;
     public CrewSums Sums = null!;
     public Toggle BtnCheck = null!;
@@ -29,7 +29,7 @@ public sealed class EquipedSailor : Component
         BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
         while (_seats.Count < type.SailorStaions.Count)
         {
-            Node row = Seat.Spawn(grid);
+            Node row = Seat.Spawn(Grid);
             row.Name = $"Seat{_seats.Count}";
             _seats.Add(row.Need<SailorTile>());
         }

@@ -13,16 +13,16 @@ public sealed class SailorChangeJob : Component
     /// <summary>Null while no job of the list suits the sailor's seat.</summary>
     private SailorTemplate? curSailorTemplate;
 
-    public Node grid = null!,
+    public Node Grid = null!,
         Changes = null!,
         Offer = null!;
     public Template Choice = null!,
         Property = null!;
-    public Label labTips = null!;
-    public NeedRow labLevel = null!;
+    public Label Tips = null!;
+    public NeedRow Level = null!;
     public PriceLabel Price = null!;
-    public Button btnClassChange = null!,
-        btnQuality = null!;
+    public Button Change = null!,
+        RaiseQuality = null!;
 
     public void Show(PlayerSailor sailor)
     {
@@ -33,18 +33,18 @@ public sealed class SailorChangeJob : Component
         SailorTemplate? kept = sailor == _sailor ? curSailorTemplate : null;
         _sailor = sailor;
         curSailorTemplate = targets.Find(target => target == kept && Suits(target)) ?? targets.Find(Suits);
-        Offer.Active = btnClassChange.Node.Active = Price.Node.Parent!.Active = targets.Count > 0;
-        labTips.Node.Active = targets.Count == 0;
-        labTips.Key = sailor.SeasonPassExclusive ? "RentSailor" : "MaxChangeJobTips";
-        btnQuality.Node.Active = !sailor.SeasonPassExclusive && SailorManager.Careers.FirstJobOf(sailor) is not null;
+        Offer.Active = Change.Node.Active = Price.Node.Parent!.Active = targets.Count > 0;
+        Tips.Node.Active = targets.Count == 0;
+        Tips.Key = sailor.SeasonPassExclusive ? "RentSailor" : "MaxChangeJobTips";
+        RaiseQuality.Node.Active = !sailor.SeasonPassExclusive && SailorManager.Careers.FirstJobOf(sailor) is not null;
         if (targets.Count == 0)
             return;
         int level = PlayerSailorExtension.Level(sailor);
-        grid.FillRows(Choice, targets, ShowChoice);
+        Grid.FillRows(Choice, targets, ShowChoice);
         ShowChanges(job, level);
-        labLevel.Show(Localized.Text("crew_need_level", job.TransferLevel, level), level >= job.TransferLevel);
+        Level.Show(Localized.Text("crew_need_level", job.TransferLevel, level), level >= job.TransferLevel);
         Price.Show(offers => SailorManager.Prices.ChangeJob(sailor, offers));
-        btnClassChange.CanPress = curSailorTemplate is not null && level >= job.TransferLevel;
+        Change.CanPress = curSailorTemplate is not null && level >= job.TransferLevel;
     }
 
     /// <summary>A seated sailor must be able to keep his station.</summary>

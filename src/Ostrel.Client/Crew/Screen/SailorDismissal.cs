@@ -15,7 +15,7 @@ public sealed class SailorDismissal : Component
     public SailorPanel Screen = null!;
 
     /// <summary>One for each of the lowest qualities.</summary>
-    public List<Toggle> qualityFilterButtons = [];
+    public List<Toggle> Qualities = [];
     public Label Count = null!,
         RecoverCostLab = null!;
 
@@ -36,7 +36,7 @@ public sealed class SailorDismissal : Component
     public void Clear()
     {
         _chosen.Clear();
-        qualityFilterButtons.ForEach(filter => filter.SetSilently(false));
+        Qualities.ForEach(filter => filter.SetSilently(false));
     }
 
     public void RefreshRecoverCost()
@@ -47,7 +47,7 @@ public sealed class SailorDismissal : Component
 
     protected override void OnCreated()
     {
-        foreach ((int quality, Toggle filter) in qualityFilterButtons.Index())
+        foreach ((int quality, Toggle filter) in Qualities.Index())
             filter.Changed.Add(isOn => SelectDismissSailors(quality, isOn));
     }
 

@@ -12,17 +12,17 @@ public sealed class SailorInfo : Component
     public SailorProperty Level = null!,
         Proficiency = null!;
     public NeedRow Readiness = null!;
-    public Label labType = null!,
-        labHp = null!,
-        labBtnPractice = null!;
-    public Node propertyGrid = null!,
-        labNotBornSkillTips = null!,
-        labSkillTips = null!,
-        btnAppoint = null!,
+    public Label Job = null!,
+        Health = null!,
+        PracticeText = null!;
+    public Node Properties = null!,
+        NoSkill = null!,
+        SkillTip = null!,
+        Appoint = null!,
         Relieve = null!;
     public Template Property = null!;
-    public SailorSkillItem sailorSkillItem = null!;
-    public Button btnManoeuvre = null!;
+    public SailorSkillItem Skill = null!;
+    public Button Train = null!;
 
     private bool IsPractised => _sailor.Proficiency >= SailorManager.Instance.GetSailorProficiency(_sailor);
 
@@ -31,17 +31,17 @@ public sealed class SailorInfo : Component
         _sailor = sailor;
         Level.ShowLevel(sailor);
         Proficiency.ShowProficiency(sailor);
-        btnManoeuvre.Node.Active = !sailor.SeasonPassExclusive;
-        labBtnPractice.Key =
+        Train.Node.Active = !sailor.SeasonPassExclusive;
+        PracticeText.Key =
             !IsPractised ? "Sailor_UpExp"
             : sailor.HasTalent ? "Sailor_UPSkill"
             : "Sailor_AwakeSkill";
-        (btnAppoint.Active, Relieve.Active) = (!sailor.IsSeated, sailor.IsSeated);
+        (Appoint.Active, Relieve.Active) = (!sailor.IsSeated, sailor.IsSeated);
         bool counts = SailorManager.Rules.IsProficient(sailor);
         Readiness.Show(Localized.Text(counts ? "crew_ready" : "crew_not_ready", CrewTexts.Number(sailor.ProficiencyToServe())), counts);
-        labType.Text = sailor.Job().Stations();
-        labHp.Text = $"{sailor.Formation} / {SailorManager.Careers.LevelRow(PlayerSailorExtension.Level(sailor))?.MaxFormationNumber}";
-        propertyGrid.FillRows(
+        Job.Text = sailor.Job().Stations();
+        Health.Text = $"{sailor.Formation} / {SailorManager.Careers.LevelRow(PlayerSailorExtension.Level(sailor))?.MaxFormationNumber}";
+        Properties.FillRows(
             Property,
             sailor.Skills(),
             (row, skill) =>
@@ -51,13 +51,13 @@ public sealed class SailorInfo : Component
                         skill.Growth != 0 ? Localized.Text("crew_per_level", CrewTexts.Percent(skill.Growth)) : "",
                         counts ? "good" : "soft"
                     ),
-            labNotBornSkillTips
+            NoSkill
         );
         SailorTalentLevel? talent = sailor.TalentLevel();
-        sailorSkillItem.Node.Active = talent is not null;
-        labSkillTips.Active = talent is null;
+        Skill.Node.Active = talent is not null;
+        SkillTip.Active = talent is null;
         if (talent is not null)
-            sailorSkillItem.SetData(talent);
+            Skill.SetData(talent);
     }
 
     private void OnBtnManoeuvre()

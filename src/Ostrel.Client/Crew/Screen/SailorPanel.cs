@@ -14,8 +14,8 @@ public sealed class SailorPanel : Component
 
     private bool _isOld;
 
-    public EquipedSailor equipedSailor = null!;
-    public AllSailor allSailor = null!;
+    public EquipedSailor EquipedSailor = null!;
+    public AllSailor AllSailor = null!;
     public SailorDismissal Dismissal = null!;
     public VacantStation Vacancy = null!;
     public Node Details = null!,
@@ -105,8 +105,8 @@ public sealed class SailorPanel : Component
         Dismissal.Node.Active = isDismissing;
         Vacancy.Node.Active = !isDismissing && sailor is null;
         Details.Active = !isDismissing && sailor is not null;
-        equipedSailor.RefreshSailorItem(this);
-        allSailor.RefreshSailorInfo(this);
+        EquipedSailor.RefreshSailorItem(this);
+        AllSailor.RefreshSailorInfo(this);
         ShowCurrencies(sailor);
         if (isDismissing)
             Dismissal.RefreshRecoverCost();
@@ -149,7 +149,7 @@ public sealed class SailorPanel : Component
         {
             SetState(SailorItem.ChangeState.LoadSailor);
             if (sailor is null)
-                allSailor.Grid.ScrollToTop();
+                AllSailor.Grid.ScrollToTop();
         }
     }
 

@@ -10,19 +10,19 @@ public sealed class SailorSkill : Component
 {
     private PlayerSailor _sailor = null!;
 
-    public SailorSkillItem sailorSkillItem = null!,
-        sailorSkillItemNext = null!;
-    public Node awakeGo = null!,
+    public SailorSkillItem Skill = null!,
+        NextSkill = null!;
+    public Node Awakening = null!,
         Odds = null!,
         Needs = null!,
-        labLevelTips = null!;
+        TopLevel = null!;
     public Template Chance = null!,
         Need = null!;
     public Label Warning = null!;
     public PriceLabel Price = null!;
-    public Button btnAwakeSailor = null!,
-        btnSkillUp = null!,
-        btnTalentReset = null!;
+    public Button Awake = null!,
+        Upgrade = null!,
+        ChangeTalent = null!;
 
     private static SailorManager Crew => SailorManager.Instance;
 
@@ -42,17 +42,17 @@ public sealed class SailorSkill : Component
         SailorTalentLevel? now = sailor.TalentLevel(),
             next = sailor.TalentLevel(ahead: 1);
         bool isComplete = now is not null && next is null;
-        sailorSkillItem.Node.Active = btnTalentReset.Node.Active = now is not null;
-        sailorSkillItemNext.Node.Active = btnSkillUp.Node.Active = now is not null && !isComplete;
-        awakeGo.Active = btnAwakeSailor.Node.Active = now is null;
+        Skill.Node.Active = ChangeTalent.Node.Active = now is not null;
+        NextSkill.Node.Active = Upgrade.Node.Active = now is not null && !isComplete;
+        Awakening.Active = Awake.Node.Active = now is null;
         Needs.Active = Warning.Node.Active = Price.Node.Parent!.Active = !isComplete;
-        labLevelTips.Active = isComplete;
+        TopLevel.Active = isComplete;
         if (now is null)
         {
             ShowWaking();
             return;
         }
-        sailorSkillItem.SetData(now, Localized.Text("crew_now"));
+        Skill.SetData(now, Localized.Text("crew_now"));
         if (next is not null)
             ShowRaising(now, next);
     }
@@ -74,16 +74,16 @@ public sealed class SailorSkill : Component
         SailorSkillItem.ShowOdds(Odds, Chance, _sailor);
         Warning.Key = "crew_wake_uses";
         Price.Show(SailorManager.Prices.Wake(_sailor));
-        btnAwakeSailor.CanPress = Crew.IsSailorAwake(_sailor);
+        Awake.CanPress = Crew.IsSailorAwake(_sailor);
     }
 
     private void ShowRaising(SailorTalentLevel now, SailorTalentLevel next)
     {
-        sailorSkillItemNext.SetData(next, Localized.Text("crew_next"));
+        NextSkill.SetData(next, Localized.Text("crew_next"));
         NeedRow.Fill(Needs, Need, RankNeed(now.UpgradeRequiredQuality), ProficiencyNeed);
         Warning.Key = "crew_raise_uses";
         Price.Show(offers => SailorManager.Prices.ImproveTalent(_sailor, now, offers));
-        btnSkillUp.CanPress = Crew.CanImproveTalent(_sailor);
+        Upgrade.CanPress = Crew.CanImproveTalent(_sailor);
     }
 
     private void OnBtnAwake()

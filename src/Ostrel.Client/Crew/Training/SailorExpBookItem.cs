@@ -12,8 +12,8 @@ public sealed class SailorExpBookItem : Component
     private Action? _changed;
 
     public Sprite Icon = null!;
-    public Label labName = null!,
-        labDesc = null!;
+    public Label Name = null!,
+        Detail = null!;
     public CountChooser Chooser = null!;
 
     public void SetData(SailorInfoPrototype kind, Lesson lesson, Action changed)
@@ -22,9 +22,9 @@ public sealed class SailorExpBookItem : Component
         (_lesson, _changed) = (lesson, changed);
         Node.Name = $"Book{kind.Quality}";
         Icon.Name = kind.SailorIcon;
-        labName.Text = _pile.Name();
-        labName.Color = CrewTexts.ColorOf(kind.Quality);
-        labDesc.Text = Localized.Text("crew_book", CrewTexts.Number(SailorManager.Careers.ExperienceOf(_pile)), _pile.Count);
+        Name.Text = _pile.Name();
+        Name.Color = CrewTexts.ColorOf(kind.Quality);
+        Detail.Text = Localized.Text("crew_book", CrewTexts.Number(SailorManager.Careers.ExperienceOf(_pile)), _pile.Count);
         Node.Need<Widget>().Alpha = _pile.Count > 0 ? 1 : 0.45f;
         Chooser.Least = 0;
         Chooser.SetSilently(0);

@@ -23,7 +23,7 @@ public sealed class SailorManoeuvre : SailorPrompt
         Property = null!;
     public SailorGrid Spares = null!;
     public Label Outcome = null!;
-    public Button btnConfirm = null!;
+    public Button Confirm = null!;
 
     public static void Show(PlayerSailor sailor) => UiRoot.Open<SailorManoeuvre>("SailorManoeuvre")?.SetData(sailor);
 
@@ -101,6 +101,6 @@ public sealed class SailorManoeuvre : SailorPrompt
             Outcome.Text +=
                 "\n" + Localized.Text("crew_lesson_waste", CrewTexts.Number(_lesson.Waste), SailorManager.Careers.LevelCap(Sailor));
         Price.SetPrice("gold", _lesson.Gold);
-        btnConfirm.CanPress = _lesson.Pieces > 0;
+        Confirm.CanPress = _lesson.Pieces > 0;
     }
 }

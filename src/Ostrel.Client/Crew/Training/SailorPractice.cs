@@ -8,9 +8,9 @@ public sealed class SailorPractice : SailorPrompt
 {
     public SailorProperty Proficiency = null!;
     public CountChooser Amount = null!;
-    public Label labExpRate = null!;
+    public Label ExperienceRate = null!;
     public NeedRow Readiness = null!;
-    public Button btnExchange = null!;
+    public Button Exchange = null!;
 
     private static long Rate => SailorManager.Rules.ExchangeProficiencyRate;
 
@@ -20,7 +20,7 @@ public sealed class SailorPractice : SailorPrompt
     {
         PlayerItem unit = SailorManager.Prices.Practice(Sailor, 1);
         long held = UserData.Instance.GetItem(unit.Id);
-        labExpRate.Text = Localized.Text("SailorRateTips", Rate, unit.Describe(), CrewTexts.Number(held));
+        ExperienceRate.Text = Localized.Text("SailorRateTips", Rate, unit.Describe(), CrewTexts.Number(held));
         Amount.Least = 0;
         Amount.Most = (int)Math.Min(held, UnitsUpTo(Crew.GetSailorProficiency(Sailor)));
         // It begins with what his skills need in order to count, and once they do, with what the next talent needs.
@@ -39,6 +39,6 @@ public sealed class SailorPractice : SailorPrompt
         bool counts = Sailor.Proficiency + (units * Rate) >= Sailor.ProficiencyToServe();
         Readiness.Show(Localized.Text(counts ? "crew_ready" : "crew_not_ready", CrewTexts.Number(Sailor.ProficiencyToServe())), counts);
         Price.Show(SailorManager.Prices.Practice(Sailor, units));
-        btnExchange.CanPress = units > 0;
+        Exchange.CanPress = units > 0;
     }
 }

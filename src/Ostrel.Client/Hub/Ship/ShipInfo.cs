@@ -19,13 +19,13 @@ public sealed class ShipInfo : HubPart
 
     /// <summary>Shows on a ship that is only lent.</summary>
     public CountDownLabel Lease = null!;
-    public Template propertyBar = null!;
+    public Template Property = null!;
 
     /// <summary>The bars share its height.</summary>
     public Widget Bars = null!;
 
     /// <summary>The arrow on the handle that folds the card.</summary>
-    public Sprite sprMark = null!;
+    public Sprite Mark = null!;
 
     private static string FoldKey => $"ShipInfoMoveState{UserData.Instance.Info?.Id}";
 
@@ -43,14 +43,14 @@ public sealed class ShipInfo : HubPart
 
     private void OnMoveClicked()
     {
-        Fold(!sprMark.FlipX);
-        Engine.Preferences.Set(FoldKey, sprMark.FlipX ? 0 : 1);
+        Fold(!Mark.FlipX);
+        Engine.Preferences.Set(FoldKey, Mark.FlipX ? 0 : 1);
     }
 
     /// <summary>A folded card lies beyond the window's right side, and only its handle shows.</summary>
     private void Fold(bool isFolded)
     {
-        sprMark.FlipX = isFolded;
+        Mark.FlipX = isFolded;
         float way = Node.Parent!.Need<Widget>().Width + WindowMargin;
         Node.GetOrAdd<TweenShift>().Go(new Vector2(isFolded ? way : 0, 0), FoldSeconds);
     }
@@ -69,7 +69,7 @@ public sealed class ShipInfo : HubPart
 
         List<ShipRating> ratings = ShipRating.Summary(type, ship);
         while (_bars.Count < ratings.Count)
-            _bars.Add(propertyBar.Spawn(Bars.Node).Need<ShipSynthesizedAttributeBar>());
+            _bars.Add(Property.Spawn(Bars.Node).Need<ShipSynthesizedAttributeBar>());
         for (int i = 0; i < _bars.Count; i++)
         {
             _bars[i].Node.Active = i < ratings.Count;

@@ -14,22 +14,22 @@ public sealed class BattleParamItem : Component
     private Activity? _activity;
     private JsonObject _title = [];
 
-    public Label tittleInfo1 = null!,
-        tittleInfo2 = null!,
-        tittleInfo3 = null!,
-        restrictLab = null!;
+    public Label Title1 = null!,
+        Title2 = null!,
+        Title3 = null!,
+        Restriction = null!;
     public Sprite Bg = null!;
-    public Picture texture = null!;
+    public Picture Picture = null!;
 
     /// <param name="picture">A downloaded picture; without one the event's address names a sprite.</param>
     public void InitUI(Activity activity, Texture? picture)
     {
         _activity = activity;
         _title = Json.TryParse(ActivityManager.GetLanguageString(activity.Title)) as JsonObject ?? [];
-        (texture.Texture, texture.Node.Active, Bg.Node.Active) = (picture, picture != null, picture is null);
+        (Picture.Texture, Picture.Node.Active, Bg.Node.Active) = (picture, picture != null, picture is null);
         if (picture is null)
             Bg.Name = activity.PicUrl ?? "";
-        (tittleInfo1.Text, tittleInfo2.Text) = (Field("title1"), Field("title2"));
+        (Title1.Text, Title2.Text) = (Field("title1"), Field("title2"));
         StyleHeading();
         ChangeBtnStatus();
     }
@@ -50,7 +50,7 @@ public sealed class BattleParamItem : Component
         long now = OnlineManager.ServerNowTimestamp,
             target = activity.Type == EventOffers.EnergyType ? activity.Levels[0].TargetValue : NoTarget;
         PlayerActivity? record = UserData.Instance.PlayerActivitys.Find(record => record.Id == activity.Id);
-        tittleInfo3.Text =
+        Title3.Text =
             record != null && activity.PlayerActivityDuration != 0
                 ? GameUtil.TimeFormatString(record.CreateAt + activity.PlayerActivityDuration - now)
                 : Field("title3");
@@ -58,18 +58,18 @@ public sealed class BattleParamItem : Component
             target == NoTarget
                 ? TimeLeft(TimeSpan.FromMilliseconds(activity.GetBeginTimeAt(0) + activity.EndTime - now))
                 : $"{target - (record?.Levels.FirstOrDefault()?.Value ?? 0)}/{target}";
-        restrictLab.Node.Active = Field("title4") != "";
-        restrictLab.Text = Field("title4") + left;
+        Restriction.Node.Active = Field("title4") != "";
+        Restriction.Text = Field("title4") + left;
     }
 
     private void StyleHeading()
     {
-        tittleInfo1.Color = ColorOf("topcolor") ?? tittleInfo1.Color;
-        tittleInfo1.BottomColor = ColorOf("buttoncolor") ?? tittleInfo1.BottomColor;
+        Title1.Color = ColorOf("topcolor") ?? Title1.Color;
+        Title1.BottomColor = ColorOf("buttoncolor") ?? Title1.BottomColor;
         if (!_title.ContainsKey("outline"))
             return;
-        tittleInfo1.EffectColor = ColorOf("outlinecolor") ?? tittleInfo1.EffectColor;
-        tittleInfo1.Effect = Field("outline") switch
+        Title1.EffectColor = ColorOf("outlinecolor") ?? Title1.EffectColor;
+        Title1.Effect = Field("outline") switch
         {
             "true" => TextEffect.Outline,
             "false" => TextEffect.Shadow,
@@ -77,7 +77,7 @@ public sealed class BattleParamItem : Component
         };
         // An effect has one distance for both directions.
         if (Field("position").Split('$') is [var x, _] && float.TryParse(x, CultureInfo.InvariantCulture, out float distance))
-            tittleInfo1.EffectSize = distance;
+            Title1.EffectSize = distance;
     }
 
     private string Field(string name) => _title[name]?.ToString() ?? "";

@@ -7,7 +7,7 @@ public sealed class LeftMenuItem : Component
 {
     public Label Title = null!;
     public EventPicture Picture = null!;
-    public Node tips = null!;
+    public Node Dot = null!;
 
     private ActivityEntry? _entry;
 
@@ -23,5 +23,5 @@ public sealed class LeftMenuItem : Component
         RefreshDot();
     }
 
-    public void RefreshDot() => tips.Active = _entry?.HasNews() == true;
+    public void RefreshDot() => Dot.Active = _entry?.HasNews() == true;
 }

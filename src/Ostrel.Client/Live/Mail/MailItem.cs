@@ -7,17 +7,17 @@ namespace Ostrel.Client.Live;
 /// <summary>A letter in the list of the mail panel.</summary>
 public sealed class MailItem : Component
 {
-    public Label labTitle = null!,
-        labAddresser = null!,
-        labCreateTime = null!,
-        labValidTime = null!;
-    public Sprite sprIcon = null!;
+    public Label Title = null!,
+        Sender = null!,
+        Date = null!,
+        ValidUntil = null!;
+    public Sprite Icon = null!;
 
     /// <summary>Something is enclosed that the player has not collected.</summary>
     public Node Gift = null!;
 
     /// <summary>The letter is new, or holds something.</summary>
-    public Node objRed = null!;
+    public Node Dot = null!;
 
     public Toggle Toggle => Node.Need<Toggle>();
 
@@ -28,9 +28,9 @@ public sealed class MailItem : Component
     {
         curMailHead = mail;
         Toggle.SwitchedOn.Add(() => chosen(curMailHead));
-        (labTitle.Key, labAddresser.Key) = (mail.Title ?? "", mail.SenderName ?? "");
-        labCreateTime.Text = Dates.Day(mail.CreatedAt);
-        labValidTime.Text = Localized.Text("MailValidTime", GameUtil.CountDownTimeFormatString(mail.ExpiredAt, durationShip: true));
+        (Title.Key, Sender.Key) = (mail.Title ?? "", mail.SenderName ?? "");
+        Date.Text = Dates.Day(mail.CreatedAt);
+        ValidUntil.Text = Localized.Text("MailValidTime", GameUtil.CountDownTimeFormatString(mail.ExpiredAt, durationShip: true));
         RefreshIcon(mail);
     }
 
@@ -38,8 +38,8 @@ public sealed class MailItem : Component
     {
         curMailHead = mail;
         bool isNew = mail is { ReadState: MailState.MailStateNew, EnclosureState: not EnclosureState.EnclosureStateTaken };
-        sprIcon.Name = isNew ? "icon-mail" : "icon-mailOpen";
+        Icon.Name = isNew ? "icon-mail" : "icon-mailOpen";
         Gift.Active = mail.EnclosureState == EnclosureState.EnclosureStateNew;
-        objRed.Active = isNew || Gift.Active;
+        Dot.Active = isNew || Gift.Active;
     }
 }

@@ -9,8 +9,8 @@ namespace Ostrel.Client.Modes;
 /// <summary>The hub's menu of battle modes: decides which card may take the focus, and checks the ship before she sets out.</summary>
 public sealed class AllBattleModeSelect : Component
 {
-    public ScrollView uiSV = null!;
-    public Node table = null!;
+    public ScrollView Scroll = null!;
+    public Node Table = null!;
 
     /// <summary>Arrows at the edges behind which there are more cards.</summary>
     public Node Earlier = null!,
@@ -62,16 +62,16 @@ public sealed class AllBattleModeSelect : Component
     /// <summary>The menu is made anew each time, so it opens on the mode that was entered last.</summary>
     protected override void OnStarted()
     {
-        table.Child(BattleModes.Ranking)!.Active = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking);
+        Table.Child(BattleModes.Ranking)!.Active = SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.Rangking);
         PlayTweenMode(
-            BattleModes.Current is not "" and var stored && table.Child(stored) is { Active: true } ? stored : BattleModes.Regular
+            BattleModes.Current is not "" and var stored && Table.Child(stored) is { Active: true } ? stored : BattleModes.Regular
         );
     }
 
     protected override void OnFrame()
     {
-        bool scrolls = uiSV.ShownPart < 1;
-        (Earlier.Active, Later.Active) = (scrolls && uiSV.Progress > 0.02f, scrolls && uiSV.Progress < 0.98f);
+        bool scrolls = Scroll.ShownPart < 1;
+        (Earlier.Active, Later.Active) = (scrolls && Scroll.Progress > 0.02f, scrolls && Scroll.Progress < 0.98f);
     }
 
     private static bool IsShipaVailable() =>
@@ -115,9 +115,9 @@ public sealed class AllBattleModeSelect : Component
         Schedule(AdjustUISV, after: ModeCard.GrowSeconds);
     }
 
-    private void OnEarlierClicked() => uiSV.Show(table.Children[0]);
+    private void OnEarlierClicked() => Scroll.Show(Table.Children[0]);
 
-    private void OnLaterClicked() => uiSV.Show(table.Children[^1]);
+    private void OnLaterClicked() => Scroll.Show(Table.Children[^1]);
 
-    private void AdjustUISV() => uiSV.Show(table.Child(currentFounceMode)!);
+    private void AdjustUISV() => Scroll.Show(Table.Child(currentFounceMode)!);
 }

@@ -9,10 +9,10 @@ public sealed class BattleBoxItem : Component
 {
     private long _index;
 
-    public Sprite icon = null!;
-    public Label expLab = null!,
+    public Sprite Icon = null!;
+    public Label Experience = null!,
         Hint = null!;
-    public Node fx = null!,
+    public Node Effect = null!,
         Stages = null!;
     public Template Stage = null!;
 
@@ -50,15 +50,15 @@ public sealed class BattleBoxItem : Component
     {
         IReadOnlyList<BattleBoxPrototype> boxes = Hub.BattleBoxes;
         long earned = UserData.Instance.PlayerDayPvpInfo?.DayBattleExp ?? 0;
-        expLab.Text = GameUtil.ConvertToString(Math.Min(earned, Hub.GetTotalExp(boxes.Count)));
+        Experience.Text = GameUtil.ConvertToString(Math.Min(earned, Hub.GetTotalExp(boxes.Count)));
         Stages.FillRows(Stage, boxes, ShowStage);
         BattleBoxPrototype? next = Hub.NextBattleBox;
         if ((next ?? boxes.LastOrDefault()) is not { } shown || ItemManager.GetItemProto(shown.Id) is not { } item)
             return;
         _index = shown.Index;
-        fx.Active = canGet = Hub.IsNextBoxEarned;
-        (icon.Name, icon.Alpha) = (item.Icon, canGet ? 1 : 0.55f);
-        icon.Node.GetAbove<TipsShowInfo>()!.item = item;
+        Effect.Active = canGet = Hub.IsNextBoxEarned;
+        (Icon.Name, Icon.Alpha) = (item.Icon, canGet ? 1 : 0.55f);
+        Icon.Node.GetAbove<TipsShowInfo>()!.item = item;
         Hint.Key =
             canGet ? "boxes_ready"
             : next is null ? "boxes_done"

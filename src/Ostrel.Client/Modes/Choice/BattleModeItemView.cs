@@ -17,16 +17,16 @@ public sealed class BattleModeItemView : Component
     {
         _card = Node.Need<ModeCard>();
         _card.Clicked.Add(() => Topics.PostNotification(ModeTopics.Clicked, Mode));
-        _card.battle.Clicked.Add(static () => Topics.PostNotification(ModeTopics.Battle));
-        _card.team.Clicked.Add(static () => Topics.PostNotification(ModeTopics.Team));
-        _card.helpIcon.Clicked.Add(() => Topics.PostNotification(ModeTopics.Rules, Mode));
+        _card.Battle.Clicked.Add(static () => Topics.PostNotification(ModeTopics.Battle));
+        _card.Team.Clicked.Add(static () => Topics.PostNotification(ModeTopics.Team));
+        _card.Help.Clicked.Add(() => Topics.PostNotification(ModeTopics.Rules, Mode));
         this.Observe(ModeTopics.FocusMoved, args => ShowOrCloseSomeBtn((string)args[0]!));
     }
 
     protected override void OnShown()
     {
         _card.Show(Mode);
-        _card.team.Node.Active = Mode switch
+        _card.Team.Node.Active = Mode switch
         {
             BattleModes.Ranking => SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShowTeamRanking),
             BattleModes.Regular or BattleModes.Ladder => true,

@@ -13,15 +13,15 @@ public sealed class ModeCard : Component
     public Picture Art = null!;
     public Sprite Sign = null!;
     public Label Title = null!,
-        descLab = null!;
-    public ModeItemTop topGo = null!;
-    public Button team = null!,
-        battle = null!,
-        helpIcon = null!;
-    public Node maskAndLock = null!;
+        Detail = null!;
+    public ModeItemTop Top = null!;
+    public Button Team = null!,
+        Battle = null!,
+        Help = null!;
+    public Node Lock = null!;
 
     /// <summary>All that only the wide card shows.</summary>
-    public Node frame = null!;
+    public Node Frame = null!;
 
     public Signal Clicked => Node.Need<Button>().Clicked;
 
@@ -30,21 +30,21 @@ public sealed class ModeCard : Component
         Art.Texture = Engine.Assets.Get<Texture>($"modes/{mode}");
         Sign.Name = $"Mode_{mode}";
         Title.Key = ModeManager.Instance.ModeInfoDic.GetValueOrDefault(mode)?.name;
-        topGo.SetData(mode);
+        Top.SetData(mode);
     }
 
     public void Describe(string text, bool isLocked)
     {
-        maskAndLock.Active = isLocked;
-        descLab.Text = text;
-        descLab.Color = Engine.Assets.Style.Color(isLocked ? "accent" : "text");
+        Lock.Active = isLocked;
+        Detail.Text = text;
+        Detail.Color = Engine.Assets.Style.Color(isLocked ? "accent" : "text");
     }
 
     public void SetWide(bool isWide)
     {
-        frame.Active = isWide;
+        Frame.Active = isWide;
         if (isWide)
-            frame.RestartTweens();
+            Frame.RestartTweens();
         Node.Need<TweenSize>().Go(new Vector2(isWide ? WideWidth : NarrowWidth, Node.Need<Widget>().Height), GrowSeconds);
     }
 }

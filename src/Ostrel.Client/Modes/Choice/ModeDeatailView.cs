@@ -7,10 +7,10 @@ namespace Ostrel.Client.Modes;
 /// <summary>The rules of a mode.</summary>
 public sealed class ModeDeatailView : Component
 {
-    public Label modeNameLab = null!;
-    public Node grid = null!,
-        rewardContainer = null!;
-    public Template rulePrefab = null!;
+    public Label ModeName = null!;
+    public Node Grid = null!,
+        Rewards = null!;
+    public Template Rule = null!;
 
     /// <summary>A mode that the catalogue lacks opens nothing.</summary>
     public static void Open(string mode)
@@ -25,8 +25,8 @@ public sealed class ModeDeatailView : Component
 
     private void InitStatus(string keyName, ModeInfo info)
     {
-        modeNameLab.Key = info.name;
-        rewardContainer.Active = keyName is BattleModes.Regular or BattleModes.Ladder;
-        grid.FillRows(rulePrefab, info.Rules, static (row, rule) => row.Part<Label>("Text").Text = rule);
+        ModeName.Key = info.name;
+        Rewards.Active = keyName is BattleModes.Regular or BattleModes.Ladder;
+        Grid.FillRows(Rule, info.Rules, static (row, rule) => row.Part<Label>("Text").Text = rule);
     }
 }

@@ -58,11 +58,11 @@ public sealed class PVPBattleModeItem : Component
         ModeCard card = Node.Need<ModeCard>();
         card.Show(keyname);
         card.Describe(text, isLocked: !isOpen);
-        (card.battle.Node.Active, card.team.Node.Active) = (isOpen, isOpen && isSeasoned);
+        (card.Battle.Node.Active, card.Team.Node.Active) = (isOpen, isOpen && isSeasoned);
         card.Clicked.Add(() => Node.GetAbove<PVPBattleModeSelectScene>()!.Expand(Node));
-        card.battle.Clicked.Add(() => Queue(keyname));
-        card.team.Clicked.Add(() => TeamManager.JumpTeamBattle(keyname));
-        card.helpIcon.Clicked.Add(() => ModeDeatailView.Open(keyname));
+        card.Battle.Clicked.Add(() => Queue(keyname));
+        card.Team.Clicked.Add(() => TeamManager.JumpTeamBattle(keyname));
+        card.Help.Clicked.Add(() => ModeDeatailView.Open(keyname));
     }
 
     private static void Queue(string mode)

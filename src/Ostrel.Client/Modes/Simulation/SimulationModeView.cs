@@ -13,24 +13,24 @@ public sealed class SimulationModeView : Component
 {
     private long _averageExp;
 
-    public Sprite shipIcon = null!;
+    public Sprite ShipIcon = null!;
     public ShipTitle Ship = null!;
-    public Label remainingCountLbl = null!,
-        expectedExpLbl = null!,
-        onceMaxLabel = null!;
-    public Button addButton1 = null!,
-        addButton5 = null!,
-        maxButton = null!,
-        resetButton = null!,
-        startButton = null!;
-    public TextInput inputCountFiled = null!;
+    public Label Remaining = null!,
+        ExpectedExperience = null!,
+        MostAtOnce = null!;
+    public Button AddOne = null!,
+        AddFive = null!,
+        Max = null!,
+        Reset = null!,
+        Start = null!;
+    public TextInput CountInput = null!;
 
     private static long MostInOneRun => VipManager.GetPrivilegeValue(PrivilegeId.MaxAutoPvpCount);
 
     private int Count
     {
-        get => Parse(inputCountFiled.Text);
-        set => inputCountFiled.Text = value > 0 ? value.ToString() : "";
+        get => Parse(CountInput.Text);
+        set => CountInput.Text = value > 0 ? value.ToString() : "";
     }
 
     public static int GetMax() => (int)Math.Clamp(UserData.Instance.GetDayRemainPvpEnergy(), 0, MostInOneRun);
@@ -44,7 +44,7 @@ public sealed class SimulationModeView : Component
 
     protected override void OnCreated()
     {
-        inputCountFiled.Validator = Validate;
+        CountInput.Validator = Validate;
         this.Observe(PlayerTopics.PvpEnergyChanged, OnInputValueChanged);
     }
 
@@ -53,7 +53,7 @@ public sealed class SimulationModeView : Component
         UserData player = UserData.Instance;
         if (player.GetShip(player.EquipedShipId) is { } ship && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { } type)
         {
-            GameUtil.SetShipIcon(shipIcon, type.KeyName);
+            GameUtil.SetShipIcon(ShipIcon, type.KeyName);
             Ship.Show(type, ship);
             _averageExp = type.Stars * 50 + 200;
         }
@@ -66,13 +66,13 @@ public sealed class SimulationModeView : Component
     private void OnInputValueChanged()
     {
         int left = GetMax() - Count;
-        remainingCountLbl.Text = Localized.Text("SimulationModeTips1", UserData.Instance.GetDayRemainPvpEnergy());
-        onceMaxLabel.Text = Localized.Text("SimulationModeTips4", MostInOneRun);
-        expectedExpLbl.Text = Localized.Text("SimulationModeTips2", _averageExp * Count);
-        startButton.CanPress = Count > 0;
-        resetButton.CanPress = GetMax() > 0;
-        addButton5.CanPress = left >= 5;
-        addButton1.CanPress = maxButton.CanPress = left > 0;
+        Remaining.Text = Localized.Text("SimulationModeTips1", UserData.Instance.GetDayRemainPvpEnergy());
+        MostAtOnce.Text = Localized.Text("SimulationModeTips4", MostInOneRun);
+        ExpectedExperience.Text = Localized.Text("SimulationModeTips2", _averageExp * Count);
+        Start.CanPress = Count > 0;
+        Reset.CanPress = GetMax() > 0;
+        AddFive.CanPress = left >= 5;
+        AddOne.CanPress = Max.CanPress = left > 0;
     }
 
     private void OnAddButton1Clicked() => Count = Math.Min(GetMax(), Count + 1);

@@ -10,17 +10,17 @@ public sealed class RankingDetail : Component
     private const long HighLeagues = 16;
 
     public SeasonSign Season = null!;
-    public Label bestRank = null!,
-        rankingDetailContent = null!,
+    public Label BestRank = null!,
+        Content = null!,
         League = null!,
-        descripeLabel = null!,
-        shipLimit = null!;
-    public ScrollView rankScrollView = null!;
-    public Node rankGrid = null!,
-        haveReward = null!,
+        Detail = null!,
+        ShipLimit = null!;
+    public ScrollView RankScroll = null!;
+    public Node Ranks = null!,
+        HaveReward = null!,
         NoReward = null!;
     public Template RankItem = null!;
-    public RewardShelf itemGrid = null!,
+    public RewardShelf Rewards = null!,
         SeasonRewards = null!;
 
     private static GameDataManager Tables => GameDataManager.ShareManager;
@@ -31,12 +31,12 @@ public sealed class RankingDetail : Component
     {
         RankManager ranks = RankManager.Instance;
         Season.Show();
-        rankingDetailContent.Text = ranks.CurrentSeason.Detail.Content;
-        bestRank.Text = Localized.Text(
+        Content.Text = ranks.CurrentSeason.Detail.Content;
+        BestRank.Text = Localized.Text(
             "ranking_Best_Ranking",
             Engine.Texts[Tables.GetMeritLevel(ranks.SeasonData?.MostMerit ?? 0).nameKey]
         );
-        rankGrid.FillRows(RankItem, Tables.MeritLevels, InitLevelItem);
+        Ranks.FillRows(RankItem, Tables.MeritLevels, InitLevelItem);
         Select(Tables.GetCurrentMeritLevel());
     }
 
@@ -59,19 +59,19 @@ public sealed class RankingDetail : Component
 
     private void Select(MeritLevel level)
     {
-        foreach (Node item in rankGrid.Children)
+        foreach (Node item in Ranks.Children)
             item.Child("FocusIcon")!.Active = item.Name == level.nameKey;
-        rankScrollView.Show(rankGrid.Child(level.nameKey)!);
+        RankScroll.Show(Ranks.Child(level.nameKey)!);
         League.Key = level.nameKey;
-        descripeLabel.Key = level.level >= HighLeagues ? "LocalizeString78" : "LocalizeString312";
-        shipLimit.Text = Localized.Text(
+        Detail.Key = level.level >= HighLeagues ? "LocalizeString78" : "LocalizeString312";
+        ShipLimit.Text = Localized.Text(
             "ranking_ship_level",
             GameUtil.GetRomanNumeralByLevel((int)level.MinShipLevel),
             GameUtil.GetRomanNumeralByLevel((int)level.MaxShipLevel)
         );
-        itemGrid.Show(level.rewards);
+        Rewards.Show(level.rewards);
         SeasonRewards.Show(level.seasonRewards);
-        haveReward.Active = IsPaid(level);
+        HaveReward.Active = IsPaid(level);
         NoReward.Active = level.rewards.Count == 0;
     }
 }

@@ -9,8 +9,8 @@ namespace Ostrel.Client.Seasons;
 public sealed class RankingOpenTips : PopupPanelView
 {
     public Label Season = null!;
-    public Node parent = null!;
-    public Template shipItemPrefab = null!;
+    public Node Ships = null!;
+    public Template Ship = null!;
 
     private static string SeenKey => OwnPreferences.Key("RankingOpenTips");
 
@@ -32,11 +32,7 @@ public sealed class RankingOpenTips : PopupPanelView
     protected override void OnStarted()
     {
         Season.Text = RankManager.Instance.CurrentSeason.Name;
-        parent.FillRows(
-            shipItemPrefab,
-            GameDataManager.ShareManager.MeritLevels.Where(static level => level.showRewards is not null),
-            ShowShip
-        );
+        Ships.FillRows(Ship, GameDataManager.ShareManager.MeritLevels.Where(static level => level.showRewards is not null), ShowShip);
     }
 
     private void ShowShip(Node card, MeritLevel level)

@@ -6,18 +6,18 @@ namespace Ostrel.Client.Seasons;
 /// <summary>Explains the sprint race: its rules, and the ranks with their rewards.</summary>
 public sealed class SprintDetail : Component
 {
-    public CountDownLabel m_EndTime = null!;
-    public Label m_BestRank = null!,
-        m_DetailContent = null!,
+    public CountDownLabel EndTime = null!;
+    public Label BestRank = null!,
+        Content = null!,
         RankName = null!,
         StarsText = null!;
     public ScrollView Strip = null!;
-    public Node m_RankItemContainer = null!,
+    public Node RankList = null!,
         Stars = null!,
         NoReward = null!;
-    public Template m_RankItemPrefab = null!,
+    public Template Rank = null!,
         Star = null!;
-    public RewardShelf m_RankRewardsContainer = null!;
+    public RewardShelf Rewards = null!;
 
     private static IReadOnlyList<SprintRank> Ranks => SprintRankManager.SprintLevels;
 
@@ -27,16 +27,16 @@ public sealed class SprintDetail : Component
 
     protected override void OnShown()
     {
-        m_EndTime.Node.Active = SprintRankManager.IsOpening();
+        EndTime.Node.Active = SprintRankManager.IsOpening();
         if (SprintRankManager.SeasonInstace is { } race)
         {
-            m_EndTime.CountTo(race.EndAt);
-            m_DetailContent.Key = race.Desc ?? "";
+            EndTime.CountTo(race.EndAt);
+            Content.Key = race.Desc ?? "";
         }
-        m_BestRank.Text = Standing is { BestRankInHistory: > 0 and var best }
+        BestRank.Text = Standing is { BestRankInHistory: > 0 and var best }
             ? Localized.Text("sprint_best", best)
             : Localized.Text("sprint_no_best");
-        m_RankItemContainer.FillRows(m_RankItemPrefab, Ranks, InitItem);
+        RankList.FillRows(Rank, Ranks, InitItem);
         Select(Ranks.FirstOrDefault(IsOwn) ?? Ranks[0]);
     }
 
@@ -57,9 +57,9 @@ public sealed class SprintDetail : Component
 
     private void Select(SprintRank rank)
     {
-        foreach (Node item in m_RankItemContainer.Children)
+        foreach (Node item in RankList.Children)
             item.Child("Focus")!.Active = item.Name == $"Rank{rank.Rank}";
-        Strip.Show(m_RankItemContainer.Child($"Rank{rank.Rank}")!);
+        Strip.Show(RankList.Child($"Rank{rank.Rank}")!);
         RankName.Text = Localized.Text("sprint_rank", rank.Rank);
         StarsText.Text = Localized.Text("sprint_stars", rank.Stars);
         int earned =
@@ -71,7 +71,7 @@ public sealed class SprintDetail : Component
             Enumerable.Range(0, rank.Stars),
             (star, index) => star.Need<Sprite>().Color = Engine.Assets.Style.Color(index < earned ? "accent" : "line")
         );
-        m_RankRewardsContainer.Show(rank.Rewards);
+        Rewards.Show(rank.Rewards);
         NoReward.Active = rank.Rewards.Count == 0;
     }
 }

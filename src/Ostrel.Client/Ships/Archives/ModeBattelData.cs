@@ -10,11 +10,11 @@ namespace Ostrel.Client.Ships;
 public sealed class ModeBattelData : Component
 {
     public bool IsRanking;
-    public Label title = null!,
+    public Label Title = null!,
         BtnchangeLab = null!,
-        meritName = null!;
-    public Sprite meritIcon = null!;
-    public Node resetDataBtn = null!,
+        MeritName = null!;
+    public Sprite MeritIcon = null!;
+    public Node Reset = null!,
         Leagues = null!,
         Results = null!,
         Effects = null!,
@@ -33,8 +33,8 @@ public sealed class ModeBattelData : Component
 
     protected override void OnStarted()
     {
-        resetDataBtn.Active = !IsRanking;
-        BtnchangeLab.Node.GetAbove<Button>()!.Node.Active = meritIcon.Node.Active = Leagues.Active = IsRanking;
+        Reset.Active = !IsRanking;
+        BtnchangeLab.Node.GetAbove<Button>()!.Node.Active = MeritIcon.Node.Active = Leagues.Active = IsRanking;
         if (!IsRanking)
             this.Observe(ArchivesSceneControl.ResetBattleData, () => RefreshPanel(new PlayerModeBattleData()));
         RefreshPanel(new PlayerModeBattleData());
@@ -79,14 +79,14 @@ public sealed class ModeBattelData : Component
 
     private void ShowLeague(long mostMerit)
     {
-        title.Key =
+        Title.Key =
             !IsRanking ? "Archives_Ladder_Title"
             : _isSeasonData ? "archives_ranking_season"
             : "Archives_Ranking_Title_Total";
         BtnchangeLab.Key = _isSeasonData ? "Archives_Ranking_Button_Total" : "Archives_Ranking_Button_Season";
         MeritLevel best = GameDataManager.ShareManager.GetMeritLevel(mostMerit);
-        GameUtil.SetPlayerRankSprite(meritIcon, best.level);
-        meritName.Text = Localized.Text("archives_best_league", Engine.Texts[best.nameKey]);
+        GameUtil.SetPlayerRankSprite(MeritIcon, best.level);
+        MeritName.Text = Localized.Text("archives_best_league", Engine.Texts[best.nameKey]);
     }
 
     private void ShowLists(PlayerModeBattleData data, BattleRecord record)

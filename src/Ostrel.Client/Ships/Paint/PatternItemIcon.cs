@@ -10,7 +10,7 @@ public sealed class PatternItemIcon : Component
     public PatternIcon Icon = null!;
     public Label Name = null!,
         Count = null!;
-    public PriceLabel labPrice = null!;
+    public PriceLabel Price = null!;
     public Node EequiSprite = null!,
         SelectedFrame = null!;
 
@@ -25,14 +25,14 @@ public sealed class PatternItemIcon : Component
         EequiSprite.Active = (Pattern?.Id ?? 0) == wornId;
         long held = Pattern is null ? 0 : Pattern.GetPatternCountOnItsShip(Pattern.Id);
         bool isLacking = Pattern != null && held == 0 && !EequiSprite.Active;
-        labPrice.Node.Active = isLacking && Pattern!.BuyLimit != 0;
-        if (labPrice.Node.Active)
-            labPrice.SetPrice(Pattern!.Currency, Pattern!.PriceValue);
+        Price.Node.Active = isLacking && Pattern!.BuyLimit != 0;
+        if (Price.Node.Active)
+            Price.SetPrice(Pattern!.Currency, Pattern!.PriceValue);
         Count.Text =
             held > 0 ? $"×{held}"
             : EequiSprite.Active ? Localized.Text("PatternEquiped")
             : Pattern is null ? Localized.Text("gear_free")
-            : isLacking && !labPrice.Node.Active ? Localized.Text("LocalizeString311")
+            : isLacking && !Price.Node.Active ? Localized.Text("LocalizeString311")
             : "";
     }
 }

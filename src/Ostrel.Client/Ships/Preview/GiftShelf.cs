@@ -13,8 +13,8 @@ public sealed class GiftShelf : Component
     private Pattern? _worn;
 
     public Template Cell = null!;
-    public Node grid = null!,
-        objDetail = null!;
+    public Node Grid = null!,
+        Detail = null!;
     public Label PatternName = null!,
         AttributeDesLabel = null!;
 
@@ -24,12 +24,12 @@ public sealed class GiftShelf : Component
         Node.Active = goods.Count > 0;
         _ship = ship;
         _marks.Clear();
-        grid.DestroyChildren();
+        Grid.DestroyChildren();
         foreach (ItemDetail entry in goods)
             if (ItemManager.GetItemProto(entry.Id) is { } item)
                 AddCell(item, entry);
         Pattern? first = _marks.Keys.FirstOrDefault();
-        objDetail.Active = showContent && first is not null;
+        Detail.Active = showContent && first is not null;
         if (first is null)
             return;
         Describe(first);
@@ -49,7 +49,7 @@ public sealed class GiftShelf : Component
 
     private void AddCell(Item item, ItemDetail entry)
     {
-        Node cell = Cell.Spawn(grid);
+        Node cell = Cell.Spawn(Grid);
         cell.Name = item.KeyName;
         var icon = cell.Need<Itemicon>();
         icon.Show(entry.ToItem());

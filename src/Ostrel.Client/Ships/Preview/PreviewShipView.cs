@@ -17,13 +17,13 @@ public sealed class PreviewShipView : Component
 
     public ShipTitle Title = null!;
     public RatingList Ratings = null!;
-    public ShipInfoCon shipInfoCon = null!;
-    public GiftShelf itemCon = null!;
-    public Node buyCont = null!,
-        returnCont = null!,
+    public ShipInfoCon ShipInfo = null!;
+    public GiftShelf Gifts = null!;
+    public Node Buying = null!,
+        Returning = null!,
         ReturnButton = null!;
     public PriceLabel PriceLab = null!;
-    public Label restrictLab = null!;
+    public Label Restriction = null!;
 
     /// <summary>Opens the menu for a ship alone, and brings her into the harbour.</summary>
     /// <returns>Null where there is no hub to open it in.</returns>
@@ -40,9 +40,9 @@ public sealed class PreviewShipView : Component
     {
         Title.Show(ship);
         Ratings.Show(ship);
-        shipInfoCon.Node.Active = ship.CanBuyByDiamond;
+        ShipInfo.Node.Active = ship.CanBuyByDiamond;
         if (ship.CanBuyByDiamond)
-            shipInfoCon.SetShipInfoCon(ship);
+            ShipInfo.SetShipInfoCon(ship);
         ShowReturn();
         EnableBackToShop(null);
     }
@@ -53,8 +53,8 @@ public sealed class PreviewShipView : Component
     {
         InitView(ship);
         ShowBuy(() => ShopGoodManager.Instance.FirstRequestBuyGood(gift.GoodId, ShowReturn));
-        itemCon.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
-        restrictLab.Text =
+        Gifts.Show([.. gift.ItemsList.Where(entry => entry.Id != gift.ShipId)], ship, showContent);
+        Restriction.Text =
             gift.Duration != GiftInfoPrototype.NoDuration ? Localized.Text("RestrictDuration", gift.Duration)
             : gift.RestrictCount is > 0 and < Plenty ? Localized.Text("RestrictCount", gift.RestrictCount)
             : "";
@@ -70,7 +70,7 @@ public sealed class PreviewShipView : Component
             return;
         Item currency = ItemManager.GetItemProto(ship.BuyPrice!.ItemId)!;
         ShowBuy(() => AskToBuy(ship, currency));
-        restrictLab.Text = Localized.Text("preview_price");
+        Restriction.Text = Localized.Text("preview_price");
         PriceLab.Node.Active = true;
         PriceLab.SetPrice(currency.KeyName, new ShipProgress(ship).Price);
     }
@@ -87,7 +87,7 @@ public sealed class PreviewShipView : Component
     /// <summary>There is nothing to buy, or no more.</summary>
     public void ShowReturn()
     {
-        itemCon.Node.Active = buyCont.Active = false;
+        Gifts.Node.Active = Buying.Active = false;
         ShowWayToPort();
     }
 
@@ -107,9 +107,9 @@ public sealed class PreviewShipView : Component
     private static void Return() => MainUISwitchContrller.Instance.ChangeMenu(MainUIMenu.Main);
 
     /// <summary>One way back is enough: the top bar leads to the port as well.</summary>
-    private void ShowWayToPort() => returnCont.Active = !buyCont.Active && _backTo is null;
+    private void ShowWayToPort() => Returning.Active = !Buying.Active && _backTo is null;
 
-    private void ShowBuy(Action buy) => (_buy, buyCont.Active, returnCont.Active) = (buy, true, false);
+    private void ShowBuy(Action buy) => (_buy, Buying.Active, Returning.Active) = (buy, true, false);
 
     private void AskToBuy(ShipProto ship, Item currency)
     {

@@ -7,20 +7,20 @@ namespace Ostrel.Client.Ships;
 /// <summary>What is special about a premium ship, and in what she is better than an ordinary one of her grade.</summary>
 public sealed class ShipInfoCon : Component
 {
-    public Label attachTypeLab = null!,
-        descLab = null!,
-        contentLab = null!;
-    public Template shipInfoItem = null!;
-    public Node shipInfoGrid = null!;
+    public Label AttachedType = null!,
+        Detail = null!,
+        Content = null!;
+    public Template Property = null!;
+    public Node Properties = null!;
 
     public void SetShipInfoCon(ShipProto ship)
     {
-        attachTypeLab.Text = Localized.Text("ShipSeries", ship.GetShipSeries());
+        AttachedType.Text = Localized.Text("ShipSeries", ship.GetShipSeries());
         var features = Localized.Text(ship.Features ?? "") is ['{', ..] text ? Json.Parse(text) as JsonObject : null;
-        descLab.Text = (string?)features?["title"] ?? Localized.Text(ship.Abstract ?? "");
-        contentLab.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
+        Detail.Text = (string?)features?["title"] ?? Localized.Text(ship.Abstract ?? "");
+        Content.Text = string.Join('\n', features?["features"]?.AsArray().Select(feature => $"• {feature}") ?? []);
 
-        shipInfoGrid.DestroyChildren();
+        Properties.DestroyChildren();
         if (ship.Stars < ShipProto.MaxStars && ship.Stars >= ship.MaxRoomLevel)
             Add("icon-shield", "ShipInfoRoom");
         AddGain("ShipExperience", "Experience", ship.GainRate, "ship_exp");
@@ -43,7 +43,7 @@ public sealed class ShipInfoCon : Component
 
     private void Add([NameOf("sprite")] string icon, [NameOf("text")] string name, string value = "")
     {
-        Node line = shipInfoItem.Spawn(shipInfoGrid);
+        Node line = Property.Spawn(Properties);
         line.Part<Sprite>("Icon").Name = icon;
         line.Part<Label>("Name").Key = name;
         line.Part<Label>("Value").Text = value;

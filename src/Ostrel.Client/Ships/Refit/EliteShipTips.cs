@@ -8,10 +8,10 @@ public sealed class EliteShipTips : Component
 {
     private Action? _closed;
 
-    public ShipIconForSelect shipIcon = null!;
+    public ShipIconForSelect ShipIcon = null!;
 
     /// <param name="callback">Runs when the player has read it.</param>
-    public void SetData(ShipProto proto, Action? callback) => (shipIcon.ShipProto, _closed) = (proto, callback);
+    public void SetData(ShipProto proto, Action? callback) => (ShipIcon.ShipProto, _closed) = (proto, callback);
 
     private void OnContinueButtonClicked()
     {

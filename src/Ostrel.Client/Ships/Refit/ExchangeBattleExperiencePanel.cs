@@ -14,7 +14,7 @@ public sealed class ExchangeBattleExperiencePanel : Component
     private long _rate;
 
     public CountChooser Diamonds = null!;
-    public TextInput inpLabExperience = null!;
+    public TextInput Amount = null!;
     public Label RateLabel = null!,
         ShipExperienceNumLabel = null!,
         SelectedDiamondNumLabel = null!;
@@ -65,8 +65,8 @@ public sealed class ExchangeBattleExperiencePanel : Component
     private void ShowAmounts()
     {
         long experience = Diamonds.Value * _rate;
-        if (!inpLabExperience.HasFocus)
-            inpLabExperience.SetSilently(experience.ToString(CultureInfo.InvariantCulture));
+        if (!Amount.HasFocus)
+            Amount.SetSilently(experience.ToString(CultureInfo.InvariantCulture));
         ShipExperienceNumLabel.Text = $"{GameUtil.ConvertToString(experience)} / {GameUtil.ConvertToString(Available)}";
         SelectedDiamondNumLabel.Text =
             _eliteShips.Count == 0 ? Localized.Text("exchange_exp_none") : Localized.Text("CostDiamondLable", Diamonds.Value);

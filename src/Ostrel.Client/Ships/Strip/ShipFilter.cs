@@ -6,14 +6,14 @@ namespace Ostrel.Client.Ships;
 public sealed class ShipFilter : Component
 {
     public ShipChoices Choices = null!;
-    public ShipSelectPanel shipParent = null!;
+    public ShipSelectPanel Ships = null!;
 
     /// <summary>Holds the toggles, and shows while the filter is open.</summary>
-    public Node parentGo = null!;
+    public Node ChoiceMenu = null!;
 
-    public Sprite sprMark = null!;
-    public Label labTips = null!,
-        ratioTip = null!;
+    public Sprite Mark = null!;
+    public Label Note = null!,
+        Ratio = null!;
 
     /// <summary>Shows while anything is chosen.</summary>
     public Node InUse = null!;
@@ -41,8 +41,8 @@ public sealed class ShipFilter : Component
     private void FilterAllShip()
     {
         InUse.Active = Choices.IsInUse;
-        labTips.Key = Choices.IsInUse ? "AutoRearEnd" : "NotRearEnd";
-        shipParent.FilterShip(card => Choices.Passes(card.ShipProto, card.PlayerShip));
+        Note.Key = Choices.IsInUse ? "AutoRearEnd" : "NotRearEnd";
+        Ships.FilterShip(card => Choices.Passes(card.ShipProto, card.PlayerShip));
     }
 
     private void SaveFilterType()
@@ -58,15 +58,15 @@ public sealed class ShipFilter : Component
 
     private void Open(bool isOpen)
     {
-        if (parentGo.Active == isOpen)
+        if (ChoiceMenu.Active == isOpen)
             return;
-        parentGo.Active = sprMark.FlipY = isOpen;
+        ChoiceMenu.Active = Mark.FlipY = isOpen;
         if (isOpen)
-            parentGo.RestartTweens();
-        ratioTip.Text = FirstWins.AreOn ? $"×{FirstWins.Ratio}" : "";
+            ChoiceMenu.RestartTweens();
+        Ratio.Text = FirstWins.AreOn ? $"×{FirstWins.Ratio}" : "";
     }
 
-    private void OnBtnShipFilter() => Open(!parentGo.Active);
+    private void OnBtnShipFilter() => Open(!ChoiceMenu.Active);
 
     private void OnBtnClose()
     {

@@ -34,13 +34,13 @@ public sealed class ShipInfoBar : CurrentShipView
 public sealed class ShipTopBar : CurrentShipView
 {
     public ShipTitle Title = null!;
-    public Label labShipRank = null!;
+    public Label Grade = null!;
 
     protected override void Show(ShipProto type, PlayerShip? ship)
     {
         Title.Show(type, ship);
         ShipProperties properties = ship is null ? type.GetInitalProperties() : UserData.GetPlayerShipProperties(ship);
-        labShipRank.Text = GameUtil.ConvertToString((long)Math.Round(GameDataManager.ShareManager.GetShipCapacity(properties)));
+        Grade.Text = GameUtil.ConvertToString((long)Math.Round(GameDataManager.ShareManager.GetShipCapacity(properties)));
     }
 }
 

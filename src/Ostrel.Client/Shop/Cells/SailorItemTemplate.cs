@@ -7,12 +7,12 @@ namespace Ostrel.Client.Shop;
 /// <summary>A sailor for hire, or a book that sailors learn from.</summary>
 public sealed class SailorItemTemplate : ItemTemplateProto
 {
-    public Sprite sailorIcon = null!,
-        nationIcon = null!,
-        prefessinIcon = null!;
-    public Widget sailorQulaity = null!;
-    public Label prfessionName = null!,
-        tatlentName = null!;
+    public Sprite Icon = null!,
+        NationIcon = null!,
+        JobIcon = null!;
+    public Widget Quality = null!;
+    public Label JobName = null!,
+        TalentName = null!;
 
     protected override void Draw(GoodData good)
     {
@@ -24,16 +24,16 @@ public sealed class SailorItemTemplate : ItemTemplateProto
         // His skills are shown while the mouse rests on him.
         var tips = Node.GetOrAdd<TipsShowInfo>();
         (tips.item, tips.NeedsRest) = (ItemManager.GetItemProto(good.ItemId), true);
-        sailorIcon.Name = sailor.Icon;
-        sailorQulaity.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
-        nationIcon.Name = CrewTexts.Flag(sailor.Nation);
-        nationIcon.Node.Active = nationIcon.Name.Length > 0;
+        Icon.Name = sailor.Icon;
+        Quality.Color = QualityStyle.ColorOf(good.ItemId).WithAlpha(0.5f);
+        NationIcon.Name = CrewTexts.Flag(sailor.Nation);
+        NationIcon.Node.Active = NationIcon.Name.Length > 0;
 
         var job = sailor.IsBook ? null : SailorManager.Rules.Templates.GetValueOrDefault(sailor.Job);
-        prefessinIcon.Node.Active = job is not null;
-        prefessinIcon.Name = job?.Icoin ?? "";
-        prfessionName.Text = job?.Name() ?? "";
-        tatlentName.Text = sailor.IsBook
+        JobIcon.Node.Active = job is not null;
+        JobIcon.Name = job?.Icoin ?? "";
+        JobName.Text = job?.Name() ?? "";
+        TalentName.Text = sailor.IsBook
             ? Localized.Text(good.I18nDetai)
             : Localized.Text(SailorManager.Rules.Talents.GetValueOrDefault(sailor.Talent)?.I18NName ?? "");
     }

@@ -6,9 +6,9 @@ namespace Ostrel.Client.Shop;
 /// <summary>Shows a good with all that is in it, and buys it several times at once.</summary>
 public sealed class BatchBuyView : CountedPurchase
 {
-    public Label mTimeRestrictLabel = null!;
-    public Label mLimitBuyAmountLabel = null!;
-    public Button mConfirmButton = null!;
+    public Label TimeLimit = null!;
+    public Label Limit = null!;
+    public Button Confirm = null!;
 
     /// <summary>Shows the good that this one unlocks.</summary>
     public Node UnlockNextGood = null!;
@@ -40,20 +40,20 @@ public sealed class BatchBuyView : CountedPurchase
     {
         int most = goodData.SurplusBuyCount < 0 ? MostAtOnce : (int)Math.Min(MostAtOnce, goodData.SurplusBuyCount);
         Offer(goodData, most);
-        mConfirmButton.CanPress = most > 0;
+        Confirm.CanPress = most > 0;
         ShowContents();
         foreach (Node part in DisableBuyHideList)
             part.Active = !onlyDisplay;
 
-        mTimeRestrictLabel.Node.Active = goodData.EndTime > 0 && !goodData.IsExpire();
-        if (mTimeRestrictLabel.Node.Active)
-            mTimeRestrictLabel.Node.Need<CountDownLabel>().CountTo(goodData.EndTime);
+        TimeLimit.Node.Active = goodData.EndTime > 0 && !goodData.IsExpire();
+        if (TimeLimit.Node.Active)
+            TimeLimit.Node.Need<CountDownLabel>().CountTo(goodData.EndTime);
     }
 
     protected override void ShowTotal()
     {
         base.ShowTotal();
-        mLimitBuyAmountLabel.Text = Good.SurplusBuyCount > 0 ? Localized.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
+        Limit.Text = Good.SurplusBuyCount > 0 ? Localized.Text("限购 {0}/{1}", Count.Value, Good.SurplusBuyCount) : "";
     }
 
     private void ShowContents()

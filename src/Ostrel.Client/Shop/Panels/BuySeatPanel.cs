@@ -7,7 +7,7 @@ public sealed class BuySeatPanel : Component
 {
     public const string Category = "buy_seat";
 
-    public Template seatItemTemplate = null!;
+    public Template Offer = null!;
     public Node Offers = null!;
     public Label Taken = null!;
 
@@ -29,10 +29,6 @@ public sealed class BuySeatPanel : Component
     private void ShowOffers()
     {
         Taken.Text = Localized.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
-        Offers.FillRows(
-            seatItemTemplate,
-            ShopGoodManager.Instance.GetShipSeatGoodItems(),
-            (row, good) => row.Need<SeatItemTemplate>().ShowData(good)
-        );
+        Offers.FillRows(Offer, ShopGoodManager.Instance.GetShipSeatGoodItems(), (row, good) => row.Need<SeatItemTemplate>().ShowData(good));
     }
 }

@@ -13,16 +13,16 @@ public enum LackResourceKind
 public sealed class LackResourcePanel : Component
 {
     public Sprite Icon = null!;
-    public Label lab = null!;
-    public Label rightLab = null!;
+    public Label Detail = null!;
+    public Label RightText = null!;
 
     private Action? _left,
         _right;
 
     public void SetData(string text, Action? left, Action? right, LackResourceKind type)
     {
-        (lab.Text, _left, _right) = (text, left, right);
-        (rightLab.Key, Icon.Name) = type switch
+        (Detail.Text, _left, _right) = (text, left, right);
+        (RightText.Key, Icon.Name) = type switch
         {
             LackResourceKind.LackGold => ("ShopMenu2", "GoldIcon"),
             LackResourceKind.LackExp => ("ShopMenu3", "battleExperience"),

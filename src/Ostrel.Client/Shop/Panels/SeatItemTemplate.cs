@@ -7,14 +7,14 @@ public sealed class SeatItemTemplate : Component
 {
     private long _goodId;
 
-    public Label labDesc = null!,
+    public Label Detail = null!,
         DiscountLab = null!;
     public PriceLabel PriceLab = null!;
 
     public void ShowData(GoodData good)
     {
         _goodId = good.GoodId;
-        labDesc.Text = Localized.Text("BuyShipSeatCountNew", good.ItemValue);
+        Detail.Text = Localized.Text("BuyShipSeatCountNew", good.ItemValue);
         PriceLab.SetPrice(good);
         DiscountLab.Text = good.Discount < GoodData.FullPrice ? $"-{GoodData.FullPrice - good.Discount}%" : "";
     }

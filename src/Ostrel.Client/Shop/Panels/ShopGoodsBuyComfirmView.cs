@@ -6,8 +6,8 @@ namespace Ostrel.Client.Shop;
 /// <summary>The last question before something is paid.</summary>
 public sealed class ShopGoodsBuyComfirmView : Component
 {
-    public Label tittleLab = null!;
-    public Label goodDecLab = null!;
+    public Label Title = null!;
+    public Label Detail = null!;
     public GoodHead Good = null!;
     public GoodTerms Terms = null!;
     public Node Cost = null!;
@@ -29,7 +29,7 @@ public sealed class ShopGoodsBuyComfirmView : Component
     {
         Ask(tipInfo, callback);
         if (title is not null)
-            tittleLab.Text = title;
+            Title.Text = title;
         PriceLab.SetPrice(ItemManager.GetItemProto(costData.PriceType)?.KeyName ?? "diamond", costData.Price);
     }
 
@@ -43,11 +43,11 @@ public sealed class ShopGoodsBuyComfirmView : Component
     public void ComfirmExchangTip(string tipInfo, Action callback)
     {
         Ask(tipInfo, callback);
-        tittleLab.Key = "ExchangGood";
+        Title.Key = "ExchangGood";
         Cost.Active = false;
     }
 
-    private void Ask(string text, Action callback) => (goodDecLab.Text, _action) = (text, callback);
+    private void Ask(string text, Action callback) => (Detail.Text, _action) = (text, callback);
 
     private void ComfirmEvent()
     {

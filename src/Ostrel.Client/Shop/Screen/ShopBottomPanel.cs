@@ -22,7 +22,7 @@ public sealed class ShopBottomPanel : Component
     public CountDownLabel CountTime = null!;
 
     /// <summary>Other goods at once, for a price.</summary>
-    public Node objRefresh = null!;
+    public Node Refresh = null!;
     public PriceLabel RefreshCost = null!;
 
     /// <param name="good">Null when the tab has nothing to sell.</param>
@@ -51,7 +51,7 @@ public sealed class ShopBottomPanel : Component
         if (isForetold)
             CountTime.CountTo(info!.RefreshAt);
         _refreshPrice = _category.ImmediateRefreshCost.Take((info?.RefreshCount ?? 0) + 1).LastOrDefault();
-        objRefresh.Active = _refreshPrice is not null;
+        Refresh.Active = _refreshPrice is not null;
         if (_refreshPrice is { } price)
             RefreshCost.SetPrice(ItemManager.GetItemProto(price.Id)!.KeyName, price.Value);
     }

@@ -14,8 +14,8 @@ public sealed class ConfirmPanel : Component
 
     /// <summary>All around the box. A panel that only its buttons may close has it switched off.</summary>
     public Button CloseBgButton = null!;
-    public Label leftLab = null!;
-    public Label rightLb = null!;
+    public Label LeftText = null!;
+    public Label RightText = null!;
     public Label TextLabel = null!;
     public Label SmallTextLabel = null!;
 
@@ -49,7 +49,7 @@ public sealed class ConfirmPanel : Component
         Action? bgCloseEvent = null
     )
     {
-        (leftLab.Key, rightLb.Key, TextLabel.Text) = ("Cancel", "Confirm", text);
+        (LeftText.Key, RightText.Key, TextLabel.Text) = ("Cancel", "Confirm", text);
         if (txt is not null)
             SmallTextLabel.Text = txt;
         SmallTextLabel.Node.Active = txt is not null;
@@ -90,7 +90,7 @@ public sealed class ConfirmPanel : Component
     /// <summary>Battle energy has run out: a higher VIP level or a purchase helps.</summary>
     public void PvpEnergyTips(string text, Action? Left, Action? Rigth)
     {
-        (leftLab.Key, rightLb.Key, TextLabel.Text) = ("UpVipGrade", "BuyEnergyData", text);
+        (LeftText.Key, RightText.Key, TextLabel.Text) = ("UpVipGrade", "BuyEnergyData", text);
         OkButton.Clicked.Add(() => GoAndRun(Rigth));
         CancleButton.Clicked.Add(() => GoAndRun(Left));
 

@@ -8,13 +8,13 @@ public sealed class ContentTips : Component
     /// <summary>A longer text goes on in a second line.</summary>
     private const float Widest = 1800;
 
-    public Label labContent = null!;
+    public Label Content = null!;
 
     public void SetData(string strContent, float stay)
     {
-        labContent.Text = strContent;
-        if (labContent.Width > Widest)
-            labContent.Width = Widest;
+        Content.Text = strContent;
+        if (Content.Width > Widest)
+            Content.Width = Widest;
         TweenAlpha fade = Node.Need<TweenAlpha>();
         fade.Delay = stay;
         fade.Finished.Set(Node.Destroy);

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Ui;
 public sealed class ItemTips : PictureTip
 {
     /// <summary>Shows in place of the frame and the text.</summary>
-    public Node shipInfoPanel = null!;
+    public Node ShipInfo = null!;
     public Sprite ShipSprite = null!;
     public Sprite ShipGrade = null!;
 
@@ -15,7 +15,7 @@ public sealed class ItemTips : PictureTip
     {
         ShipProto? ship = item.IsShip ? GameDataManager.ShareManager.GetShipProto(item.Id) : null;
         ShowHead(item, ship?.ShipType ?? "");
-        shipInfoPanel.Active = ship is not null;
+        ShipInfo.Active = ship is not null;
         InfoLabel.Node.Active = ship is null;
         InfoLabel.Text = item.GetItemInfo();
         if (ship is null)

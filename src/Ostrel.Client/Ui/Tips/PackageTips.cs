@@ -6,7 +6,7 @@ namespace Ostrel.Client.Ui;
 /// <summary>Shows what is in a box.</summary>
 public sealed class PackageTips : PictureTip
 {
-    public Picture texture = null!;
+    public Picture Picture = null!;
 
     /// <param name="spirteName">The box's picture where it differs from the item's.</param>
     /// <param name="Maintexture">In place of a picture by name.</param>
@@ -14,8 +14,8 @@ public sealed class PackageTips : PictureTip
     {
         ShowHead(itemProto, spirteName);
         InfoLabel.Text = itemProto.GetItemInfo();
-        texture.Texture = Maintexture;
-        texture.Node.Active = Maintexture is not null;
+        Picture.Texture = Maintexture;
+        Picture.Node.Active = Maintexture is not null;
         Itemicon.Node.Active = Maintexture is null;
     }
 }

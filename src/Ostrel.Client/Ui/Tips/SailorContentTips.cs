@@ -5,7 +5,7 @@ namespace Ostrel.Client.Ui;
 /// <summary>Explains something in a few sentences.</summary>
 public sealed class SailorContentTips : Tip
 {
-    public Label labDesc = null!;
+    public Label Detail = null!;
 
-    public void SetData(string text) => labDesc.Text = text;
+    public void SetData(string text) => Detail.Text = text;
 }

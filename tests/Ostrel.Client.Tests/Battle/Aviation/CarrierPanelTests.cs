@@ -103,7 +103,7 @@ public sealed class CarrierPanelTests : IDisposable
         Press(Key.M);
         AimAt(Battle.Enemy.Node.Position);
         Screen screen = GameScene.Instance!.Screen;
-        Vector2 handle = screen.ToWindow(Panel.AimPoint.Pivot.pivotButton.Node.Position.AsVector2()),
+        Vector2 handle = screen.ToWindow(Panel.AimPoint.Pivot.Pivot.Node.Position.AsVector2()),
             east = screen.ToWindow(new Vector2(400, 0));
 
         foreach (

@@ -40,7 +40,7 @@ public class BattleScreenTests
         battle.Play(1);
         GameScene screen = GameScene.Instance!;
 
-        Assert.True(screen.autoCombatButton.ActiveInTree && screen.Node.GetBelow<BattleCrosshair>()!.IsShown);
+        Assert.True(screen.AutoCombat.ActiveInTree && screen.Node.GetBelow<BattleCrosshair>()!.IsShown);
         Assert.False(screen.DestroyerBtns.ActiveInTree || screen.GameStallSlider.ActiveInTree || screen.CrosshairMgr.IsShown);
         Assert.Null(battle.Own.Radar.lockTarget);
     }

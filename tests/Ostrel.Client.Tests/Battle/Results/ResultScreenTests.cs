@@ -31,7 +31,7 @@ public sealed class ResultScreenTests : IDisposable
         Assert.Equal($"{summary.Summarize.BattleStatistics!.Damage:N0}", result.Earnings.DamageCount.Text);
         Assert.Equal(
             (Localized.Text("LadderWin"), true, false),
-            (result.BattleResultText.Text, result.objMvp.Active, result.GoOnBattleButton.Active)
+            (result.BattleResultText.Text, result.Mvp.Active, result.GoOnBattleButton.Active)
         );
 
         result.PortButton.Click();
@@ -55,7 +55,7 @@ public sealed class ResultScreenTests : IDisposable
         _port.SetItem("ladder_battle", 2);
         Match first = Game.StartMatch();
         Game.EndMatch(isVictory: false);
-        Assert.False(Game.Shown<BattleMvpPanel>().btnAddFirend.IsShown);
+        Assert.False(Game.Shown<BattleMvpPanel>().AddFriend.IsShown);
         Game.Press<BattleMvpPanel>("Continue");
         Assert.True(Game.Shown<LadderSummarizePanel>().GoOnBattleButton.Active);
 

@@ -26,14 +26,14 @@ public sealed class QuickChatTests
         void Choose(int row)
         {
             panel.ShowOrHidePanel(true);
-            panel.grid.Children[row].Need<Button>().Click();
+            panel.Grid.Children[row].Need<Button>().Click();
             game.AwaitServer();
         }
 
         Choose(0);
-        Assert.False(panel.parentGo.Active);
+        Assert.False(panel.Menu.Active);
         Choose(1);
-        Assert.True(panel.parentGo.Active);
+        Assert.True(panel.Menu.Active);
         game.Play(5);
         Choose(2);
 

@@ -14,7 +14,7 @@ public sealed class CarrierAimPoint : Component
     public Sketch Marks = null!;
     public TorpedoPlaneAimCircle Pivot = null!;
     public Template TargetPointT = null!;
-    public PlaneDistanceTimeWidget aimDistanceTimeWidget = null!;
+    public PlaneDistanceTimeWidget DistanceAndTime = null!;
     public Color AimColor,
         LockColor,
         IdleColor,
@@ -43,7 +43,7 @@ public sealed class CarrierAimPoint : Component
     public void SetCurrent(GamePlane plane)
     {
         _current = plane;
-        aimDistanceTimeWidget.SetPlaneType(plane.PlaneType);
+        DistanceAndTime.SetPlaneType(plane.PlaneType);
         Pivot.SetPlane(plane as GameTorpedoPlane, isOrdered: false);
         Pivot.SetTarget(targetShip);
     }
@@ -106,8 +106,8 @@ public sealed class CarrierAimPoint : Component
         Pivot.Node.Active = plane is GameTorpedoPlane { CanControl: true } && !isUnderWay;
         if (Pivot.Node.Active)
             Pivot.Draw(Marks, Position, color);
-        aimDistanceTimeWidget.SetAmmunitionExhausted(plane.AmmunitionExhausted);
-        aimDistanceTimeWidget.Refresh(carrier, Position, plane.CruiseSpeed);
+        DistanceAndTime.SetAmmunitionExhausted(plane.AmmunitionExhausted);
+        DistanceAndTime.Refresh(carrier, Position, plane.CruiseSpeed);
     }
 
     private void DrawOrder(GamePlane plane)

@@ -7,15 +7,15 @@ namespace Ostrel.Client.Battle;
 /// <remarks>The squadrons' buttons, grouped by type, and what each type has left in the garage.</remarks>
 public sealed partial class CarrierControlPanel
 {
-    public Template planeButtonProto = null!;
+    public Template PlaneButton = null!;
 
     /// <summary>Has a child for each plane type, named after it, with the children "Grid" and "Capacity".</summary>
-    public Node planeButtonsContainer = null!;
+    public Node PlaneButtonRow = null!;
 
     /// <summary>In the order of the squadrons' keys.</summary>
     public List<GamePlaneButton> planeButtons { get; } = [];
 
-    public Node GroupOf(PlaneType type) => planeButtonsContainer.Child(type.ToString())!;
+    public Node GroupOf(PlaneType type) => PlaneButtonRow.Child(type.ToString())!;
 
     public void OnPlaneButtonsClicked()
     {
@@ -52,7 +52,7 @@ public sealed partial class CarrierControlPanel
         {
             Node group = GroupOf(plane.PlaneType);
             group.Active = true;
-            GamePlaneButton button = planeButtonProto.Spawn(group.Child("Grid")).Need<GamePlaneButton>();
+            GamePlaneButton button = PlaneButton.Spawn(group.Child("Grid")).Need<GamePlaneButton>();
             button.Node.Name = $"Squadron{planeButtons.Count + 1}";
             KeyAction key = KeyAction.Squadron1 + planeButtons.Count;
             button.Bind(plane, key <= KeyAction.Squadron6 ? key : KeyAction.None);

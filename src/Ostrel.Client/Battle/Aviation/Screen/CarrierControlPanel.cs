@@ -118,7 +118,7 @@ public sealed partial class CarrierControlPanel : Component
         isCarrierView = isOn;
         GameCameraController.Instance?.SetCarrierView(isOn);
         GameScene.Instance?.SetCarrierView(isOn);
-        AimPoint.Node.Active = planeButtonsContainer.Active = CarrierViewBtn.Child("Selected")!.Active = isOn;
+        AimPoint.Node.Active = PlaneButtonRow.Active = CarrierViewBtn.Child("Selected")!.Active = isOn;
         if (GameShip.playerShip is { } carrier)
         {
             if (isOn)

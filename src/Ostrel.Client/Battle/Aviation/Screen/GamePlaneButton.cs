@@ -12,10 +12,10 @@ public sealed class GamePlaneButton : CDSprite
         Dimmed = 0.5f;
 
     public Sprite Icon = null!;
-    public Node selectSprite = null!,
+    public Node Selection = null!,
         Landing = null!,
         TakeOff = null!;
-    public Numerals countdownTimeLabel = null!;
+    public Numerals Countdown = null!;
     public Label Status = null!;
     public Hotkey Key = null!;
     public Color ReadyColor,
@@ -62,11 +62,11 @@ public sealed class GamePlaneButton : CDSprite
     protected override void OnFrame()
     {
         if (CDFinished)
-            countdownTimeLabel.Show("");
+            Countdown.Show("");
         else
-            countdownTimeLabel.Show((long)MathF.Ceiling(TimeLeft));
+            Countdown.Show((long)MathF.Ceiling(TimeLeft));
         Icon.Alpha = CDFinished ? 1 : Dimmed;
-        selectSprite.Active = IsSelect;
+        Selection.Active = IsSelect;
         Icon.Node.LocalScale = new Vector3(IsSelect ? SelectedScale : 1);
         (string status, Color color) =
             Plane.State == PlaneState.Ready && CDFinished ? ("squadron_ready", ReadyColor) : (StatusOf(Plane.State), BusyColor);

@@ -8,10 +8,10 @@ namespace Ostrel.Client.Battle;
 /// <summary>Beside a point of the sea in the top view: which planes fly there, how long it takes, and how far it is.</summary>
 public sealed class PlaneDistanceTimeWidget : Component
 {
-    public Sprite icon = null!,
-        iconBg = null!;
-    public Numerals timeLabel = null!,
-        distanceLabel = null!;
+    public Sprite Icon = null!,
+        IconBackground = null!;
+    public Numerals Time = null!,
+        Distance = null!;
     public Color AllianceColor,
         EmptyColor;
 
@@ -28,11 +28,12 @@ public sealed class PlaneDistanceTimeWidget : Component
             _ => "airplanebattle1",
         };
 
-    public void SetPlaneType(PlaneType type) => (icon.Name, iconBg.Name, icon.Color) = (IconOf(type), IconOf(type) + "BG", AllianceColor);
+    public void SetPlaneType(PlaneType type) =>
+        (Icon.Name, IconBackground.Name, Icon.Color) = (IconOf(type), IconOf(type) + "BG", AllianceColor);
 
-    public void SetAmmunitionExhausted(bool flag) => icon.Color = flag ? EmptyColor : AllianceColor;
+    public void SetAmmunitionExhausted(bool flag) => Icon.Color = flag ? EmptyColor : AllianceColor;
 
-    public void HideDistance() => distanceLabel.Node.Active = false;
+    public void HideDistance() => Distance.Node.Active = false;
 
     public void Refresh(Vector3 position, Vector3 target, float speed)
     {
@@ -43,8 +44,8 @@ public sealed class PlaneDistanceTimeWidget : Component
             return;
         Node.Position = new Vector3(point.Position + Offset, 0);
         float distance = Vector3.Distance(position, target);
-        Show(distanceLabel, GameUtil.GetWorldLengthByGameLength(distance), "0.0km");
-        Show(timeLabel, distance / speed, @"0.##\'\'");
+        Show(Distance, GameUtil.GetWorldLengthByGameLength(distance), "0.0km");
+        Show(Time, distance / speed, @"0.##\'\'");
     }
 
     private static void Show(Numerals label, float value, string format)

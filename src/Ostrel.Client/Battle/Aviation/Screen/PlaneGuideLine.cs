@@ -9,8 +9,8 @@ public sealed class PlaneGuideLine : Component
 {
     private const float RowHeight = 50;
 
-    public Sketch lineSprite = null!;
-    public PlaneDistanceTimeWidget distanceTimeWidget = null!;
+    public Sketch Line = null!;
+    public PlaneDistanceTimeWidget DistanceAndTime = null!;
     public Color NormalColor,
         ReturnColor;
 
@@ -23,23 +23,23 @@ public sealed class PlaneGuideLine : Component
         node.Index = 0;
         PlaneGuideLine line = node.Need<PlaneGuideLine>();
         (line._plane, line._deck) = (plane, plane.Carrier.Node.Need<CarrierPlaneController>());
-        line.distanceTimeWidget.SetPlaneType(plane.PlaneType);
-        line.distanceTimeWidget.HideDistance();
+        line.DistanceAndTime.SetPlaneType(plane.PlaneType);
+        line.DistanceAndTime.HideDistance();
         return line;
     }
 
     protected override void OnLateFrame()
     {
-        lineSprite.Clear();
+        Line.Clear();
         if (!_plane.Exists())
             return;
         Vector3 from = _plane.Node.Position,
             to = _plane.GetTargetPositionForUIDraw();
-        distanceTimeWidget.Visible = _plane.IsOutbound;
-        distanceTimeWidget.Offset.Y = -RowHeight * SquadronsAhead();
-        distanceTimeWidget.Refresh(from, to, _plane.Speed);
+        DistanceAndTime.Visible = _plane.IsOutbound;
+        DistanceAndTime.Offset.Y = -RowHeight * SquadronsAhead();
+        DistanceAndTime.Refresh(from, to, _plane.Speed);
         if (_plane.IsAirborne && GameCameraController.Instance is { IsCarrierView: true })
-            lineSprite.Stroke(from, to with { Y = SeaSketch.Surface }, 4, _plane.State == PlaneState.Returning ? ReturnColor : NormalColor);
+            Line.Stroke(from, to with { Y = SeaSketch.Surface }, 4, _plane.State == PlaneState.Returning ? ReturnColor : NormalColor);
     }
 
     /// <summary>Squadrons that fly to the same place list their times below each other.</summary>

@@ -10,9 +10,9 @@ public sealed class PlaneHudTitle : Component
         DiamondSize = 1.25f;
 
     public HudFollower Follow = null!;
-    public Sprite planeIcon = null!,
-        planeIconBg = null!;
-    public ProgressBar bloodSlider = null!;
+    public Sprite PlaneIcon = null!,
+        PlaneIconBackground = null!;
+    public ProgressBar Durability = null!;
     public Template Divider = null!;
     public Color AllianceColor,
         EnemyColor,
@@ -34,17 +34,17 @@ public sealed class PlaneHudTitle : Component
 
     public void Init(PlaneType type, int planeCounts, bool isAlliance)
     {
-        planeIcon.Name = PlaneDistanceTimeWidget.IconOf(type);
-        planeIconBg.Name = isAlliance ? planeIcon.Name + "BG" : "airplaneEnemyBG";
-        planeIconBg.Size *= isAlliance ? 1 : DiamondSize;
-        planeIcon.Color = planeIconBg.Color = bloodSlider.Front!.Color = _initColor = isAlliance ? AllianceColor : EnemyColor;
-        float width = bloodSlider.Node.Need<Widget>().Width = (int)(planeCounts * WidthPerPlane);
+        PlaneIcon.Name = PlaneDistanceTimeWidget.IconOf(type);
+        PlaneIconBackground.Name = isAlliance ? PlaneIcon.Name + "BG" : "airplaneEnemyBG";
+        PlaneIconBackground.Size *= isAlliance ? 1 : DiamondSize;
+        PlaneIcon.Color = PlaneIconBackground.Color = Durability.Front!.Color = _initColor = isAlliance ? AllianceColor : EnemyColor;
+        float width = Durability.Node.Need<Widget>().Width = (int)(planeCounts * WidthPerPlane);
         for (int i = 1; i < planeCounts; i++)
-            Divider.Spawn(bloodSlider.Node).LocalPosition = new(width * i / planeCounts - width / 2, 0, 0);
+            Divider.Spawn(Durability.Node).LocalPosition = new(width * i / planeCounts - width / 2, 0, 0);
         UpdateBlood(1);
     }
 
-    public void UpdateBlood(float blood) => bloodSlider.Value = blood;
+    public void UpdateBlood(float blood) => Durability.Value = blood;
 
-    public void SetIconEmpty(bool flag) => planeIcon.Color = flag ? EmptyColor : _initColor;
+    public void SetIconEmpty(bool flag) => PlaneIcon.Color = flag ? EmptyColor : _initColor;
 }

@@ -14,7 +14,7 @@ public sealed class TorpedoPlaneAimCircle : Component
     /// <summary>The mouse pulls at the end of a lever of so many pixels.</summary>
     private const float Lever = 90;
 
-    public Sprite pivotButton = null!;
+    public Sprite Pivot = null!;
 
     private Vector3 _worldDir = Vector3.UnitX,
         _centre;
@@ -110,17 +110,17 @@ public sealed class TorpedoPlaneAimCircle : Component
     private void PlaceHandle(Vector3 start, Color color)
     {
         HudPoint at = HudPoint.Of(start);
-        pivotButton.Node.Active = targetShip != null && at.IsInFront && !IsFixed;
-        (pivotButton.Node.Position, pivotButton.Color) = (new Vector3(at.Position, 0), color);
-        pivotButton.Node.LocalAngles = new Vector3(0, 0, -Angles.YawOf(_worldDir));
+        Pivot.Node.Active = targetShip != null && at.IsInFront && !IsFixed;
+        (Pivot.Node.Position, Pivot.Color) = (new Vector3(at.Position, 0), color);
+        Pivot.Node.LocalAngles = new Vector3(0, 0, -Angles.YawOf(_worldDir));
         // Anything touchable that passes the middle of the window would free the mouse.
-        pivotButton.Node.Need<TouchArea>().Enabled = Engine.Input.IsDown(KeyAction.FreeMouse);
+        Pivot.Node.Need<TouchArea>().Enabled = Engine.Input.IsDown(KeyAction.FreeMouse);
     }
 
     /// <summary>The run points from the mouse through the circle's centre.</summary>
     private void OnDrag()
     {
-        Vector3 mouse = pivotButton.Node.WorldPose.ToOutside(new Vector3(pivotButton.Node.Need<TouchArea>().PointerAt, 0));
+        Vector3 mouse = Pivot.Node.WorldPose.ToOutside(new Vector3(Pivot.Node.Need<TouchArea>().PointerAt, 0));
         Vector2 way = HudPoint.Of(_centre).Position - mouse.AsVector2();
         SetDirection(new Vector3(way.X, 0, way.Y));
     }

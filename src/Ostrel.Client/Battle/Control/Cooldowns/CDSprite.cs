@@ -6,7 +6,7 @@ namespace Ostrel.Client.Battle;
 public class CDSprite : Component
 {
     /// <summary>Carries the filled sprite.</summary>
-    public Node target = null!;
+    public Node Target = null!;
 
     public bool increase = true;
 
@@ -18,7 +18,7 @@ public class CDSprite : Component
     private float _countdown;
     private double _lastTick;
 
-    public Sprite sprite => field ??= target.Need<Sprite>();
+    public Sprite sprite => field ??= Target.Need<Sprite>();
 
     public Label? count => field ??= Node.Child("Count")?.Get<Label>();
 

@@ -24,12 +24,12 @@ public sealed partial class SSControlPanel : Component
     public Node Dive = null!,
         Float = null!;
     public Numerals ForwardRestTimeLabel = null!,
-        backwardRestTimeLabel = null!,
+        SternLoading = null!,
         DiveCdLab = null!,
         FloatCdLab = null!;
     public Sprite DiveSlider = null!,
         FloatSlider = null!;
-    public Button sniperButton = null!;
+    public Button Telescope = null!;
 
     private float _cooldown;
     private bool _isUnderSniper;
@@ -67,7 +67,7 @@ public sealed partial class SSControlPanel : Component
     public void UpdateRestTime(float bow, float stern)
     {
         ForwardRestTimeLabel.ShowRestTime(bow);
-        backwardRestTimeLabel.ShowRestTime(stern);
+        SternLoading.ShowRestTime(stern);
     }
 
     public void OnCameraDirChanged(bool isForward) => (TorpedoFBtn.Node.Active, TorpedoBBtn.Node.Active) = (isForward, !isForward);
@@ -98,7 +98,7 @@ public sealed partial class SSControlPanel : Component
         ShowDepthButton(Float, FloatCdLab, FloatSlider, leadsOn: Level > 0);
         if (Level > 0 && _isUnderSniper)
             NotificationCenter.DefaultCenter.Announce(SniperTopics.Close);
-        Enable(sniperButton.Node, Level == 0 && GameShip.playerShip?.Node.Position.Y > Awash);
+        Enable(Telescope.Node, Level == 0 && GameShip.playerShip?.Node.Position.Y > Awash);
     }
 
     protected override void OnDestroyed() => ClearRegisteredActions();

@@ -19,21 +19,21 @@ public sealed class LadderSummarizeSailor : Component
 /// <summary>What a battle did for one sailor.</summary>
 public sealed class PvpEndSailorItem : Component
 {
-    public Label labName = null!,
-        labSailorName = null!,
-        labSailorItemCost = null!,
-        labLevel = null!,
-        labExp = null!,
-        labAddExp = null!,
-        labProficiency = null!,
-        labAddProficiency = null!;
+    public Label Name = null!,
+        SailorName = null!,
+        Cost = null!,
+        Level = null!,
+        Experience = null!,
+        AddedExperience = null!,
+        Proficiency = null!,
+        AddedProficiency = null!;
     public ProgressBar ExperienceBar = null!,
-        progressBar = null!;
-    public Sprite sprIcon = null!,
-        sprType = null!,
-        iconType = null!,
+        ProgressBar = null!;
+    public Sprite Icon = null!,
+        Job = null!,
+        TypeIcon = null!,
         SprNation = null!;
-    public Node labUpgrade = null!;
+    public Node Promotion = null!;
 
     private static SailorSkillManager Rules => GameTables.Rules.Sailors;
 
@@ -48,13 +48,13 @@ public sealed class PvpEndSailorItem : Component
         // He may have been dismissed since.
         PlayerSailor? record = UserData.Instance.PlayerSailors.GetValueOrDefault(sailor.PlayerSailorId);
         ShowPerson(sailor);
-        labLevel.Text = Localized.Text("result_sailor_level", level);
-        labUpgrade.Active = HasRisen(sailor);
-        labAddExp.Text = Summaries.Signed(sailor.ChgExperience);
-        labAddProficiency.Text = Summaries.Signed(sailor.ChgProficiency);
-        labSailorItemCost.Text = sailor.ChgFormation > 0 ? Localized.Text("ChgFormationCountTips") + sailor.ChgFormation : "";
-        ShowProgress(ExperienceBar, labExp, sailor.NewExperience - reached, next - reached);
-        ShowProgress(progressBar, labProficiency, sailor.NewProficiency, record is null ? 0 : Rules.GetMaxProficiency(record));
+        Level.Text = Localized.Text("result_sailor_level", level);
+        Promotion.Active = HasRisen(sailor);
+        AddedExperience.Text = Summaries.Signed(sailor.ChgExperience);
+        AddedProficiency.Text = Summaries.Signed(sailor.ChgProficiency);
+        Cost.Text = sailor.ChgFormation > 0 ? Localized.Text("ChgFormationCountTips") + sailor.ChgFormation : "";
+        ShowProgress(ExperienceBar, Experience, sailor.NewExperience - reached, next - reached);
+        ShowProgress(ProgressBar, Proficiency, sailor.NewProficiency, record is null ? 0 : Rules.GetMaxProficiency(record));
     }
 
     /// <summary>0 above the highest level.</summary>
@@ -70,11 +70,11 @@ public sealed class PvpEndSailorItem : Component
     private void ShowPerson(BattleSailorSummarize sailor)
     {
         SailorTemplate? title = Rules.Templates.GetValueOrDefault(sailor.SailorId);
-        labName.Key = sailor.WorkStation.ToString();
-        labSailorName.Key = title?.I18NTitle;
-        iconType.Name = title?.Icoin ?? "";
+        Name.Key = sailor.WorkStation.ToString();
+        SailorName.Key = title?.I18NTitle;
+        TypeIcon.Name = title?.Icoin ?? "";
         SprNation.Name = ItemManager.ShipNationDictionary.GetValueOrDefault(sailor.Nation) is { } nation ? nation.KeyName + "_flag" : "";
         if (ItemManager.GetItemProto(sailor.SailorTemplateId + ItemIds.FirstSailor) is { } person)
-            (sprIcon.Name, sprType.Name) = (person.Icon, QualityStyle.FrameOf(person));
+            (Icon.Name, Job.Name) = (person.Icon, QualityStyle.FrameOf(person));
     }
 }

@@ -8,8 +8,8 @@ namespace Ostrel.Client.Battle;
 public sealed class SprintRankItem : Component
 {
     public Label Rank = null!;
-    public Node m_StarsContainer = null!;
-    public Template m_StarPrefab = null!;
+    public Node Stars = null!;
+    public Template Star = null!;
     public RewardShelf SprintRewardGrid = null!;
 
     public void Init(BattleSummarize summarize)
@@ -20,8 +20,8 @@ public sealed class SprintRankItem : Component
             changed = own.Result.IsWin ? Math.Min(own.SprintPoint, stars)
             : own.Result.IsLoss ? Math.Min(own.SprintPoint + 1, stars)
             : 0;
-        m_StarsContainer.FillRows(
-            m_StarPrefab,
+        Stars.FillRows(
+            Star,
             Enumerable.Range(1, stars),
             (star, number) =>
             {

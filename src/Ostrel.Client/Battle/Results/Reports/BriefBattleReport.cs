@@ -12,7 +12,7 @@ public sealed class BriefBattleReport : ReportCard
     private BattleSummarize _summary = null!;
 
     public TweenShift MoveContainer = null!;
-    public Node btnBgClose = null!;
+    public Node Background = null!;
     public MeritBlock MeritConReward = null!;
     public Label Costs = null!;
 
@@ -51,7 +51,7 @@ public sealed class BriefBattleReport : ReportCard
 
     private void SlideOut()
     {
-        btnBgClose.Active = false;
+        Background.Active = false;
         MoveContainer.PlayBack();
         Node.Destroy(MoveContainer.Duration);
     }

@@ -9,11 +9,11 @@ namespace Ostrel.Client.Battle;
 public class ReportCard : Component
 {
     public Label ResultLabel = null!,
-        sunkLabel = null!,
-        matchName = null!,
-        time = null!;
+        Sunk = null!,
+        MatchName = null!,
+        Time = null!;
     public Widget Stripe = null!;
-    public Node mvpIcon = null!;
+    public Node MvpIcon = null!;
     public ShipTitle ShipContainer = null!;
     public Sprite ShipPicture = null!;
 
@@ -24,10 +24,10 @@ public class ReportCard : Component
     {
         ResultLabel.ShowResult(battle.Result);
         Stripe.Color = battle.Result.Color;
-        mvpIcon.Active = battle.Score == 0;
-        sunkLabel.Text = battle.Sinks > 0 ? battle.Sinks + Localized.Text("Kill") : "";
-        matchName.Text = Summaries.ModeAndMapOf(battle.BattleId);
-        time.Text = Dates.Minute(battle.EndAt);
+        MvpIcon.Active = battle.Score == 0;
+        Sunk.Text = battle.Sinks > 0 ? battle.Sinks + Localized.Text("Kill") : "";
+        MatchName.Text = Summaries.ModeAndMapOf(battle.BattleId);
+        Time.Text = Dates.Minute(battle.EndAt);
         ShowShip(UserData.Instance.GetShip(battle.PlayerShipId));
         RewardContainer.Child("merit")!.Active = battle.Mode == BattleModes.Ranking;
         foreach (Node reward in RewardContainer.Children)

@@ -25,5 +25,5 @@ public sealed class BattleChat : Component
             BattleTipsManager.Instance?.KillFeed.Add(FriendManager.Instance.Show(line).Brief, Color.White, "icon-chat");
     }
 
-    private void OnClicked() => Panel.ShowOrHidePanel(!Panel.parentGo.Active);
+    private void OnClicked() => Panel.ShowOrHidePanel(!Panel.Menu.Active);
 }

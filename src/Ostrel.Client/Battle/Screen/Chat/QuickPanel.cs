@@ -12,9 +12,9 @@ public sealed class QuickPanel : Component
 
     private const double CooldownSeconds = 5;
 
-    public Node parentGo = null!,
-        grid = null!;
-    public Template quickChatItem = null!;
+    public Node Menu = null!,
+        Grid = null!;
+    public Template Phrase = null!;
 
     private double _readyAt;
 
@@ -23,10 +23,10 @@ public sealed class QuickPanel : Component
 
     public void ShowOrHidePanel(bool show)
     {
-        if (show && grid.Children.Count == 0)
+        if (show && Grid.Children.Count == 0)
             Log.Default.Info("未配置快捷聊天内容！！！");
         else
-            parentGo.Active = show;
+            Menu.Active = show;
     }
 
     public void OnBtnClose() => ShowOrHidePanel(false);
@@ -35,8 +35,8 @@ public sealed class QuickPanel : Component
     {
         this.Observe(OnBtnQuick, args => ShowOrHidePanel(args is [true]));
         JsonArray keys = ClientConfig.GetValue("chat_shortcut") is { Length: > 0 } option ? Json.Parse(option)!.AsArray() : [];
-        grid.FillRows(
-            quickChatItem,
+        Grid.FillRows(
+            Phrase,
             keys,
             (row, key) =>
             {

@@ -24,9 +24,9 @@ public sealed class BattleTipsManager : Component
     public LineFeed KillFeed = null!;
     public Flash KillTipGo = null!,
         Award = null!;
-    public Label killTips = null!,
-        awardTips = null!;
-    public Sprite awardIcon = null!;
+    public Label KillTip = null!,
+        AwardTip = null!;
+    public Sprite AwardIcon = null!;
 
     private BattleManager _battle = null!;
 
@@ -71,13 +71,13 @@ public sealed class BattleTipsManager : Component
 
     public void SetRevenge(string playerName)
     {
-        killTips.Text = Localized.Text("Revenge", playerName);
+        KillTip.Text = Localized.Text("Revenge", playerName);
         KillTipGo.Show();
     }
 
     public void SetAward(string type, int count)
     {
-        (awardIcon.Name, awardTips.Text) = (type == "Experience" ? "MeritIcon" : type + "Icon", $"+{count}");
+        (AwardIcon.Name, AwardTip.Text) = (type == "Experience" ? "MeritIcon" : type + "Icon", $"+{count}");
         Award.Show();
     }
 

@@ -7,7 +7,7 @@ public sealed class BattleNumShow : Component
 {
     private const double BatchSeconds = 0.3;
 
-    public Sprite sprite = null!;
+    public Sprite Digit = null!;
     public Label IsShotDownLabel = null!;
     public Numerals Count = null!;
 
@@ -34,7 +34,7 @@ public sealed class BattleNumShow : Component
         (BattleMedal medal, int count) = _batches.Dequeue();
         _count = Node.Active && medal == _medal ? _count + count : count;
         (_medal, _nextAt) = (medal, Engine.Time.Now + BatchSeconds);
-        sprite.Name = medal.ToString();
+        Digit.Name = medal.ToString();
         IsShotDownLabel.Key = medal == BattleMedal.ShotDown ? "ShotDownLabel" : "HitShipLabel";
         Count.Show(_count, "×");
         Node.Need<Flash>().Show();

@@ -7,7 +7,7 @@ public sealed class BattleSpecialEffect : Component
 {
     private const double MedalSeconds = 0.9;
 
-    public Sprite usprite = null!;
+    public Sprite Picture = null!;
     public Label Caption = null!;
 
     private readonly Queue<BattleMedal> _queue = [];
@@ -30,7 +30,7 @@ public sealed class BattleSpecialEffect : Component
     {
         BattleMedal medal = _queue.Dequeue();
         _nextAt = Engine.Time.Now + MedalSeconds;
-        (usprite.Name, Caption.Key) = (medal.ToString(), $"ribbon_{medal}");
+        (Picture.Name, Caption.Key) = (medal.ToString(), $"ribbon_{medal}");
         Node.Need<Flash>().Show();
         GameSoundManager.Instance.PlayUISFX(medal == BattleMedal.HitArmorBody ? "crazy" : "debuff");
     }

@@ -11,8 +11,8 @@ public sealed record MissionBrief(string Chapter, string Name, IReadOnlyList<(st
 /// <summary>Freezes a campaign battle while the player decides whether to go on. It shows the conditions for the stars.</summary>
 public sealed class PauseGamePanel : Component
 {
-    public Label labTitle = null!,
-        labMapName = null!;
+    public Label Title = null!,
+        MapName = null!;
     public Node Tasks = null!;
     public Template Task = null!;
 
@@ -37,10 +37,10 @@ public sealed class PauseGamePanel : Component
 
     private void SetData(MissionBrief? mission)
     {
-        labMapName.Node.Active = Tasks.Active = mission != null;
+        MapName.Node.Active = Tasks.Active = mission != null;
         if (mission is null)
             return;
-        (labTitle.Text, labMapName.Key) = (mission.Chapter, mission.Name);
+        (Title.Text, MapName.Key) = (mission.Chapter, mission.Name);
         Tasks.FillRows(
             Task,
             mission.Stars,

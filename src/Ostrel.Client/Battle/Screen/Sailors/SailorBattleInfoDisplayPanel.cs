@@ -7,19 +7,19 @@ namespace Ostrel.Client.Battle;
 /// <summary>A card with the sailor's words for each talent that fires, one after another, and the count of sailors lost to a hit.</summary>
 public sealed class SailorBattleInfoDisplayPanel : Component
 {
-    public Flash mSailorEffectGO = null!,
-        mSailorLossGO = null!;
-    public Sprite mSailorIcon = null!;
-    public Label mSailorNameLabel = null!,
-        mDialogueLabel = null!;
-    public Numerals mSailorLossLabel = null!;
+    public Flash Effect = null!,
+        Loss = null!;
+    public Sprite Icon = null!;
+    public Label Name = null!,
+        Dialogue = null!;
+    public Numerals LossCount = null!;
 
     private readonly Queue<SailorEffect> _effects = [];
 
     public void OnSailorLoss(long count)
     {
-        mSailorLossLabel.Show(-count);
-        mSailorLossGO.Show();
+        LossCount.Show(-count);
+        Loss.Show();
     }
 
     protected override void OnCreated() =>
@@ -27,7 +27,7 @@ public sealed class SailorBattleInfoDisplayPanel : Component
 
     protected override void OnFrame()
     {
-        if (!mSailorEffectGO.Node.Active && _effects.TryDequeue(out SailorEffect? effect))
+        if (!Effect.Node.Active && _effects.TryDequeue(out SailorEffect? effect))
             Display(effect.PlayerSailorId);
     }
 
@@ -37,11 +37,11 @@ public sealed class SailorBattleInfoDisplayPanel : Component
         {
             if (sailor.PlayerSailorId != sailorId)
                 continue;
-            (mSailorIcon.Name, mSailorNameLabel.Key) = (talent.Icon, talent.I18NName);
-            mDialogueLabel.Key =
+            (Icon.Name, Name.Key) = (talent.Icon, talent.I18NName);
+            Dialogue.Key =
                 talent.Levels.FirstOrDefault(level => level.Level == sailor.PlayerSailor.Talent?.Level)?.I18NDialogue
                 ?? talent.I18NDialogue;
-            mSailorEffectGO.Show();
+            Effect.Show();
             GameSoundManager.Instance.PlayBattleSFX(talent.Music);
             BattleInformationDisplay.Show(LineColors.Good, "BattleSailorBuffTips", Localized.Text(talent.I18NName));
         }

@@ -10,8 +10,8 @@ public sealed class SailorIconMenu : Component
     /// <summary>Topic: with one <see cref="SailorEffect"/>.</summary>
     public const string ChangeSailorEffects = "ChangeSailorEffects";
 
-    public Template sailorSkillIcon = null!;
-    public Node grid = null!;
+    public Template SkillIcon = null!;
+    public Node Grid = null!;
 
     private readonly Queue<SailorEffect> _effects = [];
 
@@ -41,7 +41,7 @@ public sealed class SailorIconMenu : Component
 
     private void Fill(GameShip ship)
     {
-        grid.FillRows(sailorSkillIcon, Talented(), static (icon, one) => icon.Need<SailorSkillIcon>().SetData(one.Talent, one.Sailor));
+        Grid.FillRows(SkillIcon, Talented(), static (icon, one) => icon.Need<SailorSkillIcon>().SetData(one.Talent, one.Sailor));
         ship.Sunk.Add(_ => Node.Active = false);
     }
 }

@@ -7,7 +7,7 @@ namespace Ostrel.Client.Battle;
 /// <summary>One sailor's talent: it glows when it fires, then shows its cool-down or that it is used up.</summary>
 public sealed class SailorSkillIcon : Component
 {
-    public Flash animtionNode = null!;
+    public Flash Animation = null!;
 
     public void SetData(SailorTalentTemplate talent, ShipSailorInfo sailor)
     {
@@ -21,7 +21,7 @@ public sealed class SailorSkillIcon : Component
                     return;
                 // The server keeps its own count; this copy is only shown.
                 sailor.TalentInfo?.Use(BattleManager.Current.Rules.Now);
-                animtionNode.Show();
+                Animation.Show();
             }
         );
     }

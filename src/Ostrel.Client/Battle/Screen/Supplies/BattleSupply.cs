@@ -10,8 +10,8 @@ public sealed class BattleSupply : Component
 {
     private const string FirstUse = "FirstUseConsumable";
 
-    public Template supplyBattleItem = null!;
-    public Node panel = null!;
+    public Template Item = null!;
+    public Node Panel = null!;
     public Widget GameGuide = null!;
 
     private readonly List<SupplyBattleItem> _items = [];
@@ -22,7 +22,7 @@ public sealed class BattleSupply : Component
         BattleManager battle = BattleManager.Current;
         if (GameScene.IsInBattleTutorial() || !battle.PlayerBattleDatas.TryGetValue(battle.LocalPlayerId, out PlayerBattleData? player))
             return;
-        panel.DestroyChildren();
+        Panel.DestroyChildren();
         _items.Clear();
         foreach (PlayerShipConsumeSlot slot in player.ShipData.ShipData.ConsumeSlots.Where(static slot => slot.ConsumeItemId > 0))
         {
@@ -31,7 +31,7 @@ public sealed class BattleSupply : Component
                 Log.Default.Error("Can't not find item: " + slot.ConsumeItemId);
                 continue;
             }
-            SupplyBattleItem button = supplyBattleItem.Spawn(panel).Need<SupplyBattleItem>();
+            SupplyBattleItem button = Item.Spawn(Panel).Need<SupplyBattleItem>();
             button.SetData(item, player, _items.Count, OnBtnBattleItem);
             _items.Add(button);
         }

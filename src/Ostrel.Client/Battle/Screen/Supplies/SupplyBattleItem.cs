@@ -11,7 +11,7 @@ public sealed class SupplyBattleItem : Component
 {
     private const int Keys = 4;
 
-    public Sprite icon = null!;
+    public Sprite Icon = null!;
     public Hotkey Key = null!;
 
     private PlayerBattleData _player = null!;
@@ -24,7 +24,7 @@ public sealed class SupplyBattleItem : Component
     public void SetData(Item item, PlayerBattleData player, int place, Action callback)
     {
         (itemProto, _player, _pressed) = (item, player, callback);
-        icon.Name = item.Icon;
+        Icon.Name = item.Icon;
         Key.Action = place < Keys ? KeyAction.Supply1 + place : KeyAction.None;
         Node.Need<ItemCooldown>().Item = player.ItemData.GetPlayerItem(item.Id);
     }

@@ -32,14 +32,14 @@ public sealed partial class HUDTitle : Component
         ShipTypeIcon = null!,
         ShipGrate = null!,
         PlayerRank = null!,
-        vipIcon = null!;
+        VipIcon = null!;
     public Widget Bar = null!;
     public Sprite Slide = null!,
         SliderAnimation = null!;
     public Numerals BloodValue = null!,
         Distance = null!;
     public Node BuffGrid = null!,
-        objMic = null!,
+        Microphone = null!,
         TargetLockedFlag = null!;
     public Template BuffIconSprite = null!;
     public Color normalColor,
@@ -89,8 +89,8 @@ public sealed partial class HUDTitle : Component
 
     public void SetVIPLevel(long level)
     {
-        vipIcon.Node.Active = level > 0 && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShowVip);
-        vipIcon.Name = $"V{level}";
+        VipIcon.Node.Active = level > 0 && SwitchManager.Instance.IsSwitchOpen(SystemSwitchKey.ShowVip);
+        VipIcon.Name = $"V{level}";
     }
 
     /// <summary>What a hit took stays white for a moment.</summary>
@@ -126,7 +126,7 @@ public sealed partial class HUDTitle : Component
 
     public void HideDistance() => _hasDistance = false;
 
-    public void SetVoice(bool isOpenMic) => objMic.Active = isOpenMic;
+    public void SetVoice(bool isOpenMic) => Microphone.Active = isOpenMic;
 
     public void SetBuff(IEnumerable<(BuffStatus Kind, int Count)> buffs) =>
         BuffGrid.FillRows(

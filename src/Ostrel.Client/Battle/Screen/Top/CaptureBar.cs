@@ -12,8 +12,8 @@ public sealed class CaptureBar : Component
         EnemySlider = null!;
     public Numerals AllyScoreLabel = null!,
         EnemyScoreLabel = null!;
-    public Template captureIconGo = null!;
-    public Node grid = null!;
+    public Template CaptureIcon = null!;
+    public Node Grid = null!;
 
     private (long Score, long Increment) _ally,
         _enemy;
@@ -47,7 +47,7 @@ public sealed class CaptureBar : Component
         if (!Node.Active)
             return;
         CaptureTotalScore = IsSprintRace ? SprintRaceScore : Math.Max(data.CurCaptureInfo.TotalScore, 1);
-        grid.FillRows(captureIconGo, data.Circles, static (icon, circle) => icon.Need<CaptureIcon>().InitCapture(circle));
+        Grid.FillRows(CaptureIcon, data.Circles, static (icon, circle) => icon.Need<CaptureIcon>().InitCapture(circle));
         ShowScores();
     }
 

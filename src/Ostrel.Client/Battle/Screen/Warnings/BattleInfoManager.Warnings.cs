@@ -26,7 +26,7 @@ public sealed partial class BattleInfoManager
     public Label Aground = null!;
     public Flash HitEffectObject = null!;
     public Template Torpedo = null!,
-        planeWarningPrefab = null!,
+        PlaneWarning = null!,
         HitArc = null!;
 
     private readonly Dictionary<long, BearingArrow> _hitArcs = [];
@@ -61,7 +61,7 @@ public sealed partial class BattleInfoManager
     }
 
     /// <summary>An arrow for attacking planes. The caller sets the source of its <see cref="BearingArrow"/>, and destroys it.</summary>
-    public Node CreatePlaneWarningIconMark() => planeWarningPrefab.Spawn(Arrows);
+    public Node CreatePlaneWarningIconMark() => PlaneWarning.Spawn(Arrows);
 
     /// <summary>Points at where a shell came from. The arc keeps to that place, so it does not give an unseen ship's course away.</summary>
     public void ShowHitDirection(DamagePacket hit)
