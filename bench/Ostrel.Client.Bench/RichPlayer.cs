@@ -61,13 +61,13 @@ internal static class RichPlayer
         var accessories = GameTables.Catalogue.Items.Values.OfType<Accessory>().Take(AccessoriesOnAShip);
         ship.Accessories.AddRange(
             accessories.Select(
-                (accessory, seat) =>
+                (accessory, position) =>
                     new PlayerShipAccessory
                     {
-                        Index = seat,
+                        Index = position,
                         Accessory = new PlayerAccessory
                         {
-                            Id = (id * AccessoriesOnAShip) + seat,
+                            Id = (id * AccessoriesOnAShip) + position,
                             PiAccessoryId = accessory.Id,
                             Attributes = "{}",
                             Values =
@@ -86,12 +86,12 @@ internal static class RichPlayer
         );
         ship.SailorSlots.AddRange(
             type.SailorStaions.Select(
-                (station, seat) =>
+                (station, position) =>
                     new PlayerShipSailorSlot
                     {
-                        Index = seat,
+                        Index = position,
                         StationId = station,
-                        PlayerSailorId = 1 + ((id + seat) % Sailors),
+                        PlayerSailorId = 1 + ((id + position) % Sailors),
                     }
             )
         );

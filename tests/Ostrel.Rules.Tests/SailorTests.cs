@@ -46,7 +46,7 @@ public sealed class SailorTests
     [InlineData(0, 100, false)]
     [InlineData(9, 100, false)]
     public void A_talent_counts_once_it_is_half_known(int talent, int proficiency, bool counts) =>
-        Assert.Equal(counts, Seat((talent, proficiency)).SailorsByEffectPos.Count > 0);
+        Assert.Equal(counts, Station((talent, proficiency)).SailorsByEffectPos.Count > 0);
 
     [Fact]
     public void A_talent_acts_at_its_moment_with_its_cooldown_and_is_reported()
@@ -71,7 +71,7 @@ public sealed class SailorTests
     [Fact]
     public void Talents_that_set_off_magazines_are_pooled_on_their_ship_only()
     {
-        var talents = Seat((2, 100), (3, 100)).Sailors.Select(s => s.TalentInfo!).ToArray();
+        var talents = Station((2, 100), (3, 100)).Sailors.Select(s => s.TalentInfo!).ToArray();
         Assert.Equal([0.3, 0], talents.Select(t => Math.Round(t.OverrideTalentEffects![0].EffectParams.Z.Value, 6)));
         Assert.Equal([0.1, 0.2], talents.Select(t => Math.Round(t.Talent.Effects[0].EffectParams.Z.Value, 6)));
     }
@@ -135,6 +135,6 @@ public sealed class SailorTests
             },
         };
 
-    private static ShipSailorData Seat(params (int Talent, int Proficiency)[] sailors) =>
+    private static ShipSailorData Station(params (int Talent, int Proficiency)[] sailors) =>
         new(Sailors, sailors.Select((s, i) => Slot(i, s.Talent, s.Proficiency)));
 }

@@ -15,12 +15,12 @@ public sealed class CrewTests : IDisposable
     public void Dispose() => _server.Dispose();
 
     [Fact]
-    public void A_recruit_takes_a_seat_and_who_sat_there_goes_ashore()
+    public void A_recruit_takes_a_station_and_who_sat_there_goes_ashore()
     {
         PlayerShip ship = _player.Ships[0];
-        PlayerShipSailorSlot seat = ship.SailorSlots[0];
+        PlayerShipSailorSlot slot = ship.SailorSlots[0];
         PlayerSailor recruit = _player
-            .Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = seat.Index })
+            .Call<CallUpResponse>("Sailor.CallUp", new CallUpRequest { playerShipId = ship.Id, Pos = slot.Index })
             .Sailor!;
         _player.TakePushes();
         _player.Do(
@@ -29,17 +29,17 @@ public sealed class CrewTests : IDisposable
             {
                 PlayerSailorId = recruit.PlayerSailorId,
                 PlayerShipId = ship.Id,
-                EquippedPos = seat.Index,
+                EquippedPos = slot.Index,
             }
         );
 
         Dictionary<long, int> moved = _player
             .Push<PlayerSailors>()
             .Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.EquippedPos);
-        Assert.Equal((seat.Index, -1), (moved[recruit.PlayerSailorId], moved[seat.PlayerSailorId]));
-        Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(slot => slot.Index == seat.Index).PlayerSailorId);
+        Assert.Equal((slot.Index, -1), (moved[recruit.PlayerSailorId], moved[slot.PlayerSailorId]));
+        Assert.Equal(recruit.PlayerSailorId, _player.Ships[0].SailorSlots.Single(taken => taken.Index == slot.Index).PlayerSailorId);
 
-        _player.Do("Sailor.UnloadSailor", new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = seat.Index });
+        _player.Do("Sailor.UnloadSailor", new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = slot.Index });
         Assert.Single(_player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Sailors);
         Assert.Equal(Constants.SailorShipSailorFull, _player.Call<CallUpFullResponse>("Sailor.CallUpFull", ship.Id).Error);
     }
@@ -231,8 +231,8 @@ public sealed class CrewTests : IDisposable
     public void Full_barracks_keep_a_sailor_on_board_unless_his_lease_is_over()
     {
         PlayerShip ship = _player.Ships[0];
-        PlayerShipSailorSlot seat = ship.SailorSlots[0];
-        var relieve = new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = seat.Index };
+        PlayerShipSailorSlot slot = ship.SailorSlots[0];
+        var relieve = new UnloadSailorRequest { PlayerShipId = ship.Id, Pos = slot.Index };
         _server.Give(_player, ("sailor_gunner_1", 200));
         Lend(days: 1);
         Assert.Equal(Constants.SailorBarracksFull, _player.Refused("Sailor.UnloadSailor", relieve));
@@ -244,7 +244,7 @@ public sealed class CrewTests : IDisposable
             _server.Server.World.Do(
                 _player.Id,
                 owner =>
-                    owner.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == seat.PlayerSailorId)!.Attributes =
+                    owner.Get<PlayerSailors>().Sailors.Find(sailor => sailor.PlayerSailorId == slot.PlayerSailorId)!.Attributes =
                         $$"""{"type":"season_pass","time":"{{_server.Time.GetLocalNow():yyyy-MM-dd HH:mm:ss}}","valid_days":{{days}}}"""
             );
     }

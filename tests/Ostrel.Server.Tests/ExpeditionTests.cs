@@ -101,7 +101,7 @@ public sealed class ExpeditionTests : IDisposable
     public void A_strong_squadron_doubles_everything_and_a_named_ship_earns_the_special_award()
     {
         _server.Give(_player, ("Mitscher", 1), ("Sampson", 1));
-        OnServer(player => player.World.Crew.Seat(player, Veteran(player), Ship(player, "Mitscher"), 0));
+        OnServer(player => player.World.Crew.Assign(player, Veteran(player), Ship(player, "Mitscher"), 0));
         (long gold, long parts) = (Count("gold"), Count("precision_parts"));
         Begin(MailRun, "Mitscher", "Sampson");
         ExpeditionData run = Expedition(MailRun);

@@ -39,7 +39,7 @@ public sealed class GearInBattleTests : IDisposable
                         Dictionary<long, double> without = Measure(player, type, ship);
                         PlayerAccessory fitted = Fit(player, ship, kind);
                         Dictionary<long, double> with = Measure(player, type, ship);
-                        World.Get<GearOffice>().Fit(player, new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = (int)kind.Seat });
+                        World.Get<GearOffice>().Fit(player, new SetShipAccessoryRequest { PlayerShipId = ship.Id, Index = (int)kind.Slot });
 
                         var shares = kind
                             .Properties.Select(one => (one.PropertyId, one.Value))
@@ -68,7 +68,7 @@ public sealed class GearInBattleTests : IDisposable
                 new SetShipAccessoryRequest
                 {
                     PlayerShipId = ship.Id,
-                    Index = (int)kind.Seat,
+                    Index = (int)kind.Slot,
                     PlayerAccesoryId = made.Id,
                 }
             );

@@ -61,7 +61,7 @@ public sealed class LeaseTests : IDisposable
                 long turbine = owner.Get<PlayerAccessories>().Accessories[^1].Id;
                 World.Get<GearOffice>().Fit(owner, new SetShipAccessoryRequest { PlayerShipId = own.Id, PlayerAccesoryId = turbine });
                 PlayerSailor sailor = World.Crew.CallUp(owner, type.NationId, type.SailorStaions[0]);
-                World.Crew.Seat(owner, sailor, own, 0);
+                World.Crew.Assign(owner, sailor, own, 0);
                 return (turbine, sailor.PlayerSailorId);
             }
         );

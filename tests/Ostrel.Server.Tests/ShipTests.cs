@@ -114,7 +114,7 @@ public sealed class ShipTests : IDisposable
     }
 
     [Fact]
-    public void Ships_that_take_a_seat_need_a_free_one_and_further_seats_cost_more()
+    public void Ships_that_take_a_berth_need_a_free_one_and_further_berths_cost_more()
     {
         _server.Give(_player, ("diamond", 10_000), ("point", 10_000));
         Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = _server.Id("Hai Chi") }));

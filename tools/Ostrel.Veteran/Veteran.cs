@@ -120,10 +120,10 @@ public static class Veteran
     private static void FitGear(Player player, PlayerShip ship, ShipProto type)
     {
         var gear = player.World.Get<GearOffice>();
-        for (int seat = 0; seat < type.AccessoryLimit; seat++)
+        for (int position = 0; position < type.AccessoryLimit; position++)
         {
             if (
-                Accessories(player.World).Where(kind => (int)kind.Seat == seat && kind.Fits(type)).MaxBy(kind => kind.QualityId)
+                Accessories(player.World).Where(kind => (int)kind.Slot == position && kind.Fits(type)).MaxBy(kind => kind.QualityId)
                 is not { } best
             )
                 continue;
@@ -134,7 +134,7 @@ public static class Veteran
                 new SetShipAccessoryRequest
                 {
                     PlayerShipId = ship.Id,
-                    Index = seat,
+                    Index = position,
                     PlayerAccesoryId = made,
                 }
             );

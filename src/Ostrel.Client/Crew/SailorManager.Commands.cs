@@ -5,7 +5,7 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Crew;
 
 /// <remarks>
-/// This part sends the commands. Seats, jobs, experience and new sailors arrive by a push before the reply. Talents, nations and
+/// This part sends the commands. Stations, jobs, experience and new sailors arrive by a push before the reply. Talents, nations and
 /// practised proficiency are not pushed, so the replies apply them.
 /// </remarks>
 public sealed partial class SailorManager
@@ -40,7 +40,7 @@ public sealed partial class SailorManager
             }
         );
 
-    /// <param name="index">The seat that the recruit must suit, and which he takes if it is free; -1 for anybody.</param>
+    /// <param name="index">The station that the recruit must suit, and which he takes if it is free; -1 for anybody.</param>
     public void SailorCallUp(int index, Action done) =>
         Commands.Sailor.CallUp.Ask(new CallUpRequest { playerShipId = Ship.Id, Pos = index }, reply => Welcome([reply.Sailor!], done));
 

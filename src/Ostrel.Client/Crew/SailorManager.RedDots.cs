@@ -40,12 +40,12 @@ public sealed partial class SailorManager
     /// <summary>The proficiency that the sailor's talent asks for next.</summary>
     public int GetSailorProficiency(PlayerSailor sailor) => Rules.GetMaxProficiency(sailor);
 
-    /// <summary>The seat on which the crew screen opens: the first empty one, else the first whose sailor is ready for more.</summary>
+    /// <summary>The station on which the crew screen opens: the first empty one, else the first whose sailor is ready for more.</summary>
     public int GetCurShipRedDotIndex() =>
         Enumerable
             .Range(0, ShipType.SailorStaions.Count)
-            .OrderBy(seat =>
-                SailorAt(seat) is not { } sailor ? 0
+            .OrderBy(position =>
+                SailorAt(position) is not { } sailor ? 0
                 : CheckSailorRedDot(sailor) ? 1
                 : 2
             )

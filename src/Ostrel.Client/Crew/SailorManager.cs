@@ -8,7 +8,7 @@ using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>The player's sailors, the seats of the current ship, and what is selected on the crew screen.</summary>
+/// <summary>The player's sailors, the stations of the current ship, and what is selected on the crew screen.</summary>
 public sealed partial class SailorManager
 {
     /// <summary>Topic: another sailor is selected, or the selected one has changed. It carries the sailor, or null.</summary>
@@ -32,13 +32,13 @@ public sealed partial class SailorManager
     /// <summary>Null while an empty station is selected.</summary>
     public PlayerSailor? curPlayerSailor { get; private set; }
 
-    /// <summary>The seat that was selected last.</summary>
+    /// <summary>The station that was selected last.</summary>
     public int curIndex { get; private set; }
 
     public Dictionary<long, PlayerSailor> playerSailors => UserData.Instance.PlayerSailors;
 
-    /// <summary>The sailors who have no seat. Books are not among them.</summary>
-    public IEnumerable<PlayerSailor> Ashore => playerSailors.Values.Where(sailor => !sailor.IsSeated && !sailor.IsBook);
+    /// <summary>The sailors who have no station. Books are not among them.</summary>
+    public IEnumerable<PlayerSailor> Ashore => playerSailors.Values.Where(sailor => !sailor.HasStation && !sailor.IsBook);
 
     /// <summary>The hub's current ship, or the equipped one while the player looks at a ship that he does not own.</summary>
     public PlayerShip Ship => UserData.Instance.GetShip(MainSceneData.Instance.CurrentPlayerShip?.Id ?? UserData.Instance.EquipedShipId)!;
@@ -47,7 +47,7 @@ public sealed partial class SailorManager
 
     public static ShipProto TypeOf(PlayerShip ship) => GameTables.Catalogue.ShipsById[ship.PiShipId];
 
-    public static int FreeSeats(PlayerShip ship) => Math.Max(0, TypeOf(ship).SailorStaions.Count - ship.SailorSlots.Count);
+    public static int FreeStations(PlayerShip ship) => Math.Max(0, TypeOf(ship).SailorStaions.Count - ship.SailorSlots.Count);
 
     public static PlayerItem RecruitPrice(int sailors) =>
         new() { Id = ItemIds.Gold, Value = sailors * GameDataManager.ShareManager.GetGameOption("call_up_sailor_cost", 100) };
@@ -56,12 +56,12 @@ public sealed partial class SailorManager
 
     public PlayerSailor? GetSailor(long id) => playerSailors.GetValueOrDefault(id);
 
-    public PlayerSailor? SailorAt(int seat) => GetSailor(Ship.SailorSlots.Find(slot => slot.Index == seat)?.PlayerSailorId ?? 0);
+    public PlayerSailor? SailorAt(int position) => GetSailor(Ship.SailorSlots.Find(slot => slot.Index == position)?.PlayerSailorId ?? 0);
 
     /// <summary>The player's pile of a kind of book; null if he has none.</summary>
     public PlayerSailor? GetBooks(long templateId) => playerSailors.Values.FirstOrDefault(sailor => sailor.SailorTemplateId == templateId);
 
-    /// <summary>The sailor in the first seat of a ship.</summary>
+    /// <summary>The sailor in the first station of a ship.</summary>
     public PlayerSailor? GetFirstSailor(PlayerShip? ship) => GetSailor(ship?.SailorSlots.MinBy(slot => slot.Index)?.PlayerSailorId ?? 0);
 
     public PlayerSailor? GetPlayerShipFirstSailor() => GetFirstSailor(MainSceneData.Instance.CurrentPlayerShip);
@@ -69,11 +69,11 @@ public sealed partial class SailorManager
     public SailorStationId GetStationByIndex(int index) => ShipType.SailorStaions.ElementAtOrDefault(index);
 
     /// <summary>Whether every station of the ship is manned.</summary>
-    public bool CheckSailorCaptain(PlayerShip ship) => FreeSeats(ship) == 0;
+    public bool CheckSailorCaptain(PlayerShip ship) => FreeStations(ship) == 0;
 
-    /// <summary>Whether the sailor's nation and job allow him a seat of the current ship.</summary>
-    public bool Fits(PlayerSailor sailor, int seat) =>
-        sailor.Nation == ShipType.NationId && Careers.CanServe(sailor.SailorTitleId, GetStationByIndex(seat));
+    /// <summary>Whether the sailor's nation and job allow him a station of the current ship.</summary>
+    public bool Fits(PlayerSailor sailor, int position) =>
+        sailor.Nation == ShipType.NationId && Careers.CanServe(sailor.SailorTitleId, GetStationByIndex(position));
 
     public int SailorGridCount() => (int)VipManager.GetPrivilegeValue(PrivilegeId.MaxSailorGridCnt);
 
@@ -116,7 +116,7 @@ public sealed partial class SailorManager
         NotificationCenter.DefaultCenter.Announce(SailorInfoChangeNotify, sailor);
     }
 
-    public void SelectSeat(int index)
+    public void SelectStation(int index)
     {
         curIndex = index;
         PostNotification(SailorAt(index));
@@ -125,8 +125,8 @@ public sealed partial class SailorManager
     /// <summary>The ship is gone: its crew is ashore.</summary>
     public void ClearShipDataToSailor(PlayerShip ship)
     {
-        foreach (var seat in ship.SailorSlots)
-            if (GetSailor(seat.PlayerSailorId) is { } sailor)
+        foreach (var slot in ship.SailorSlots)
+            if (GetSailor(slot.PlayerSailorId) is { } sailor)
                 (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
         ship.SailorSlots.Clear();
     }
@@ -140,7 +140,7 @@ public sealed partial class SailorManager
         SystemConfigManager.Instance.OpenSailorSystem
         && type is { CanBuyByDiamond: false, UnlockInfos.Count: > 0 }
         && UserData.Instance.GetShipByProto(type.ShipProtoId) is { } ship
-        && FreeSeats(ship) > 0
+        && FreeStations(ship) > 0
             ? SailorInheritancePanel.Show(ship)
             : null;
 }

@@ -8,7 +8,7 @@ public static class ShipTopics
     public const string BecameElite = "ShipEliteAdd";
     public const string AccessoryChanged = "OnShipInuseAccessoryChanged";
     public const string SuppliesChanged = "OnSendRefreshSupply";
-    public const string SeatsChanged = "RefreshSeatCount";
+    public const string BerthsChanged = "RefreshSeatCount";
     public const string PatternChanged = "RefreshPattern";
     public const string Preview = "PreviewShip";
     public const string LookAtComponent = "ChangeLookAtShipComponentNotify";

@@ -50,14 +50,14 @@ public sealed class EquipedViewControl : HubPart
         if (MainSceneData.Instance is not { CurrentPlayerShip: { } ship, CurrentShip: { } type })
             return;
         int slots = SupplyManager.GetShipSupplyItems(ship.PiShipId).Count;
-        foreach (AccessoryType seat in Enum.GetValues<AccessoryType>())
+        foreach (AccessoryType slot in Enum.GetValues<AccessoryType>())
         {
-            int index = (int)seat;
+            int index = (int)slot;
             SlotIcon supply = IconAt(Supplies, index);
             supply.Node.Active = index < slots;
             supply.ShowItem(SupplyManager.GetPlayerConsumeSlot(ship, index).ConsumeItemId);
-            PlayerAccessory? fitted = ship.Fitted(seat);
-            IconAt(Accessories, index).ShowAccessory(fitted, !type.HasSeat(seat), AccessoryManager.HasBetterAccessory(fitted, seat, type));
+            PlayerAccessory? fitted = ship.Fitted(slot);
+            IconAt(Accessories, index).ShowAccessory(fitted, !type.HasSlot(slot), AccessoryManager.HasBetterAccessory(fitted, slot, type));
         }
     }
 

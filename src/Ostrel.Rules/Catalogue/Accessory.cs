@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Ostrel.Rules.Catalogue;
 
-/// <summary>A kind of accessory: fitted into one of a ship's seats it changes the ship's properties.</summary>
+/// <summary>A kind of accessory: fitted into one of a ship's slots it changes the ship's properties.</summary>
 public sealed class Accessory : Item
 {
     [SetsRequiredMembers]
@@ -22,18 +22,18 @@ public sealed class Accessory : Item
 
     public IReadOnlyList<ShipPropertyModifier> Modifiers => field ??= [.. Properties.Select(property => property.Modifier)];
 
-    public AccessoryType Seat => Enum.Parse<AccessoryType>(SubFamilie.KeyName);
+    public AccessoryType Slot => Enum.Parse<AccessoryType>(SubFamilie.KeyName);
 
     public IReadOnlyList<long> LimitShipTypeList => field ??= [.. EquipInfos.Select(info => info.ShipSubFamilyId).Distinct()];
 
     public IReadOnlyList<long> LimitShipNationList => field ??= [.. EquipInfos.Select(info => info.ShipFamilyNationId).Distinct()];
 
-    /// <summary>The ship's class and her nation must each be listed, though not in the same row, and she must have the seat.</summary>
+    /// <summary>The ship's class and her nation must each be listed, though not in the same row, and she must have the slot.</summary>
     public bool Fits(ShipProto ship) =>
-        ship.HasSeat(Seat) && LimitShipTypeList.Contains(ship.ShipTypeFamily.Id) && LimitShipNationList.Contains(ship.NationId);
+        ship.HasSlot(Slot) && LimitShipTypeList.Contains(ship.ShipTypeFamily.Id) && LimitShipNationList.Contains(ship.NationId);
 }
 
-/// <summary>A ship's accessory seats by their index, each named as the sub-family of the accessories that go into it.</summary>
+/// <summary>A ship's accessory slots by their index, each named as the sub-family of the accessories that go into it.</summary>
 public enum AccessoryType
 {
     accessories_power = 0,

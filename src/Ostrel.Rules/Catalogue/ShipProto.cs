@@ -83,7 +83,7 @@ public sealed partial class ShipProto
 
     public long AccessoryLimit { get; }
 
-    public bool HasSeat(AccessoryType seat) => (int)seat < AccessoryLimit;
+    public bool HasSlot(AccessoryType slot) => (int)slot < AccessoryLimit;
 
     public long NationId { get; }
 
@@ -121,7 +121,7 @@ public sealed partial class ShipProto
     /// <summary>Where the ship can be had: the key of a text, and a link.</summary>
     public IReadOnlyList<(string TextKey, string Link)> Origin { get; }
 
-    /// <summary>The ship's crew seats.</summary>
+    /// <summary>The ship's crew stations.</summary>
     public IReadOnlyList<SailorStationId> SailorStaions { get; }
 
     /// <summary>The components to research on earlier ships before this one.</summary>

@@ -59,7 +59,7 @@ public sealed partial class PlayerShipData
 
     public bool SailorAutoSupply => ShipData.SailorAutoSupply;
 
-    /// <summary>The seated sailors; ships of campaign and tutorial battles have none.</summary>
+    /// <summary>The stationed sailors; ships of campaign and tutorial battles have none.</summary>
     public ShipSailorData? SailorData { get; private set; }
 
     public void InitSailorData() => SailorData = new ShipSailorData(Rules.Tables.Sailors, ShipData.SailorSlots);

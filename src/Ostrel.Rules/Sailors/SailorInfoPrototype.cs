@@ -49,7 +49,7 @@ public sealed record SailorInfoPrototype
             Attributes = row.GetString("attributes") ?? "",
         };
 
-    /// <summary>A new sailor of this kind, without an id and without a seat.</summary>
+    /// <summary>A new sailor of this kind, without an id and without a station.</summary>
     /// <param name="nation">For kinds that have none of their own.</param>
     public PlayerSailor ToSailor(long nation = 0)
     {

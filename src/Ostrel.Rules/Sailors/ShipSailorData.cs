@@ -1,6 +1,6 @@
 namespace Orvanta.Common.Battle;
 
-/// <summary>The sailors seated on a ship.</summary>
+/// <summary>The sailors stationed on a ship.</summary>
 public sealed class ShipSailorData
 {
     public ShipSailorData(SailorSkillManager rules, IEnumerable<PlayerShipSailorSlot> slots)
@@ -19,7 +19,7 @@ public sealed class ShipSailorData
         PoolMagazineTalents();
     }
 
-    /// <summary>In the order of their seats.</summary>
+    /// <summary>In the order of their stations.</summary>
     public List<ShipSailorInfo> Sailors { get; } = [];
 
     /// <summary>The sailors whose talent acts at a moment.</summary>

@@ -60,7 +60,7 @@ public sealed class ShipCalculator(
         return new ShipValues(components, values);
     }
 
-    /// <summary>What the sailors at the ship's stations change. A seat whose sailor nobody knows ends the list.</summary>
+    /// <summary>What the sailors at the ship's stations change. A station whose sailor nobody knows ends the list.</summary>
     public void AddCrew(PlayerShip ship, ShipProto type, PropertyChanges changes)
     {
         foreach (var slot in ship.SailorSlots)

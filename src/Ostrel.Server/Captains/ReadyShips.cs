@@ -15,16 +15,16 @@ public sealed class ReadyShips(GameWorld world)
         PlayerShip ship = world.Harbour.Hand(player, type);
         foreach (Item component in type.CanEquipItemList.Where(component => !Shipyard.Knows(ship, component.Id)))
             world.Harbour.Teach(ship, component);
-        foreach (int seat in world.Crew.FreeSeats(ship))
+        foreach (int position in world.Crew.FreeStations(ship))
         {
-            PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
-            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (LevelsPerGrade * type.Stars) + seat);
+            PlayerSailor sailor = world.Crew.CallUp(player, type.NationId, type.SailorStaions[position]);
+            var training = world.Tables.Sailors.Upgrades.Last(row => row.SailorLevel <= (LevelsPerGrade * type.Stars) + position);
             (sailor.Level, sailor.Experience, sailor.Formation) = (
                 training.SailorLevel,
                 training.RequiredExperience,
                 training.MaxFormationNumber
             );
-            world.Crew.Seat(player, sailor, ship, seat);
+            world.Crew.Assign(player, sailor, ship, position);
         }
         return ship;
     }

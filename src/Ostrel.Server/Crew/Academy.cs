@@ -188,7 +188,7 @@ public sealed class Academy(GameWorld world)
         sailor.NationResetCount++;
     }
 
-    /// <summary>Dismisses sailors who have no seat. Rented ones may only go when their time is over, and give nothing back.</summary>
+    /// <summary>Dismisses sailors who have no station. Rented ones may only go when their time is over, and give nothing back.</summary>
     public List<PlayerItem> Dismiss(Player player, IReadOnlyList<long> sailorIds)
     {
         if (sailorIds.Distinct().Count() != sailorIds.Count)

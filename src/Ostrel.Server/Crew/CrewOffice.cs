@@ -8,14 +8,14 @@ using Ostrel.Server.World;
 
 namespace Ostrel.Server.Crew;
 
-/// <summary>Takes sailors on and gives them their seats.</summary>
+/// <summary>Takes sailors on and gives them their stations.</summary>
 public sealed class CrewOffice(GameWorld world)
 {
     private SailorCareers Careers => world.Tables.Careers;
 
     public SailorInfoPrototype? Find(long prototypeId) => Careers.Records.GetValueOrDefault((int)prototypeId);
 
-    /// <summary>A sailor joins the player, without a seat. Experience books of a kind make one pile.</summary>
+    /// <summary>A sailor joins the player, without a station. Experience books of a kind make one pile.</summary>
     /// <param name="nation">Of sailors who can be of any.</param>
     public PlayerSailor Enlist(Player player, SailorInfoPrototype prototype, long nation, int count = 1)
     {
@@ -44,37 +44,37 @@ public sealed class CrewOffice(GameWorld world)
         return Enlist(player, world.Random.Pick(suitable, sailor => Math.Pow(0.25, sailor.Quality)), nation);
     }
 
-    /// <summary>Gives a sailor a seat. Who sat there goes ashore.</summary>
-    public void Seat(Player player, PlayerSailor sailor, PlayerShip ship, int seat)
+    /// <summary>Gives a sailor a station. Who sat there goes ashore.</summary>
+    public void Assign(Player player, PlayerSailor sailor, PlayerShip ship, int position)
     {
         IReadOnlyList<SailorStationId> stations = world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions;
-        if (seat < 0 || seat >= stations.Count || !CanServe(sailor.SailorTitleId, stations[seat]))
+        if (position < 0 || position >= stations.Count || !CanServe(sailor.SailorTitleId, stations[position]))
             throw new Refusal(Constants.SailorInvalidPos);
         if (sailor.Type == NewbieSailorType.ExperienceSailor)
             throw new Refusal(Constants.SailorTypeExperience);
         if (sailor.Nation != world.Tables.Catalogue.ShipsById[ship.PiShipId].NationId)
             throw new Refusal(Constants.SailorNationMismatch);
-        if (ship.SailorSlots.Find(slot => slot.Index == seat) is { } taken)
-            Unseat(player, ship, taken);
+        if (ship.SailorSlots.Find(slot => slot.Index == position) is { } taken)
+            Relieve(player, ship, taken);
         if (
             sailor.EquippedShipId != 0
             && player.FindShip(sailor.EquippedShipId) is { } former
             && former.SailorSlots.Find(slot => slot.PlayerSailorId == sailor.PlayerSailorId) is { } left
         )
-            Unseat(player, former, left);
+            Relieve(player, former, left);
         ship.SailorSlots.Add(
             new PlayerShipSailorSlot
             {
-                Index = seat,
-                StationId = stations[seat],
+                Index = position,
+                StationId = stations[position],
                 PlayerSailorId = sailor.PlayerSailorId,
             }
         );
-        (sailor.EquippedShipId, sailor.EquippedPos) = (ship.Id, seat);
+        (sailor.EquippedShipId, sailor.EquippedPos) = (ship.Id, position);
         Changed(player, sailor);
     }
 
-    public void Unseat(Player player, PlayerShip ship, PlayerShipSailorSlot slot)
+    public void Relieve(Player player, PlayerShip ship, PlayerShipSailorSlot slot)
     {
         ship.SailorSlots.Remove(slot);
         if (player.Get<PlayerSailors>().Sailors.Find(held => held.PlayerSailorId == slot.PlayerSailorId) is not { } sailor)
@@ -83,14 +83,14 @@ public sealed class CrewOffice(GameWorld world)
         Changed(player, sailor);
     }
 
-    /// <summary>The seats of a ship that nobody has.</summary>
-    public IEnumerable<int> FreeSeats(PlayerShip ship) =>
+    /// <summary>The stations of a ship that nobody has.</summary>
+    public IEnumerable<int> FreeStations(PlayerShip ship) =>
         Enumerable
             .Range(0, world.Tables.Catalogue.ShipsById[ship.PiShipId].SailorStaions.Count)
-            .Where(seat => !ship.SailorSlots.Exists(slot => slot.Index == seat))
+            .Where(position => !ship.SailorSlots.Exists(slot => slot.Index == position))
             .ToList();
 
-    /// <summary>The ship as others need it: with its crew's records in their seats.</summary>
+    /// <summary>The ship as others need it: with its crew's records in their stations.</summary>
     public PlayerShip WithCrew(Player owner, PlayerShip ship)
     {
         var whole = WireMessage.Decode<PlayerShip>(ship.ToBytes());

@@ -10,42 +10,42 @@ namespace Ostrel.Server.Crew;
 /// <summary>Finds sailors for the stations of ships.</summary>
 public sealed class Recruiting(GameWorld world)
 {
-    /// <param name="seat">The sailor must suit this one; -1 for anybody.</param>
-    public PlayerSailor CallUp(Player player, long shipId, int seat)
+    /// <param name="position">The sailor must suit this one; -1 for anybody.</param>
+    public PlayerSailor CallUp(Player player, long shipId, int position)
     {
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        if (seat >= type.SailorStaions.Count)
+        if (position >= type.SailorStaions.Count)
             throw new Refusal(Constants.SailorInvalidPos);
-        // A recruit for a free seat takes it at once, and needs no room ashore.
-        bool isFree = world.Crew.FreeSeats(ship).Contains(seat);
+        // A recruit for a free station takes it at once, and needs no room ashore.
+        bool isFree = world.Crew.FreeStations(ship).Contains(position);
         if (!isFree && Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
             throw new Refusal(Constants.SailorBarracksFull);
         Pay(player, 1);
         PlayerSailor recruit = world.Crew.CallUp(
             player,
             type.NationId,
-            seat < 0 ? SailorStationId.InvalidStation : type.SailorStaions[seat]
+            position < 0 ? SailorStationId.InvalidStation : type.SailorStaions[position]
         );
         if (isFree)
-            world.Crew.Seat(player, recruit, ship, seat);
+            world.Crew.Assign(player, recruit, ship, position);
         return recruit;
     }
 
-    /// <summary>A sailor for every free seat.</summary>
+    /// <summary>A sailor for every free station.</summary>
     public List<PlayerSailor> FillShip(Player player, long shipId)
     {
         PlayerShip ship = player.OwnShip(shipId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        int[] free = [.. world.Crew.FreeSeats(ship)];
+        int[] free = [.. world.Crew.FreeStations(ship)];
         if (free.Length == 0)
             throw new Refusal(Constants.SailorShipSailorFull);
         Pay(player, free.Length);
         var recruits = new List<PlayerSailor>();
-        foreach (int seat in free)
+        foreach (int position in free)
         {
-            PlayerSailor recruit = world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]);
-            world.Crew.Seat(player, recruit, ship, seat);
+            PlayerSailor recruit = world.Crew.CallUp(player, type.NationId, type.SailorStaions[position]);
+            world.Crew.Assign(player, recruit, ship, position);
             recruits.Add(recruit);
         }
         return recruits;
@@ -59,10 +59,10 @@ public sealed class Recruiting(GameWorld world)
         PlayerShip earlier =
             player.Ships.Find(held => held.Status == ShipStatus.Normal && held.PiShipId == type.PreShipProtos.FirstOrDefault()?.ShipProtoId)
             ?? throw new Refusal(Constants.SailorInvalidShip);
-        foreach (int seat in world.Crew.FreeSeats(ship))
+        foreach (int position in world.Crew.FreeStations(ship))
         {
-            if (earlier.SailorSlots.Find(slot => slot.StationId == type.SailorStaions[seat]) is { } slot)
-                world.Crew.Seat(player, Academy.Find(player, slot.PlayerSailorId), ship, seat);
+            if (earlier.SailorSlots.Find(slot => slot.StationId == type.SailorStaions[position]) is { } slot)
+                world.Crew.Assign(player, Academy.Find(player, slot.PlayerSailorId), ship, position);
         }
     }
 
@@ -77,10 +77,11 @@ public sealed class Recruiting(GameWorld world)
                 && world.Crew.CanServe(sailor.SailorTitleId, SailorStationId.BridgeStation)
             );
 
-    public void SendAshore(Player player, long shipId, long seat)
+    public void SendAshore(Player player, long shipId, long position)
     {
         PlayerShip ship = player.FindShip(shipId) ?? throw new Refusal(Constants.SailorInvalidShip);
-        PlayerShipSailorSlot slot = ship.SailorSlots.Find(taken => taken.Index == seat) ?? throw new Refusal(Constants.SailorInvalidPos);
+        PlayerShipSailorSlot slot =
+            ship.SailorSlots.Find(taken => taken.Index == position) ?? throw new Refusal(Constants.SailorInvalidPos);
         // A rented sailor whose time is over only passes through the barracks.
         bool isLeaving = player
             .Get<PlayerSailors>()
@@ -89,7 +90,7 @@ public sealed class Recruiting(GameWorld world)
             );
         if (!isLeaving && Ashore(player) >= world.Vip.Privilege(player, PrivilegeId.MaxSailorGridCnt))
             throw new Refusal(Constants.SailorBarracksFull);
-        world.Crew.Unseat(player, ship, slot);
+        world.Crew.Relieve(player, ship, slot);
     }
 
     private void Pay(Player player, int sailors)

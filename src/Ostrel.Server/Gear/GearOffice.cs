@@ -16,28 +16,28 @@ public sealed class GearOffice(GameWorld world)
 
     private AccessoryTables Tables => world.Get<Workshop>().Tables;
 
-    /// <summary>Puts an accessory into a seat of a ship; 0 empties the seat.</summary>
+    /// <summary>Puts an accessory into a slot of a ship; 0 empties the slot.</summary>
     public void Fit(Player player, SetShipAccessoryRequest request)
     {
         PlayerShip ship = player.OwnShip(request.PlayerShipId);
         if (request.Index < 0 || request.Index > (int)AccessoryType.accessories_armor)
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
-        PlayerShipAccessory? seat = ship.Accessories.Find(taken => taken.Index == request.Index);
+        PlayerShipAccessory? slot = ship.Accessories.Find(taken => taken.Index == request.Index);
         if (request.PlayerAccesoryId == 0)
         {
-            if (seat is not null)
-                seat.Accessory = null;
+            if (slot is not null)
+                slot.Accessory = null;
             return;
         }
         PlayerAccessory accessory = Free(player, request.PlayerAccesoryId);
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        if (KindOf(accessory) is not { } kind || (int)kind.Seat != request.Index || !kind.Fits(type))
+        if (KindOf(accessory) is not { } kind || (int)kind.Slot != request.Index || !kind.Fits(type))
             throw new Refusal(Constants.SetShipInuseAccessoryInvalid);
         if (Rental.HasExpired(accessory.Attributes, world.Clock.Time))
             throw new Refusal(Constants.SeasonPassExclusiveExpired);
-        if (seat is null)
-            ship.Accessories.Add(seat = new PlayerShipAccessory { Index = request.Index });
-        seat.Accessory = accessory;
+        if (slot is null)
+            ship.Accessories.Add(slot = new PlayerShipAccessory { Index = request.Index });
+        slot.Accessory = accessory;
         world.Count(player, GoalKind.AccessoryFitted);
     }
 
@@ -105,7 +105,7 @@ public sealed class GearOffice(GameWorld world)
             player.Items.Take(cost.Id, cost.Value, ItemChangedReason.UpgradeNewAccessory);
         while (accessory.Level < targetLevel)
             world.Get<Workshop>().RaiseLevel(accessory);
-        UpdateSeat(player, accessory);
+        UpdateSlot(player, accessory);
         return accessory;
     }
 
@@ -164,14 +164,14 @@ public sealed class GearOffice(GameWorld world)
     private static PlayerAccessory? Find(Player player, long id) => player.Get<PlayerAccessories>().Accessories.Find(held => held.Id == id);
 
     private static bool IsWorn(Player player, long id) =>
-        player.Ships.Exists(ship => ship.Accessories.Exists(seat => seat.Accessory?.Id == id));
+        player.Ships.Exists(ship => ship.Accessories.Exists(slot => slot.Accessory?.Id == id));
 
     /// <summary>A ship carries its own copy of what it wears.</summary>
-    private static void UpdateSeat(Player player, PlayerAccessory accessory)
+    private static void UpdateSlot(Player player, PlayerAccessory accessory)
     {
         foreach (PlayerShip ship in player.Ships)
-            if (ship.Accessories.Find(seat => seat.Accessory?.Id == accessory.Id) is { } seat)
-                seat.Accessory = accessory;
+            if (ship.Accessories.Find(slot => slot.Accessory?.Id == accessory.Id) is { } slot)
+                slot.Accessory = accessory;
     }
 
     private Accessory? KindOf(PlayerAccessory accessory) =>

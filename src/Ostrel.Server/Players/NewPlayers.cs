@@ -28,7 +28,7 @@ public sealed class NewPlayers(GameWorld world)
         world.Grants.Give(player, gifts[false].Where(item => item.Id != world.Tables.ItemId("fuel")), ItemChangedReason.ReasonCreatePlayer);
         player.Items.Set("equiped_ship_id", first.Id);
         foreach (PlayerShip ship in player.Ships)
-            FillSeats(player, ship);
+            FillStations(player, ship);
         world.Post.Send(
             player,
             "mail_welcome",
@@ -37,13 +37,13 @@ public sealed class NewPlayers(GameWorld world)
         );
     }
 
-    /// <summary>Those whom the player has take the seats that suit them, recruits the others.</summary>
-    private void FillSeats(Player player, PlayerShip ship)
+    /// <summary>Those whom the player has take the stations that suit them, recruits the others.</summary>
+    private void FillStations(Player player, PlayerShip ship)
     {
         ShipProto type = world.Tables.Catalogue.ShipsById[ship.PiShipId];
-        foreach (int seat in world.Crew.FreeSeats(ship))
+        foreach (int position in world.Crew.FreeStations(ship))
         {
-            SailorStationId station = type.SailorStaions[seat];
+            SailorStationId station = type.SailorStaions[position];
             PlayerSailor sailor =
                 player
                     .Get<PlayerSailors>()
@@ -54,7 +54,7 @@ public sealed class NewPlayers(GameWorld world)
                         && world.Crew.CanServe(held.SailorTitleId, station)
                     )
                 ?? world.Crew.CallUp(player, type.NationId, station);
-            world.Crew.Seat(player, sailor, ship, seat);
+            world.Crew.Assign(player, sailor, ship, position);
         }
     }
 }

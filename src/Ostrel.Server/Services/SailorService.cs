@@ -35,7 +35,7 @@ public sealed class SailorService(GameWorld world)
         world.Serve(
             caller,
             player =>
-                world.Crew.Seat(
+                world.Crew.Assign(
                     player,
                     Academy.Find(player, request.PlayerSailorId),
                     player.OwnShip(request.PlayerShipId),

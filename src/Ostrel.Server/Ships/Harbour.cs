@@ -63,7 +63,7 @@ public sealed class Harbour(GameWorld world)
     public void Release(Player player, PlayerShip ship, ShipStatus status)
     {
         foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
-            world.Crew.Unseat(player, ship, slot);
+            world.Crew.Relieve(player, ship, slot);
         ship.Accessories.Clear();
         (ship.Status, ship.DecorationItemId, ship.DecorationAutoSupply) = (status, 0, false);
         if (player.Items["equiped_ship_id"] == ship.Id && player.Ships.Find(ShipReserve.IsInPort) is { } next)
@@ -78,8 +78,8 @@ public sealed class Harbour(GameWorld world)
         (player.Info.PlayerShipId, player.Info.PiShipId) = (ship.Id, ship.PiShipId);
     }
 
-    /// <summary>Ships for which the player needs seats.</summary>
-    public int SeatsTaken(Player player) =>
+    /// <summary>Ships for which the player needs berths.</summary>
+    public int BerthsTaken(Player player) =>
         player.Ships.Count(ship =>
             ship.Status == ShipStatus.Normal
             && ship.ExpiredAt == 0

@@ -99,7 +99,7 @@ public sealed class Shipyard(GameWorld world)
             throw new Refusal(nameof(ResearchError.Researched));
         if (known is null && !type.CanBuyByDiamond)
             throw new Refusal(nameof(ResearchError.DependencyMismatched));
-        if (!type.CanBuyByDiamond && world.Harbour.SeatsTaken(player) >= player.Items["ship_seats"])
+        if (!type.CanBuyByDiamond && world.Harbour.BerthsTaken(player) >= player.Items["ship_seats"])
             throw new Refusal(nameof(ResearchError.InsufficientShipSeats));
         player.Items.Take(
             price.ItemId,

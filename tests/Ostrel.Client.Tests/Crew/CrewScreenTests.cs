@@ -58,7 +58,7 @@ public sealed class CrewScreenTests : IDisposable
 
         Click("InfoTab", "InfoPage/Nation", "SailorNationPanel(Clone)/FR");
         Pay("SailorNationPanel(Clone)", "gold", "Confirm");
-        Assert.Equal((5, false), (sailor.Nation, sailor.IsSeated));
+        Assert.Equal((5, false), (sailor.Nation, sailor.HasStation));
 
         void Practise()
         {
@@ -68,20 +68,20 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_seated_sailor_who_starts_over_goes_ashore_and_keeps_his_seat_when_that_cannot_be_paid()
+    public void A_stationed_sailor_who_starts_over_goes_ashore_and_keeps_his_station_when_that_cannot_be_paid()
     {
         PlayerSailor sailor = Crew.curPlayerSailor!;
         Game.OnServer(player => player.World.Crew.Changed(player, Promoted(Academy.Find(player, sailor.PlayerSailorId))));
         Settle();
         _port.SetItem("diamond", 0);
         Click("JobTab", "StartOver", "SailorTitleChangePanel(Clone)/Confirm");
-        Assert.True(sailor.IsSeated);
+        Assert.True(sailor.HasStation);
 
         _port.SetItem("diamond", 1000);
         MainUISwitchContrller.Instance.Back();
         Click("Crew", "JobTab", "StartOver");
         Pay("SailorTitleChangePanel(Clone)", "diamond", "Confirm");
-        Assert.Equal((Helmsman, false), (sailor.SailorTitleId, sailor.IsSeated));
+        Assert.Equal((Helmsman, false), (sailor.SailorTitleId, sailor.HasStation));
 
         static PlayerSailor Promoted(PlayerSailor served)
         {
@@ -116,7 +116,7 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void Recruits_take_free_stations_and_sailors_swap_seats_with_the_barracks()
+    public void Recruits_take_free_stations_and_sailors_swap_stations_with_the_barracks()
     {
         PlayerSailor first = Crew.curPlayerSailor!;
         Click("Relieve", "Seat0", "Vacancy/Hire", "Ways/One");
@@ -128,7 +128,7 @@ public sealed class CrewScreenTests : IDisposable
         Select(ashore => ashore == first);
         Click("InfoPage/Appoint", "Seat0");
 
-        Assert.Equal((first, false), (Crew.SailorAt(0), recruit.IsSeated));
+        Assert.Equal((first, false), (Crew.SailorAt(0), recruit.HasStation));
         AssertSameAsServer();
     }
 
@@ -138,7 +138,7 @@ public sealed class CrewScreenTests : IDisposable
         MainUISwitchContrller.Instance.Back();
         Assert.Equal(Crew.SailorAt(0)!.Avatar, _port.Find("ShipButtons/Crew/Portrait")!.Need<Sprite>().Name);
 
-        _port.UnseatCrew();
+        _port.RelieveCrew();
         Settle();
         Assert.Equal((false, true), (_port.Shows("ShipButtons/Crew/Face"), _port.Shows("ShipButtons/Crew/Icon")));
     }
@@ -165,12 +165,12 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_sailor_keeps_his_seat_when_another_nation_cannot_be_paid()
+    public void A_sailor_keeps_his_station_when_another_nation_cannot_be_paid()
     {
         _port.SetItem("gold", 10);
         Click("InfoPage/Nation", "SailorNationPanel(Clone)/FR", "SailorNationPanel(Clone)/Confirm");
 
-        Assert.True(Crew.curPlayerSailor!.IsSeated);
+        Assert.True(Crew.curPlayerSailor!.HasStation);
         AssertSameAsServer();
     }
 
@@ -189,7 +189,7 @@ public sealed class CrewScreenTests : IDisposable
 
         Game.Clock.Skip(TimeSpan.FromDays(29));
         Click("Crew");
-        Assert.All(rented, sailor => Assert.True(sailor.IsSeated));
+        Assert.All(rented, sailor => Assert.True(sailor.HasStation));
         MainUISwitchContrller.Instance.Back();
         Game.Clock.Skip(TimeSpan.FromDays(2));
         Click("Crew", "Yes");
@@ -252,7 +252,7 @@ public sealed class CrewScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_sailor_who_moves_within_his_ship_leaves_his_old_seat()
+    public void A_sailor_who_moves_within_his_ship_leaves_his_old_station()
     {
         PlayerSailor captain = Crew.SailorAt(0)!;
         Crew.LoadSailor(captain, 1, () => { });
@@ -317,8 +317,8 @@ public sealed class CrewScreenTests : IDisposable
         $"{sailor} {sailor.SailorTitleId} {sailor.Talent?.Id}/{sailor.Talent?.Level} {sailor.Nation}/{sailor.NationResetCount} "
         + $"{sailor.EquippedShipId}/{sailor.EquippedPos} {sailor.Count}";
 
-    private static string[] Seats(IEnumerable<PlayerShip> ships) =>
-        [.. ships.SelectMany(ship => ship.SailorSlots, (ship, seat) => $"{ship.Id}/{seat.Index}: {seat.PlayerSailorId}").Order()];
+    private static string[] Stations(IEnumerable<PlayerShip> ships) =>
+        [.. ships.SelectMany(ship => ship.SailorSlots, (ship, slot) => $"{ship.Id}/{slot.Index}: {slot.PlayerSailorId}").Order()];
 
     private IEnumerable<SailorTile> Tiles() =>
         _port.Find("Barracks/Content")!.Children.Where(tile => tile.Active).Select(tile => tile.Need<SailorTile>());
@@ -381,8 +381,8 @@ public sealed class CrewScreenTests : IDisposable
             Crew.playerSailors.Values.Select(Record).Order()
         );
         Assert.Equal(
-            Game.OnServer(player => Seats(player.Ships)),
-            Seats(Game.OnServer(player => player.Ships.ConvertAll(ship => ship.Id)).Select(id => UserData.Instance.GetShip(id)!))
+            Game.OnServer(player => Stations(player.Ships)),
+            Stations(Game.OnServer(player => player.Ships.ConvertAll(ship => ship.Id)).Select(id => UserData.Instance.GetShip(id)!))
         );
     }
 }

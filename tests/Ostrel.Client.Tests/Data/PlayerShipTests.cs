@@ -76,7 +76,7 @@ public sealed class PlayerShipTests : IDisposable
             },
             new PlayerShipAccessory { Index = 1 },
         ]);
-        Player.PlayerSailors[TestGame.SeatedSailor].Attributes = Lent;
+        Player.PlayerSailors[TestGame.StationedSailor].Attributes = Lent;
         ship.Components!.ResearchedComponents[0].Attributes = Lent;
         Assert.False(Player.HasExpiredRentItemInUse(ship, out _));
 
@@ -98,7 +98,7 @@ public sealed class PlayerShipTests : IDisposable
         _game.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal((1, 1), (Player.DeleteUnusedExpiredSailors(), Player.DeleteUnusedExpiredAccessories()));
         server.RunUntil(() => Player.PlayerAccessories.Accessories.Count == 1 && Player.PlayerSailors.Count == 1);
-        Assert.Equal((fitted, TestGame.SeatedSailor), (Player.PlayerAccessories.Accessories[0], Player.PlayerSailors.Keys.Single()));
+        Assert.Equal((fitted, TestGame.StationedSailor), (Player.PlayerAccessories.Accessories[0], Player.PlayerSailors.Keys.Single()));
     }
 
     [Fact]

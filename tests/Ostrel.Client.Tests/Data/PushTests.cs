@@ -84,16 +84,16 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
-    public void A_sailor_who_changes_ships_leaves_his_seat_and_takes_the_others()
+    public void A_sailor_who_changes_ships_leaves_his_station_and_takes_the_others()
     {
         var (first, second) = (Player.GetShip(TestGame.FirstShip)!, Player.GetShip(TestGame.SecondShip)!);
         Push("Sailor_SailorChanged", Sailor(TestGame.FreeSailor, TestGame.SecondShip));
-        Push("Sailor_SailorChanged", Sailor(TestGame.SeatedSailor, TestGame.SecondShip));
+        Push("Sailor_SailorChanged", Sailor(TestGame.StationedSailor, TestGame.SecondShip));
 
         Assert.Empty(first.SailorSlots);
         Assert.Equal(
-            (TestGame.SeatedSailor, SailorStationId.BridgeStation),
-            Assert.Single(second.SailorSlots.Select(seat => (seat.PlayerSailorId, seat.StationId)))
+            (TestGame.StationedSailor, SailorStationId.BridgeStation),
+            Assert.Single(second.SailorSlots.Select(slot => (slot.PlayerSailorId, slot.StationId)))
         );
         var ashore = Player.PlayerSailors[TestGame.FreeSailor];
         Assert.Equal((0, -1), (ashore.EquippedShipId, ashore.EquippedPos));

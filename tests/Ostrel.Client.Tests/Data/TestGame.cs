@@ -15,7 +15,7 @@ public sealed class TestGame : IDisposable
     public const long PlayerId = 4711;
     public const long FirstShip = 1;
     public const long SecondShip = 2;
-    public const long SeatedSailor = 21;
+    public const long StationedSailor = 21;
     public const long FreeSailor = 22;
 
     private readonly TestEngine _host = new();
@@ -86,14 +86,14 @@ public sealed class TestGame : IDisposable
         var ships = new PlayerShips { Ships = { NewShip(FirstShip, TypeOf("Erie")), NewShip(SecondShip, TypeOf("Albany")) } };
         ships
             .Ships[0]
-            .SailorSlots.Add(new PlayerShipSailorSlot { StationId = SailorStationId.BridgeStation, PlayerSailorId = SeatedSailor });
+            .SailorSlots.Add(new PlayerShipSailorSlot { StationId = SailorStationId.BridgeStation, PlayerSailorId = StationedSailor });
         var sailors = new PlayerSailors
         {
             Sailors =
             {
                 new PlayerSailor
                 {
-                    PlayerSailorId = SeatedSailor,
+                    PlayerSailorId = StationedSailor,
                     SailorTitleId = 1,
                     EquippedShipId = FirstShip,
                     Type = NewbieSailorType.NormalSailor,

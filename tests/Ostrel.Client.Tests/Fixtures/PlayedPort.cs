@@ -53,13 +53,13 @@ public sealed class PlayedPort : IDisposable
     }
 
     /// <summary>Of the equipped ship.</summary>
-    public void UnseatCrew()
+    public void RelieveCrew()
     {
         Game.OnServer(static player =>
         {
             PlayerShip ship = player.OwnShip(player.Items["equiped_ship_id"]);
             foreach (PlayerShipSailorSlot slot in ship.SailorSlots.ToList())
-                player.World.Crew.Unseat(player, ship, slot);
+                player.World.Crew.Relieve(player, ship, slot);
             player.ShipChanged(ship);
         });
         Game.PlayUntil(() => UserData.Instance.GetShip(UserData.Instance.EquipedShipId)!.SailorSlots.Count == 0);

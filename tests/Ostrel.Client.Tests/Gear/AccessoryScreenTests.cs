@@ -22,7 +22,7 @@ public sealed class AccessoryScreenTests : IDisposable
     public void Dispose() => _port.Dispose();
 
     [Fact]
-    public void Replacing_puts_the_old_accessory_back_into_the_bag_and_a_closed_seat_takes_none()
+    public void Replacing_puts_the_old_accessory_back_into_the_bag_and_a_closed_slot_takes_none()
     {
         Open(("turbine_1", 1), ("gearbox_2", 1), ("bulkhead_1", 1));
         _port.Click("Shown/Equip");
@@ -55,7 +55,7 @@ public sealed class AccessoryScreenTests : IDisposable
     [Theory]
     [InlineData("turbine_2", "bulkhead_1", "AccessorySystemLabel15")]
     [InlineData("turbine_6", "bulkhead_6", "LocalizeString314")]
-    public void The_merge_seats_refuse_what_the_server_would(string first, string second, string reason)
+    public void The_merge_slots_refuse_what_the_server_would(string first, string second, string reason)
     {
         Open((first, 1), (second, 1));
         var set = new MergeSet();

@@ -101,7 +101,7 @@ public sealed class BattleEntryTests : IDisposable
     [Fact]
     public void A_ship_without_anybody_on_the_bridge_leads_to_the_crew()
     {
-        _port.UnseatCrew();
+        _port.RelieveCrew();
 
         _port.Click("StartButton/Start");
         _port.Game.Message("NotBridgeStation1").OkButton.Click();

@@ -98,7 +98,7 @@ public sealed class RefitTests : IDisposable
     public void What_is_missing_is_named_before_any_question()
     {
         _port.Give("Benson");
-        _port.SetItem("ship_seats", Player.SeatsTaken);
+        _port.SetItem("ship_seats", Player.BerthsTaken);
         Game.OnServer(player => player.World.Harbour.Research(player, player.World.Tables.Catalogue.ShipOf("Kaba")!));
         Game.AwaitServer();
         foreach (

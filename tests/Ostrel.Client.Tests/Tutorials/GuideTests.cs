@@ -116,7 +116,7 @@ public sealed class GuideTests : IDisposable
                 Game.Give("sailor_book_2", 2);
                 break;
             case "Recruit":
-                _port.UnseatCrew();
+                _port.RelieveCrew();
                 break;
             case "Lessons":
                 FirstLessons.FinishAll();

@@ -84,7 +84,7 @@ public class ShipCalculatorTests
     }
 
     [Fact]
-    public void The_crew_counts_up_to_the_first_seat_whose_sailor_nobody_knows()
+    public void The_crew_counts_up_to_the_first_station_whose_sailor_nobody_knows()
     {
         foreach (var id in new long[] { 0, 1, 2, 3 })
             _ship.SailorSlots.Add(new PlayerShipSailorSlot { PlayerSailorId = id });

@@ -47,8 +47,8 @@ public sealed class Arena : IDisposable
             {
                 var type = World.Tables.Catalogue.ShipsById[Server.Id(ship)];
                 PlayerShip handed = World.Harbour.Hand(owner, type);
-                foreach (int seat in World.Crew.FreeSeats(handed))
-                    World.Crew.Seat(owner, World.Crew.CallUp(owner, type.NationId, type.SailorStaions[seat]), handed, seat);
+                foreach (int seat in World.Crew.FreeStations(handed))
+                    World.Crew.Assign(owner, World.Crew.CallUp(owner, type.NationId, type.SailorStaions[seat]), handed, seat);
                 World.Harbour.Equip(owner, handed.Id);
             }
         );

@@ -8,7 +8,7 @@ public sealed partial class PlayerSailor
     /// <summary>He stands in the catalogue, and belongs to nobody yet.</summary>
     public bool IsOffered => PlayerSailorId == 0;
 
-    public bool IsSeated => EquippedShipId > 0;
+    public bool HasStation => EquippedShipId > 0;
 
     public bool HasTalent => Talent is { Id: not 0 };
 

@@ -69,7 +69,7 @@ public sealed class QueueView : Component
             crew,
             static (slot, sailor) => slot.Part<Sprite>("Portrait").Name = sailor.Avatar ?? ""
         );
-        FillSlots(Accessories, (int)type.AccessoryLimit, ship.Accessories.Select(static seat => seat.Accessory?.PiAccessoryId ?? 0));
+        FillSlots(Accessories, (int)type.AccessoryLimit, ship.Accessories.Select(static slot => slot.Accessory?.PiAccessoryId ?? 0));
         FillSlots(Supply, ship.ConsumeSlots.Count, ship.ConsumeSlots.Select(slot => slot.ConsumeItemId));
         FillSlots(Pattern, ship.DecorationItemId > 0 ? 1 : 0, [ship.DecorationItemId]);
         IsCounting = true;

@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>A sailor's portrait in the frame of his quality, with nation, job, level and talent; or an empty seat.</summary>
+/// <summary>A sailor's portrait in the frame of his quality, with nation, job, level and talent; or an empty station.</summary>
 public sealed class SailorItem : Component
 {
     public Sprite Icon = null!,

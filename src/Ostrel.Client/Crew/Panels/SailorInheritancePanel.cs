@@ -13,7 +13,7 @@ public sealed class SailorInheritancePanel : Component
     public Label Tips = null!;
     public Node Grid = null!,
         Inherit = null!;
-    public Template Seat = null!;
+    public Template Station = null!;
 
     private static SailorManager Crew => SailorManager.Instance;
 
@@ -31,10 +31,10 @@ public sealed class SailorInheritancePanel : Component
         PlayerShip? earlier = Crew.PredecessorOf(type);
         List<PlayerShipSailorSlot> waiting = [.. earlier?.SailorSlots ?? []];
         var moves = type
-            .SailorStaions.Where((_, seat) => !ship.SailorSlots.Exists(slot => slot.Index == seat))
+            .SailorStaions.Where((_, position) => !ship.SailorSlots.Exists(slot => slot.Index == position))
             .Select(station => (Station: station, Sailor: TakeOne(station)))
             .ToList();
-        Grid.FillRows(Seat, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
+        Grid.FillRows(Station, moves, static (tile, move) => tile.Need<SailorTile>().Show(move.Sailor, move.Station.Name()));
         Inherit.Active = moves.Exists(move => move.Sailor is not null);
         Tips.Text = Inherit.Active
             ? Localized.Text("InheritanceShipSailorTips1", SailorManager.TypeOf(earlier!).Name, type.Name)
@@ -62,7 +62,7 @@ public sealed class SailorInheritancePanel : Component
 
     private void OnCallUp()
     {
-        PlayerItem price = SailorManager.RecruitPrice(SailorManager.FreeSeats(_ship));
+        PlayerItem price = SailorManager.RecruitPrice(SailorManager.FreeStations(_ship));
         GameUtil.Alert(
             Localized.Text("SailorCallUpAllTips", CrewTexts.Number(price.Value)),
             () =>

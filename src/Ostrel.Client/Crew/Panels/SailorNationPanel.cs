@@ -4,7 +4,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>Moves a sailor to another nation. A seated one leaves his station first.</summary>
+/// <summary>Moves a sailor to another nation. A stationed one leaves his station first.</summary>
 public sealed class SailorNationPanel : SailorPrompt
 {
     private long curShipNation;
@@ -19,7 +19,7 @@ public sealed class SailorNationPanel : SailorPrompt
     protected override void Fill()
     {
         Grid.FillRows(Nation, ItemManager.ShipNationDictionary.Values.Where(nation => nation.Id != Sailor.Nation), ShowNation);
-        Leaves.Active = Sailor.IsSeated;
+        Leaves.Active = Sailor.HasStation;
         Confirm.CanPress = curShipNation != 0;
         Price.Show(offers => SailorManager.Prices.Nation(Sailor, offers));
     }

@@ -28,15 +28,15 @@ public abstract class SailorPrompt : Component
 
     protected void Close() => Node.Destroy();
 
-    /// <summary>Relieves a seated sailor first. He gets his station back if the server then refuses.</summary>
+    /// <summary>Relieves a stationed sailor first. He gets his station back if the server then refuses.</summary>
     /// <param name="change">Gets what to do when it fails.</param>
     protected void ChangeAshore(Action<Action?> change)
     {
-        int seat = Sailor.EquippedPos;
-        if (!Sailor.IsSeated)
+        int position = Sailor.EquippedPos;
+        if (!Sailor.HasStation)
             change(null);
         else if (Crew.CheckRoomAshore())
-            Crew.UnloadSailor(Sailor, () => change(() => Crew.LoadSailor(Sailor, seat, Close)));
+            Crew.UnloadSailor(Sailor, () => change(() => Crew.LoadSailor(Sailor, position, Close)));
     }
 
     protected void OnConfirm()

@@ -18,7 +18,7 @@ public sealed class SailorRecruitAccess : Component
 
     protected override void OnStarted()
     {
-        int free = SailorManager.FreeSeats(Crew.Ship);
+        int free = SailorManager.FreeStations(Crew.Ship);
         OnePrice.Show(SailorManager.RecruitPrice(1));
         AllPrice.Show(SailorManager.RecruitPrice(free));
         AllPrice.Node.Active = free > 0;
@@ -35,7 +35,7 @@ public sealed class SailorRecruitAccess : Component
 
     private void OnBtnRecruitAll()
     {
-        if (SailorManager.FreeSeats(Crew.Ship) == 0)
+        if (SailorManager.FreeStations(Crew.Ship) == 0)
         {
             GameUtil.Infor("SailorFullTips");
             return;

@@ -15,21 +15,21 @@ public sealed class SailorRecruitPanel : Component
     public static void ShowForOne()
     {
         SailorManager crew = SailorManager.Instance;
-        int seat = crew.curPlayerSailor is { IsSeated: false } ? -1 : crew.curIndex;
+        int position = crew.curPlayerSailor is { HasStation: false } ? -1 : crew.curIndex;
         string key =
-            seat < 0 ? "crew_recruit_any"
-            : crew.SailorAt(seat) is null ? "crew_recruit_seated"
+            position < 0 ? "crew_recruit_any"
+            : crew.SailorAt(position) is null ? "crew_recruit_seated"
             : "crew_recruit_spare";
         Open(
-            Localized.Text(key, CrewTexts.Nation(crew.ShipType.NationId), crew.GetStationByIndex(seat).Name()),
+            Localized.Text(key, CrewTexts.Nation(crew.ShipType.NationId), crew.GetStationByIndex(position).Name()),
             1,
-            done => crew.SailorCallUp(seat, done)
+            done => crew.SailorCallUp(position, done)
         );
     }
 
     public static void ShowForAll(PlayerShip ship)
     {
-        int free = SailorManager.FreeSeats(ship);
+        int free = SailorManager.FreeStations(ship);
         Open(Localized.Text("crew_recruit_full", free), free, done => SailorManager.Instance.CallUpFull(ship.Id, done));
     }
 

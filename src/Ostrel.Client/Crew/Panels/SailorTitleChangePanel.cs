@@ -5,7 +5,7 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Crew;
 
 /// <summary>
-/// Takes a sailor back to the first job of his department, from where he can take another branch. A seated one leaves his station.
+/// Takes a sailor back to the first job of his department, from where he can take another branch. A stationed one leaves his station.
 /// </summary>
 public sealed class SailorTitleChangePanel : SailorPrompt
 {
@@ -27,7 +27,7 @@ public sealed class SailorTitleChangePanel : SailorPrompt
                 row.Need<PropertyItem>()
                     .SetData(SkillValue.Of(skill, PlayerSailorExtension.Level(Sailor)), Localized.Text("crew_lost"), "danger")
         );
-        Leaves.Active = Sailor.IsSeated;
+        Leaves.Active = Sailor.HasStation;
         Price.Show(SailorManager.Prices.FirstJob);
     }
 

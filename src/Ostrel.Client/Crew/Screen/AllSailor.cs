@@ -3,7 +3,7 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Crew;
 
-/// <summary>The barracks: the sailors who have no seat.</summary>
+/// <summary>The barracks: the sailors who have no station.</summary>
 public sealed class AllSailor : Component
 {
     public SailorGrid Grid = null!;

@@ -17,8 +17,8 @@ public sealed class CrewSums : Component
         PlayerSailor[] crew =
         [
             .. ship
-                .SailorSlots.OrderBy(seat => seat.Index)
-                .Select(seat => SailorManager.Instance.GetSailor(seat.PlayerSailorId))
+                .SailorSlots.OrderBy(slot => slot.Index)
+                .Select(slot => SailorManager.Instance.GetSailor(slot.PlayerSailorId))
                 .OfType<PlayerSailor>()
                 .Where(sailor => !SailorManager.HasExpired(sailor)),
         ];

@@ -11,12 +11,12 @@ public sealed class EquipedSailor : Component
 {
     private const double SecondsBetweenSwitches = 3;
 
-    private readonly List<SailorTile> _seats = [];
+    private readonly List<SailorTile> _stations = [];
     private double _switchedAt = double.NegativeInfinity;
 
     public ShipTitle Title = null!;
     public Node Grid = null!;
-    public Template Seat = null!;
+    public Template Station = null!;
     public CrewSums Sums = null!;
     public Toggle BtnCheck = null!;
 
@@ -27,34 +27,34 @@ public sealed class EquipedSailor : Component
         ShipProto type = Crew.ShipType;
         Title.Show(type, Crew.Ship);
         BtnCheck.SetSilently(Crew.Ship.SailorAutoSupply);
-        while (_seats.Count < type.SailorStaions.Count)
+        while (_stations.Count < type.SailorStaions.Count)
         {
-            Node row = Seat.Spawn(Grid);
-            row.Name = $"Seat{_seats.Count}";
-            _seats.Add(row.Need<SailorTile>());
+            Node row = Station.Spawn(Grid);
+            row.Name = $"Seat{_stations.Count}";
+            _stations.Add(row.Need<SailorTile>());
         }
-        foreach ((int seat, SailorTile tile) in _seats.Index())
+        foreach ((int position, SailorTile tile) in _stations.Index())
         {
-            tile.Node.Active = seat < type.SailorStaions.Count;
+            tile.Node.Active = position < type.SailorStaions.Count;
             if (tile.Node.Active)
-                ShowSeat(screen, tile, seat);
+                ShowStation(screen, tile, position);
         }
         Sums.Show(Crew.Ship);
     }
 
-    private static void ShowSeat(SailorPanel screen, SailorTile tile, int seat)
+    private static void ShowStation(SailorPanel screen, SailorTile tile, int position)
     {
-        PlayerSailor? sailor = Crew.SailorAt(seat),
+        PlayerSailor? sailor = Crew.SailorAt(position),
             selected = Crew.curPlayerSailor;
         tile.Show(sailor);
         tile.Node.Part<Label>("Station").Text =
-            Crew.GetStationByIndex(seat).Name()
+            Crew.GetStationByIndex(position).Name()
             + (sailor is { SeasonPassExclusive: true } ? CrewTexts.Soft($" · {CrewTexts.Lease(sailor, hardMode: false)}") : "");
         tile.Node.Child("Practised")!.Active = sailor is not null;
         if (sailor is not null)
             ShowPractice(tile.Node.Child("Practised")!, sailor);
         tile.Dot.Active = sailor is not null && Crew.CheckSailorRedDot(sailor);
-        tile.Selected.Active = sailor == selected && seat == Crew.curIndex;
+        tile.Selected.Active = sailor == selected && position == Crew.curIndex;
         if (screen.State == SailorItem.ChangeState.DismissSailor)
         {
             tile.Dim(true);
@@ -63,16 +63,16 @@ public sealed class EquipedSailor : Component
         }
         else if (screen.State == SailorItem.ChangeState.LoadSailor && selected is not null)
         {
-            tile.Target.Active = Crew.Fits(selected, seat);
+            tile.Target.Active = Crew.Fits(selected, position);
             tile.Dim(!tile.Target.Active);
-            tile.Clicked = () => screen.Appoint(selected, seat);
+            tile.Clicked = () => screen.Appoint(selected, position);
         }
         else
         {
             tile.Clicked = () =>
             {
                 screen.SetState(SailorItem.ChangeState.none);
-                Crew.SelectSeat(seat);
+                Crew.SelectStation(position);
             };
         }
     }

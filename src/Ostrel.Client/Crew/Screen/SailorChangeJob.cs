@@ -10,7 +10,7 @@ public sealed class SailorChangeJob : Component
 {
     private PlayerSailor _sailor = null!;
 
-    /// <summary>Null while no job of the list suits the sailor's seat.</summary>
+    /// <summary>Null while no job of the list suits the sailor's station.</summary>
     private SailorTemplate? curSailorTemplate;
 
     public Node Grid = null!,
@@ -47,9 +47,9 @@ public sealed class SailorChangeJob : Component
         Change.CanPress = curSailorTemplate is not null && level >= job.TransferLevel;
     }
 
-    /// <summary>A seated sailor must be able to keep his station.</summary>
+    /// <summary>A stationed sailor must be able to keep his station.</summary>
     private bool Suits(SailorTemplate job) =>
-        !_sailor.IsSeated || job.EffectivePositions.Contains(SailorManager.Instance.GetStationByIndex(_sailor.EquippedPos));
+        !_sailor.HasStation || job.EffectivePositions.Contains(SailorManager.Instance.GetStationByIndex(_sailor.EquippedPos));
 
     private void ShowChoice(Node row, SailorTemplate job)
     {

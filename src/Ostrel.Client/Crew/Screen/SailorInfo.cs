@@ -36,7 +36,7 @@ public sealed class SailorInfo : Component
             !IsPractised ? "Sailor_UpExp"
             : sailor.HasTalent ? "Sailor_UPSkill"
             : "Sailor_AwakeSkill";
-        (Appoint.Active, Relieve.Active) = (!sailor.IsSeated, sailor.IsSeated);
+        (Appoint.Active, Relieve.Active) = (!sailor.HasStation, sailor.HasStation);
         bool counts = SailorManager.Rules.IsProficient(sailor);
         Readiness.Show(Localized.Text(counts ? "crew_ready" : "crew_not_ready", CrewTexts.Number(sailor.ProficiencyToServe())), counts);
         Job.Text = sailor.Job().Stations();

@@ -45,11 +45,11 @@ public sealed class SailorPanel : Component
 
     public void ShowTalentTab() => Tabs.Current = TalentTab;
 
-    /// <summary>Seats a sailor and leaves the appoint state, or tells why he cannot sit there.</summary>
-    public void Appoint(PlayerSailor sailor, int seat)
+    /// <summary>Stations a sailor and leaves the appoint state, or tells why he cannot sit there.</summary>
+    public void Appoint(PlayerSailor sailor, int position)
     {
-        if (Crew.Fits(sailor, seat))
-            Crew.LoadSailor(sailor, seat, OnCancel);
+        if (Crew.Fits(sailor, position))
+            Crew.LoadSailor(sailor, position, OnCancel);
         else
             GameUtil.Infor(sailor.Nation != Crew.ShipType.NationId ? "SailorNationTips" : "SailorStateionIsContainTips");
     }
@@ -64,7 +64,7 @@ public sealed class SailorPanel : Component
     protected override void OnShown()
     {
         SetState(SailorItem.ChangeState.none);
-        Crew.SelectSeat(Crew.GetCurShipRedDotIndex());
+        Crew.SelectStation(Crew.GetCurShipRedDotIndex());
         OfferToRelieveExpired();
     }
 
@@ -87,15 +87,15 @@ public sealed class SailorPanel : Component
 
     private static void OfferToRelieveExpired()
     {
-        if (UserData.Instance.HasExpiredRentSailorInUse(Crew.Ship, out var seats))
-            GameUtil.Alert("crew_rentals_expired", () => seats.ForEach(seat => Crew.UnloadSailor(Crew.GetSailor(seat.PlayerSailorId)!)));
+        if (UserData.Instance.HasExpiredRentSailorInUse(Crew.Ship, out var stations))
+            GameUtil.Alert("crew_rentals_expired", () => stations.ForEach(slot => Crew.UnloadSailor(Crew.GetSailor(slot.PlayerSailorId)!)));
     }
 
     private void Draw()
     {
         // The selected sailor may be gone, and the selected vacancy filled.
         if (Crew.GetSailor(Crew.curPlayerSailor?.PlayerSailorId ?? 0) is null)
-            Crew.SelectSeat(Crew.curIndex);
+            Crew.SelectStation(Crew.curIndex);
         _isOld = false;
         PlayerSailor? sailor = Crew.curPlayerSailor;
         bool isDismissing = State == SailorItem.ChangeState.DismissSailor;
@@ -136,7 +136,7 @@ public sealed class SailorPanel : Component
     public void OnBtnAppoint()
     {
         PlayerSailor? sailor = Crew.curPlayerSailor;
-        if (sailor is { IsSeated: true })
+        if (sailor is { HasStation: true })
         {
             if (SailorManager.HasExpired(sailor) || Crew.CheckRoomAshore())
                 Crew.UnloadSailor(sailor);

@@ -12,10 +12,10 @@ public sealed class VacantStation : Component
     public Button Appoint = null!,
         Hire = null!;
 
-    public void Show(int seat)
+    public void Show(int position)
     {
         SailorManager crew = SailorManager.Instance;
-        SailorStationId station = crew.GetStationByIndex(seat);
+        SailorStationId station = crew.GetStationByIndex(position);
         Station.Text = station.Name();
         Jobs.Text = Localized.Text(
             "crew_vacant_jobs",
@@ -24,7 +24,7 @@ public sealed class VacantStation : Component
                 SailorManager.Rules.Templates.Values.Where(job => job.EffectivePositions.Contains(station)).Select(CrewTexts.Name)
             )
         );
-        int fitting = crew.Ashore.Count(sailor => crew.Fits(sailor, seat));
+        int fitting = crew.Ashore.Count(sailor => crew.Fits(sailor, position));
         Candidates.Text = Localized.Text("crew_vacant_fitting", fitting);
         // Who waits in the barracks costs nothing.
         Stress(Appoint, fitting > 0);

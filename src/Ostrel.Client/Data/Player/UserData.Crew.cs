@@ -17,12 +17,12 @@ public sealed partial class UserData
             PlayerSailors[sailor.PlayerSailorId] = sailor;
     }
 
-    /// <summary>Takes sailors that are new or that changed, and seats them where they sit now.</summary>
+    /// <summary>Takes sailors that are new or that changed, and stations them where they sit now.</summary>
     public void UpdatePlayerSailors(PlayerSailors changed)
     {
-        var seats = new CrewSeats(this);
+        var stations = new CrewStations(this);
         foreach (var sailor in changed.Sailors)
-            seats.Merge(sailor);
+            stations.Merge(sailor);
     }
 
     /// <summary>Gives back the lent sailors whose time has run out, except those that still sit on a ship.</summary>

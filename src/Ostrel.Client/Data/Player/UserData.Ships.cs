@@ -14,7 +14,7 @@ public sealed partial class UserData
     public int RepairPriceOf(PlayerShip ship) => ShipReserve.RepairPrice(ship, AllShips, GetItem("gold"));
 
     /// <summary>Lent ships and premium ships need no berth.</summary>
-    public int SeatsTaken =>
+    public int BerthsTaken =>
         AllShips.Count(ship => ship.IsPermanent && GameDataManager.ShareManager.GetShipProto(ship.PiShipId) is { CanBuyByDiamond: false });
 
     /// <summary>Ships that were lent for a time that is over.</summary>

@@ -5,7 +5,7 @@ using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>One accessory in detail, measured against the ship and what her seat holds, with what can be done with it.</summary>
+/// <summary>One accessory in detail, measured against the ship and what her slot holds, with what can be done with it.</summary>
 public sealed class AccessoryInfoPanel : Component
 {
     public Node AccessoryContainer = null!,
@@ -27,14 +27,14 @@ public sealed class AccessoryInfoPanel : Component
     private PlayerAccessory _shown = null!;
     private long _shipId;
 
-    /// <param name="selected">Chosen in the bag; without one the seat's own accessory is shown.</param>
-    public void UpdatePanel(PlayerShip ship, ShipProto type, AccessoryType seat, PlayerAccessory? selected)
+    /// <param name="selected">Chosen in the bag; without one the slot's own accessory is shown.</param>
+    public void UpdatePanel(PlayerShip ship, ShipProto type, AccessoryType slot, PlayerAccessory? selected)
     {
-        PlayerAccessory? fitted = ship.Fitted(seat),
+        PlayerAccessory? fitted = ship.Fitted(slot),
             shown = selected ?? fitted;
         AccessoryContainer.Active = shown is not null;
         Nothing.Node.Active = shown is null;
-        Nothing.Key = type.HasSeat(seat) ? "gear_info_none" : "gear_info_locked";
+        Nothing.Key = type.HasSlot(slot) ? "gear_info_none" : "gear_info_locked";
         if (shown is null)
             return;
         (_shown, _shipId) = (shown, ship.Id);
@@ -47,7 +47,7 @@ public sealed class AccessoryInfoPanel : Component
         StatusLabel.Key =
             selected is null ? "gear_fitted"
             : fits ? "CanEquip"
-            : type.HasSeat(seat) ? "CanNotEquipped"
+            : type.HasSlot(slot) ? "CanNotEquipped"
             : "gear_seat_locked";
         Tint(StatusLabel, fits, "good");
         UpgradeableLabel.Key = canGrow ? "可强化" : "不可强化";
@@ -72,10 +72,10 @@ public sealed class AccessoryInfoPanel : Component
         if (_shown.IsExpired)
             GameUtil.Alarm("RentalItemHasExpired");
         else
-            AccessoryManager.SetShipInuseAccessory(_shipId, _shown.Kind.Seat, _shown);
+            AccessoryManager.SetShipInuseAccessory(_shipId, _shown.Kind.Slot, _shown);
     }
 
-    private void OnUnloadButtonClicked() => AccessoryManager.SetShipInuseAccessory(_shipId, _shown.Kind.Seat, null);
+    private void OnUnloadButtonClicked() => AccessoryManager.SetShipInuseAccessory(_shipId, _shown.Kind.Slot, null);
 
     private void OnShareAccessorClicked() => ChatScene.Share(_shown);
 

@@ -20,13 +20,13 @@ public static class AccessoryManager
     private static List<PlayerAccessory> All => Player.PlayerAccessories?.Accessories ?? [];
 
     public static bool IsAccessoryCanEquip(PlayerAccessory accessory, AccessoryType type, ShipProto ship) =>
-        !accessory.IsFitted && accessory.Kind.Seat == type && accessory.Kind.Fits(ship);
+        !accessory.IsFitted && accessory.Kind.Slot == type && accessory.Kind.Fits(ship);
 
-    /// <summary>Whether a spare accessory fits the seat and is of higher quality than what is in it, if anything is.</summary>
+    /// <summary>Whether a spare accessory fits the slot and is of higher quality than what is in it, if anything is.</summary>
     public static bool HasBetterAccessory(PlayerAccessory? fitted, AccessoryType type, ShipProto ship) =>
         All.Exists(other => other.Kind.QualityId > (fitted?.Kind.QualityId ?? 0) && IsAccessoryCanEquip(other, type, ship));
 
-    /// <summary>Fits an accessory in place of what the seat holds; null empties the seat.</summary>
+    /// <summary>Fits an accessory in place of what the slot holds; null empties the slot.</summary>
     public static void SetShipInuseAccessory(long shipId, AccessoryType type, PlayerAccessory? accessory) =>
         Commands.Player.SetShipInuseAccessory.Ask(
             new SetShipAccessoryRequest
@@ -39,7 +39,7 @@ public static class AccessoryManager
             {
                 if (Player.GetShip(shipId) is not { } ship)
                     return;
-                ship.Accessories.RemoveAll(seat => seat.Index == (int)type);
+                ship.Accessories.RemoveAll(slot => slot.Index == (int)type);
                 ship.Accessories.Add(new PlayerShipAccessory { Index = (int)type, Accessory = accessory });
                 ship.Accessories.Sort(static (a, b) => a.Index.CompareTo(b.Index));
                 Player.InitEquipedAccessoryIdSet();
@@ -106,11 +106,11 @@ public static class AccessoryManager
     /// <summary>The ship is gone: what was fitted to her is in store again.</summary>
     public static void CleanExpiredShipAccessory(PlayerShip playerShip)
     {
-        foreach (PlayerShipAccessory seat in playerShip.Accessories)
+        foreach (PlayerShipAccessory slot in playerShip.Accessories)
         {
-            if (seat.Accessory is { } fitted)
+            if (slot.Accessory is { } fitted)
                 Player.RemoveEquipedAccessoryId(fitted.Id);
-            seat.Accessory = null;
+            slot.Accessory = null;
         }
     }
 
@@ -131,7 +131,7 @@ public static class AccessoryManager
     /// <summary>A ship's record has its own copy of what she wears, which changes along with the one in the player's list.</summary>
     private static void Adopt(PlayerAccessory changed, Action done)
     {
-        var worn = (Player.Ships?.Ships ?? []).SelectMany(static ship => ship.Accessories).Select(static seat => seat.Accessory);
+        var worn = (Player.Ships?.Ships ?? []).SelectMany(static ship => ship.Accessories).Select(static slot => slot.Accessory);
         foreach (PlayerAccessory copy in All.Concat(worn.OfType<PlayerAccessory>()).Where(copy => copy.Id == changed.Id))
         {
             (copy.Level, copy.ResetCount, copy.MajorPoolId) = (changed.Level, changed.ResetCount, changed.MajorPoolId);

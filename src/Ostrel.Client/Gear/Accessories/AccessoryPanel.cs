@@ -7,12 +7,12 @@ using Ostrel.Rules.Catalogue;
 namespace Ostrel.Client.Gear;
 
 /// <summary>
-/// The accessory screen: the ship's seats, the bag, and beside them the pane of the current mode. It keeps what is chosen and
+/// The accessory screen: the ship's slots, the bag, and beside them the pane of the current mode. It keeps what is chosen and
 /// draws its parts from that.
 /// </summary>
 public sealed class AccessoryPanel : Component
 {
-    public EquipedAccessoriesContainer Seats = null!;
+    public EquipedAccessoriesContainer Slots = null!;
     public AccessoryItemBagContainer Bag = null!;
     public AccessoryFilterAndSort Filter = null!;
     public AccessoryInfoPanel Info = null!;
@@ -21,9 +21,9 @@ public sealed class AccessoryPanel : Component
     public Toggle OnlyFitting = null!;
     public TabRow Modes = null!;
 
-    private AccessoryType _seat;
+    private AccessoryType _slot;
 
-    /// <summary>Chosen in the bag; null while the seat's own is shown.</summary>
+    /// <summary>Chosen in the bag; null while the slot's own is shown.</summary>
     private PlayerAccessory? _selected;
 
     private enum Mode
@@ -38,8 +38,8 @@ public sealed class AccessoryPanel : Component
     protected override void OnCreated()
     {
         this.Observe(PlayerTopics.AccessoriesChanged, Draw);
-        this.Observe(ShipTopics.AccessoryChanged, () => ChooseSeat(_seat));
-        Seats.Chosen.Add(OnSeatClicked);
+        this.Observe(ShipTopics.AccessoryChanged, () => ChooseSlot(_slot));
+        Slots.Chosen.Add(OnSlotClicked);
         Bag.Clicked.Add(OnBagClicked);
         Filter.Changed.Add(DrawFromTop);
         Merge.Changed.Add(Draw);
@@ -47,22 +47,22 @@ public sealed class AccessoryPanel : Component
 
     protected override void OnShown()
     {
-        OnSeatClicked(AccessoryType.accessories_power);
+        OnSlotClicked(AccessoryType.accessories_power);
         OfferToUnloadExpired();
     }
 
-    private void OnSeatClicked(AccessoryType seat)
+    private void OnSlotClicked(AccessoryType slot)
     {
         Modes.Current = (int)Mode.Fit;
-        ChooseSeat(seat);
+        ChooseSlot(slot);
     }
 
-    /// <summary>A filled seat shows its own accessory, an empty one the first that would fit.</summary>
-    private void ChooseSeat(AccessoryType seat)
+    /// <summary>A filled slot shows its own accessory, an empty one the first that would fit.</summary>
+    private void ChooseSlot(AccessoryType slot)
     {
-        (_seat, _selected) = (seat, null);
-        if (MainSceneData.Instance is { CurrentPlayerShip: { } ship, CurrentShip: { } type } && ship.Fitted(seat) is null)
-            _selected = Listed(type).Find(accessory => AccessoryManager.IsAccessoryCanEquip(accessory, seat, type));
+        (_slot, _selected) = (slot, null);
+        if (MainSceneData.Instance is { CurrentPlayerShip: { } ship, CurrentShip: { } type } && ship.Fitted(slot) is null)
+            _selected = Listed(type).Find(accessory => AccessoryManager.IsAccessoryCanEquip(accessory, slot, type));
         DrawFromTop();
     }
 
@@ -70,7 +70,7 @@ public sealed class AccessoryPanel : Component
     {
         UserData.Instance.NewAccessoryIds.Remove(accessory.Id);
         if (Current == Mode.Fit)
-            (_selected, _seat) = (accessory, accessory.Kind.Seat);
+            (_selected, _slot) = (accessory, accessory.Kind.Slot);
         else if ((Current == Mode.Merge ? Merge.Set.Add(accessory) : Recycle.Toggle(accessory)) is { } refusal)
             GameUtil.Infor(refusal);
         Draw();
@@ -91,9 +91,9 @@ public sealed class AccessoryPanel : Component
         if (!AccessoryManager.Spare.Contains(_selected))
             _selected = null;
         OnlyFitting.Node.Active = Current == Mode.Fit;
-        Seats.Refresh(ship, type, Current == Mode.Fit ? _seat : null);
+        Slots.Refresh(ship, type, Current == Mode.Fit ? _slot : null);
         if (Current == Mode.Fit)
-            Info.UpdatePanel(ship, type, _seat, _selected);
+            Info.UpdatePanel(ship, type, _slot, _selected);
         else if (Current == Mode.Merge)
             Merge.Refresh();
         else
@@ -104,7 +104,7 @@ public sealed class AccessoryPanel : Component
     private List<PlayerAccessory> Listed(ShipProto type)
     {
         if (Current == Mode.Fit && OnlyFitting.IsOn)
-            return Filter.GetFiltResult(AccessoryManager.Spare.Where(one => AccessoryManager.IsAccessoryCanEquip(one, _seat, type)));
+            return Filter.GetFiltResult(AccessoryManager.Spare.Where(one => AccessoryManager.IsAccessoryCanEquip(one, _slot, type)));
         return Filter.GetFiltResult(
             AccessoryManager.Spare.Where(one => Current != Mode.Merge || one.Kind.CanModify && !Merge.Set.Placed.Contains(one))
         );
@@ -114,12 +114,12 @@ public sealed class AccessoryPanel : Component
     {
         if (
             MainSceneData.Instance.CurrentPlayerShip is not { } ship
-            || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out var seats)
+            || !UserData.Instance.HasExpiredRentAccessoryInUse(ship, out var slots)
         )
             return;
         GameUtil.Alert(
             Localized.Text("gear_rentals_expired"),
-            () => seats.ForEach(seat => AccessoryManager.SetShipInuseAccessory(ship.Id, (AccessoryType)seat.Index, null))
+            () => slots.ForEach(slot => AccessoryManager.SetShipInuseAccessory(ship.Id, (AccessoryType)slot.Index, null))
         );
     }
 }

@@ -5,10 +5,10 @@ using Ostrel.Rules.Gear;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>Five seats around what they may become, with the chance, the cost and what a failure leaves.</summary>
+/// <summary>Five slots around what they may become, with the chance, the cost and what a failure leaves.</summary>
 public sealed class MergeAccessoryPanel : Component
 {
-    public List<SlotIcon> Seats = [];
+    public List<SlotIcon> Slots = [];
     public Sprite MergeTargetSprite = null!;
     public Label SucceedRateLabel = null!,
         Outcome = null!,
@@ -40,8 +40,8 @@ public sealed class MergeAccessoryPanel : Component
 
     public void Refresh()
     {
-        foreach ((int index, SlotIcon seat) in Seats.Index())
-            seat.ShowAccessory(Set.Placed.ElementAtOrDefault(index));
+        foreach ((int index, SlotIcon slot) in Slots.Index())
+            slot.ShowAccessory(Set.Placed.ElementAtOrDefault(index));
         (MergeButton.Active, FillButton.Active) = (Set.SeatIsFull, !Set.SeatIsFull);
         AccessoryComposeConfig? rule = Rule;
         Cost.Show(rule is null ? null : [rule.Cost]);
@@ -54,9 +54,9 @@ public sealed class MergeAccessoryPanel : Component
 
     protected override void OnCreated()
     {
-        foreach ((int index, SlotIcon seat) in Seats.Index())
+        foreach ((int index, SlotIcon slot) in Slots.Index())
         {
-            seat.Cell.Node.Need<Button>()
+            slot.Cell.Node.Need<Button>()
                 .Clicked.Add(() =>
                 {
                     Set.RemoveAt(index);

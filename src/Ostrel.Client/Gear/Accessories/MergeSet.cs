@@ -2,14 +2,14 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Gear;
 
-/// <summary>The accessories in the merge seats. The first one fixes the quality of all.</summary>
+/// <summary>The accessories in the merge slots. The first one fixes the quality of all.</summary>
 public sealed class MergeSet
 {
     private readonly List<PlayerAccessory> _placed = [];
 
     public IReadOnlyList<PlayerAccessory> Placed => _placed;
 
-    /// <summary>-1 while the seats are empty.</summary>
+    /// <summary>-1 while the slots are empty.</summary>
     public long MergingQulityId => _placed is [var first, ..] ? first.Kind.QualityId : -1;
 
     public bool SeatIsFull => _placed.Count == Constants.ComposeNeedAccessoryCount;
@@ -29,15 +29,15 @@ public sealed class MergeSet
         return refusal;
     }
 
-    public void RemoveAt(int seat)
+    public void RemoveAt(int slot)
     {
-        if (seat < _placed.Count)
-            _placed.RemoveAt(seat);
+        if (slot < _placed.Count)
+            _placed.RemoveAt(slot);
     }
 
     public void Clear() => _placed.Clear();
 
-    /// <summary>Fills the seats from the lowest quality that has enough, sparing upgraded accessories where it can.</summary>
+    /// <summary>Fills the slots from the lowest quality that has enough, sparing upgraded accessories where it can.</summary>
     /// <returns>False when there are too few; nothing has changed then.</returns>
     public bool AddFull5MergingAccessory(IEnumerable<PlayerAccessory> spare)
     {

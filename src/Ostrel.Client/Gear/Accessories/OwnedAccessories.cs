@@ -22,7 +22,7 @@ public static class OwnedAccessories
 
     extension(PlayerShip ship)
     {
-        public PlayerAccessory? Fitted(AccessoryType seat) =>
-            ship.Accessories.Find(taken => taken.Index == (int)seat)?.Accessory is { PiAccessoryId: not 0 } fitted ? fitted : null;
+        public PlayerAccessory? Fitted(AccessoryType slot) =>
+            ship.Accessories.Find(taken => taken.Index == (int)slot)?.Accessory is { PiAccessoryId: not 0 } fitted ? fitted : null;
     }
 }

@@ -86,7 +86,7 @@ internal sealed class RefitActions(RefitChoice choice, int chosenCost)
 
     private bool CheckBerth()
     {
-        if (_type.CanBuyByDiamond || Player.SeatsTaken < Player.GetItem("ship_seats"))
+        if (_type.CanBuyByDiamond || Player.BerthsTaken < Player.GetItem("ship_seats"))
             return true;
         GameUtil.Alert(Localized.Text("LackOfShipSeat"), () => UiRoot.Open<Prompt>("BuySeatPanel"));
         return false;

@@ -13,7 +13,7 @@ public sealed class BuySeatPanel : Component
 
     public void Cancel()
     {
-        NotificationCenter.DefaultCenter.PostNotification(ShipTopics.SeatsChanged);
+        NotificationCenter.DefaultCenter.PostNotification(ShipTopics.BerthsChanged);
         Node.Destroy();
         if (MainUISwitchContrller.Instance.CurrentMenu == MainUIMenu.BuySeatPanel)
             MainUISwitchContrller.Instance.Back();
@@ -28,7 +28,7 @@ public sealed class BuySeatPanel : Component
 
     private void ShowOffers()
     {
-        Taken.Text = Localized.Text("berths_taken", UserData.Instance.SeatsTaken, UserData.Instance.GetItem("ship_seats"));
+        Taken.Text = Localized.Text("berths_taken", UserData.Instance.BerthsTaken, UserData.Instance.GetItem("ship_seats"));
         Offers.FillRows(Offer, ShopGoodManager.Instance.GetShipSeatGoodItems(), (row, good) => row.Need<SeatItemTemplate>().ShowData(good));
     }
 }

@@ -108,7 +108,7 @@ public sealed class StepVacancy : GuideStepStartCondition
 {
     public override bool CheckCondition() =>
         MainSceneData.Instance.CurrentPlayerShip is { } own
-        && SailorManager.FreeSeats(own) is > 0 and var free
+        && SailorManager.FreeStations(own) is > 0 and var free
         && SailorManager.RecruitPrice(free) is var price
         && UserData.Instance.GetItem(price.Id) >= price.Value;
 }
@@ -119,7 +119,7 @@ public sealed class StepAccessoryEquip : GuideStepStartCondition
     public override bool CheckCondition() =>
         MainSceneData.Instance.CurrentPlayerShip is { } own
         && GameDataManager.ShareManager.GetShipProto(own.PiShipId) is { } ship
-        && AccessoryManager.Spare.Any(accessory => AccessoryManager.IsAccessoryCanEquip(accessory, accessory.Kind.Seat, ship));
+        && AccessoryManager.Spare.Any(accessory => AccessoryManager.IsAccessoryCanEquip(accessory, accessory.Kind.Slot, ship));
 }
 
 /// <summary>There is a book to train a sailor with.</summary>
@@ -172,11 +172,11 @@ public sealed class StepNewMode : GuideStepStartCondition
 /// <summary>Enough spare accessories of the lowest quality for a merge, and what it costs.</summary>
 public sealed class StepAccessorySynthetic : GuideStepStartCondition
 {
-    private const int Seats = 5,
+    private const int Slots = 5,
         White = 1;
 
     public override bool CheckCondition() =>
-        AccessoryManager.Spare.Count(static accessory => accessory.Kind.QualityId == White) >= Seats
+        AccessoryManager.Spare.Count(static accessory => accessory.Kind.QualityId == White) >= Slots
         && GameTables.Accessories.Merges[White].Cost is var cost
         && UserData.Instance.GetItem(cost.Id) >= cost.Value;
 }

@@ -121,8 +121,8 @@ public class CarrierMatchTests
         {
             var (world, type) = (player.World, player.World.Tables.Catalogue.ShipOf("Essex")!);
             PlayerShip carrier = world.Harbour.Hand(player, type);
-            foreach (int seat in world.Crew.FreeSeats(carrier))
-                world.Crew.Seat(player, world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]), carrier, seat);
+            foreach (int seat in world.Crew.FreeStations(carrier))
+                world.Crew.Assign(player, world.Crew.CallUp(player, type.NationId, type.SailorStaions[seat]), carrier, seat);
             id = carrier.Id;
         });
         game.PlayUntil(() => UserData.Instance.GetShip(id) != null);

@@ -4,7 +4,7 @@ using Orvanta.Common.proto;
 namespace Ostrel.Client.Ships;
 
 /// <summary>The two cards behind the strip's ships: how many berths are free, and what one more costs.</summary>
-public sealed class SeatCards : HubPart
+public sealed class BerthCards : HubPart
 {
     private static readonly FromTables<long[]> s_fees = new(() =>
         ClientConfig.GetValue("buy_ship_seat") is { Length: > 0 } option
@@ -25,13 +25,13 @@ public sealed class SeatCards : HubPart
     {
         this.Observe(PlayerTopics.ItemChanged, RefreshSeatCount);
         this.Observe(PlayerTopics.ShipRecordChanged, RefreshSeatCount);
-        this.Observe(ShipTopics.SeatsChanged, RefreshSeatCount);
+        this.Observe(ShipTopics.BerthsChanged, RefreshSeatCount);
         RefreshSeatCount();
     }
 
     private void RefreshSeatCount()
     {
-        long free = Player.GetItem("ship_seats") - Player.SeatsTaken;
+        long free = Player.GetItem("ship_seats") - Player.BerthsTaken;
         ShipSeat.Active = free > 0;
         FreeCount.Text = $"{free}";
         Fee.Text = $"{GetBuyShipSeatFee(Player.GetItem("ship_seat_boughts"))}";

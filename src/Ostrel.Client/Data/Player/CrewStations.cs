@@ -2,8 +2,8 @@ using Orvanta.Common.proto;
 
 namespace Ostrel.Client.Data;
 
-/// <summary>Seats sailors on the player's ships, in the records of both.</summary>
-internal sealed class CrewSeats(UserData player)
+/// <summary>Stations sailors on the player's ships, in the records of both.</summary>
+internal sealed class CrewStations(UserData player)
 {
     /// <summary>
     /// Takes the changes of one sailor, who may be new. A held record stays the same object, so that screens see its new values.
@@ -14,12 +14,12 @@ internal sealed class CrewSeats(UserData player)
         PlayerSailor sailor = player.PlayerSailors[pushed.PlayerSailorId];
         player
             .GetShip(sailor.EquippedShipId)
-            ?.SailorSlots.RemoveAll(seat =>
-                seat.PlayerSailorId == sailor.PlayerSailorId
-                && (sailor.EquippedShipId, seat.Index) != (pushed.EquippedShipId, pushed.EquippedPos)
+            ?.SailorSlots.RemoveAll(slot =>
+                slot.PlayerSailorId == sailor.PlayerSailorId
+                && (sailor.EquippedShipId, slot.Index) != (pushed.EquippedShipId, pushed.EquippedPos)
             );
-        if (pushed.IsSeated)
-            Seat(sailor, pushed.EquippedShipId, pushed.EquippedPos);
+        if (pushed.HasStation)
+            Assign(sailor, pushed.EquippedShipId, pushed.EquippedPos);
         sailor.Level = pushed.Level;
         sailor.Experience = pushed.Experience;
         sailor.Formation = pushed.Formation;
@@ -31,17 +31,17 @@ internal sealed class CrewSeats(UserData player)
     }
 
     /// <summary>
-    /// Puts a sailor into a seat, whose earlier sailor then has none. The caller notes the place in the sailor's own record.
+    /// Puts a sailor into a station, whose earlier sailor then has none. The caller notes the place in the sailor's own record.
     /// </summary>
-    private void Seat(PlayerSailor sailor, long shipId, int position)
+    private void Assign(PlayerSailor sailor, long shipId, int position)
     {
         if (player.GetShip(shipId) is not { } ship)
             return;
-        if (ship.SailorSlots.Find(slot => slot.Index == position) is { } seat)
+        if (ship.SailorSlots.Find(slot => slot.Index == position) is { } slot)
         {
-            if (seat.PlayerSailorId != sailor.PlayerSailorId)
-                Release(seat);
-            seat.PlayerSailorId = sailor.PlayerSailorId;
+            if (slot.PlayerSailorId != sailor.PlayerSailorId)
+                Release(slot);
+            slot.PlayerSailorId = sailor.PlayerSailorId;
             return;
         }
         var stations = GameTables.Catalogue.ShipsById.GetValueOrDefault(ship.PiShipId)?.SailorStaions ?? [];
@@ -60,9 +60,9 @@ internal sealed class CrewSeats(UserData player)
         );
     }
 
-    private void Release(PlayerShipSailorSlot seat)
+    private void Release(PlayerShipSailorSlot slot)
     {
-        if (!player.PlayerSailors.TryGetValue(seat.PlayerSailorId, out var sailor))
+        if (!player.PlayerSailors.TryGetValue(slot.PlayerSailorId, out var sailor))
             return;
         (sailor.EquippedShipId, sailor.EquippedPos) = (0, -1);
     }
