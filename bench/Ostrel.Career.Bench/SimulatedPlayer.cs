@@ -128,7 +128,7 @@ internal sealed class SimulatedPlayer : IDisposable
         Milestones.Played += _server.Time.GetUtcNow() - start;
         _matchesSinceCampaign++;
         PlayerSummarizeRewards rewards = summary.Summarize!.Rewards!;
-        Milestones.Matches.Add((type.Stars, rewards.Items.Find(item => item.Id == ItemIds.Gold)!.Value, rewards.ShipExperience));
+        Milestones.Matches.Add((type.Stars, rewards.Items.Find(item => item.Id == FixedItemIds.Gold)!.Value, rewards.ShipExperience));
         if (summary.Summarize.LackRepairGold > 0)
             Milestones.Stop("repair bill");
         return true;

@@ -157,11 +157,11 @@ public sealed class EventTests : IDisposable
 
         long Buy()
         {
-            long before = _player.Count(ItemIds.Diamond);
+            long before = _player.Count(FixedItemIds.Diamond);
             var request = new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" };
             string? id = _player.Call<PlaceOrderResponse>("Order.PlaceOrder", request).OrderId;
             _player.Do("Order.PaidOrder", new PaidOrderRequest { OrderId = id });
-            return _player.Count(ItemIds.Diamond) - before;
+            return _player.Count(FixedItemIds.Diamond) - before;
         }
     }
 

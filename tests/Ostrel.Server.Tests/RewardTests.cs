@@ -26,10 +26,10 @@ public sealed class RewardTests : IDisposable
         Assert.Contains(_player.Push<ChangedTasks>().TaskSteps, step => step is { TaskId: FirstBattle, Status: TasksStaus.finished });
         _server.Give(_player, ("experience", _server.Server.World.Get<Ranks>().ExperienceOf(10) - 1));
         Assert.Equal(9, Rise());
-        long gold = _player.Count(ItemIds.Gold);
+        long gold = _player.Count(FixedItemIds.Gold);
         Assert.Equal(ReceiveTaskRewardError.None, Reward(FirstBattle));
         Assert.Equal(ReceiveTaskRewardError.HasReceived, Reward(FirstBattle));
-        Assert.Equal(gold + _server.Server.World.TaskReward("gold", FirstBattle), _player.Count(ItemIds.Gold));
+        Assert.Equal(gold + _server.Server.World.TaskReward("gold", FirstBattle), _player.Count(FixedItemIds.Gold));
 
         Assert.Equal(10, Rise());
         Assert.Equal(10, _player.Count(_server.Id("rank")));
@@ -97,9 +97,9 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(Constants.SignedAlreadySigned, _player.Call<SignResponse>("Player.Sign").Error);
         _server.Time.Advance(TimeSpan.FromDays(3));
         Assert.Equal(2, _player.Call<SignResponse>("Player.Sign").info!.SignedCount);
-        long diamonds = _player.Count(ItemIds.Diamond);
+        long diamonds = _player.Count(FixedItemIds.Diamond);
         PlayerSignInfo made = _player.Call<SignResponse>("Player.Sign").info!;
-        Assert.Equal((3, 1, diamonds - 20), (made.SignedCount, made.ReplenishSignCount, _player.Count(ItemIds.Diamond)));
+        Assert.Equal((3, 1, diamonds - 20), (made.SignedCount, made.ReplenishSignCount, _player.Count(FixedItemIds.Diamond)));
         Assert.Equal(Constants.SignedReplenishCountNotEnough, _player.Call<SignResponse>("Player.Sign").Error);
 
         Assert.True(_player.Call<CollectDailyRewardResponse>("Player.CollectDailyReward", _player.Id).Success);

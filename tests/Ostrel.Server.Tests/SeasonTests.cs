@@ -50,7 +50,7 @@ public sealed class SeasonTests : IDisposable
         MailHead[] prizes = [.. player.Call<MailHeadList>("Mail.GetMailHeadList").Mails.Where(mail => mail.Title == "mail_season_prizes")];
         var letter = player.Call<GetMailBodyResponse>("Mail.GetMailBody", Assert.Single(prizes).Id);
         Assert.Equal(
-            (ItemIds.Diamond, FirstPrize("season_player")),
+            (FixedItemIds.Diamond, FirstPrize("season_player")),
             Assert.Single(letter.Enclosure!.Items.Select(item => (item.Id, item.Value)))
         );
 

@@ -44,16 +44,16 @@ public sealed class ShipTests : IDisposable
         _player.Do("Player.Exchange", order);
         Assert.Equal(ShipStatus.Researched, _player.Push<PlayerShips>().Ships.Single().Status);
 
-        long gold = _player.Count(ItemIds.Gold);
+        long gold = _player.Count(FixedItemIds.Gold);
         Assert.Equal(ResearchError.None, Call(new ResearchRequest { ItemId = next.ShipProtoId, PriceType = "normal" }));
-        Assert.Equal(gold - next.PriceValue, _player.Count(ItemIds.Gold));
+        Assert.Equal(gold - next.PriceValue, _player.Count(FixedItemIds.Gold));
         Assert.Equal(ResearchError.Researched, Call(new ResearchRequest { ItemId = next.ShipProtoId, PriceType = "normal" }));
 
         PlayerShip sampson = _player.Ships.Single(ship => ship.PiShipId == next.ShipProtoId);
         _player.Do("Player.SellShip", sampson.Id);
         Assert.Equal(
             gold - next.PriceValue + (next.PriceValue * _server.Server.World.Tables.Number("ship_sell_rate") / 100),
-            _player.Count(ItemIds.Gold)
+            _player.Count(FixedItemIds.Gold)
         );
         Assert.Equal(Constants.PlayerShipNotFound, _player.Refused("Player.SetEquipedShip", sampson.Id));
     }
@@ -121,10 +121,10 @@ public sealed class ShipTests : IDisposable
         long paid = 0;
         for (int purchase = 1; purchase <= 3; purchase++)
         {
-            long before = _player.Count(ItemIds.Diamond);
+            long before = _player.Count(FixedItemIds.Diamond);
             _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = 21001, Count = 1 });
-            Assert.True(before - _player.Count(ItemIds.Diamond) > paid);
-            paid = before - _player.Count(ItemIds.Diamond);
+            Assert.True(before - _player.Count(FixedItemIds.Diamond) > paid);
+            paid = before - _player.Count(FixedItemIds.Diamond);
         }
         Assert.Equal(5 + 3, _player.Count(_server.Id("ship_seats")));
     }

@@ -123,12 +123,17 @@ public sealed class ShopTableTests : IDisposable
 
     private IEnumerable<(long, double, List<(long, double)>, string)> Exchanges()
     {
-        yield return (ItemIds.Diamond, 1, [(ItemIds.Gold, World.Tables.Number("exchange_gold_rate"))], "gold for diamonds");
-        yield return (ItemIds.Point, 1, [(ItemIds.Diamond, World.Tables.Number("exchange_diamond_rate"))], "diamonds for points");
+        yield return (FixedItemIds.Diamond, 1, [(FixedItemIds.Gold, World.Tables.Number("exchange_gold_rate"))], "gold for diamonds");
+        yield return (FixedItemIds.Point, 1, [(FixedItemIds.Diamond, World.Tables.Number("exchange_diamond_rate"))], "diamonds for points");
         long goldRate = World.Tables.Number("exchange_gold_rate"),
             sellRate = World.Tables.Number("ship_sell_rate");
         foreach (ShipProto ship in Catalogue.ShipsById.Values.Where(ship => ship.BuyPrice is not null))
-            yield return (ship.ShipProtoId, 1, [(ItemIds.Gold, ShipPrices.Sale(ship, goldRate, sellRate))], $"the sale of {ship.KeyName}");
+            yield return (
+                ship.ShipProtoId,
+                1,
+                [(FixedItemIds.Gold, ShipPrices.Sale(ship, goldRate, sellRate))],
+                $"the sale of {ship.KeyName}"
+            );
     }
 
     /// <summary>Accessories taken apart, at once or after they were improved, and sailors dismissed.</summary>
@@ -153,7 +158,7 @@ public sealed class ShopTableTests : IDisposable
             )
         )
             yield return (
-                ItemIds.FirstSailor + sailor.SailorTemplateId,
+                FixedItemIds.FirstSailor + sailor.SailorTemplateId,
                 1,
                 [
                     .. World

@@ -24,19 +24,19 @@ public sealed class ShopTests : IDisposable
         long usual = Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 });
         StartEvent(type: 2, target: SupplyPack, value: 33);
         StartEvent(type: 6, target: 0, value: 777);
-        long gold = _player.Count(ItemIds.Gold);
+        long gold = _player.Count(FixedItemIds.Gold);
 
         Assert.Equal(2, Spent("Player.ExchangeGold", 2L));
-        Assert.Equal(gold + (2 * 777), _player.Count(ItemIds.Gold));
+        Assert.Equal(gold + (2 * 777), _player.Count(FixedItemIds.Gold));
         Assert.Equal(2 * (usual * 33 / 100), Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 2 }));
         _server.Time.Advance(TimeSpan.FromDays(1));
         Assert.Equal(usual, Spent("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 1 }));
 
         long Spent(string command, object body)
         {
-            long before = _player.Count(ItemIds.Diamond);
+            long before = _player.Count(FixedItemIds.Diamond);
             _player.Do(command, body);
-            return before - _player.Count(ItemIds.Diamond);
+            return before - _player.Count(FixedItemIds.Diamond);
         }
 
         void StartEvent(long type, long target, long value) =>
@@ -60,7 +60,7 @@ public sealed class ShopTests : IDisposable
     public void A_purchase_costs_its_price_gives_its_contents_and_ends_at_its_limit()
     {
         _server.Give(_player, ("diamond", 5000));
-        long diamonds = _player.Count(ItemIds.Diamond),
+        long diamonds = _player.Count(FixedItemIds.Diamond),
             kits = _player.Count(_server.Id("repair_kit_2")),
             price = 2 * _server.Server.World.PriceOf(SupplyPack),
             packed = 2 * _server.Server.World.Packed("repair_kit_2", "supply_pack");
@@ -73,11 +73,11 @@ public sealed class ShopTests : IDisposable
                 push.Body is ItemChanged { Reason: ItemChangedReason.ReasonBuyGood } change
                 && change.infos.Exists(info => info.alter == -price)
         );
-        Assert.Equal((diamonds - price, kits + packed), (_player.Count(ItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
+        Assert.Equal((diamonds - price, kits + packed), (_player.Count(FixedItemIds.Diamond), _player.Count(_server.Id("repair_kit_2"))));
 
         Assert.Equal(Constants.OrderBuyCountFull, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = 4 }));
         Assert.Equal(Constants.InvalidGoodCount, _player.Refused("Player.BuyGood", new BuyGoodRequest { GoodId = SupplyPack, Count = -1 }));
-        Assert.Equal(diamonds - price, _player.Count(ItemIds.Diamond));
+        Assert.Equal(diamonds - price, _player.Count(FixedItemIds.Diamond));
         PlayerMailGood standing = _player
             .Call<PlayerMailGoods>("Player.GetShopGoods", new GetShopGoodsRequest { ShopCategoryIds = { 6 } })
             .MailGoods.Single(good => good.GoodId == SupplyPack);
@@ -158,14 +158,14 @@ public sealed class ShopTests : IDisposable
     {
         const long Berth = 21001;
         _server.Give(_player, ("diamond", 5000));
-        long diamonds = _player.Count(ItemIds.Diamond);
+        long diamonds = _player.Count(FixedItemIds.Diamond);
 
         _player.Do("Player.BuyGood", new BuyGoodRequest { GoodId = Berth, Count = 3 });
 
         Assert.True(_server.Server.World.PriceOf(Berth, 2) > _server.Server.World.PriceOf(Berth));
         Assert.Equal(
             _server.Server.World.PriceOf(Berth) + _server.Server.World.PriceOf(Berth, 1) + _server.Server.World.PriceOf(Berth, 2),
-            diamonds - _player.Count(ItemIds.Diamond)
+            diamonds - _player.Count(FixedItemIds.Diamond)
         );
     }
 
@@ -192,9 +192,9 @@ public sealed class ShopTests : IDisposable
             new BuyGoodRequest { GoodId = today.MailGoods.Find(good => good.GoodId is 26001 or 26002 or 26005 or 26006)!.GoodId, Count = 1 }
         );
         Category shop = _server.Server.World.Get<Assortment>().FindCategory(12)!;
-        long diamonds = _player.Count(ItemIds.Diamond);
+        long diamonds = _player.Count(FixedItemIds.Diamond);
         var refreshed = _player.Call<RefreshRandomShopResponse>("Player.RefreshRandomShop", 12L);
-        Assert.Equal((true, diamonds - shop.RefreshCosts[0].Value), (refreshed.Success, _player.Count(ItemIds.Diamond)));
+        Assert.Equal((true, diamonds - shop.RefreshCosts[0].Value), (refreshed.Success, _player.Count(FixedItemIds.Diamond)));
         Assert.All(refreshed.MailGoods, good => Assert.Equal(1, good.SurplusBuyCnt));
     }
 
@@ -202,7 +202,7 @@ public sealed class ShopTests : IDisposable
     public void An_order_is_delivered_once_to_its_owner_at_its_price()
     {
         TestPlayer thief = _server.LogIn("thief");
-        long before = _player.Count(ItemIds.Diamond);
+        long before = _player.Count(FixedItemIds.Diamond);
         var order = _player.Call<PlaceOrderResponse>(
             "Order.PlaceOrder",
             new PlaceOrderRequest { MarketChannelGoodId = 10001, Data = "Data" }
@@ -211,12 +211,12 @@ public sealed class ShopTests : IDisposable
 
         Assert.Equal(1, Pay(thief.Id, "6"));
         Assert.Equal(1, Pay(_player.Id, "0.01"));
-        Assert.Equal(before, _player.Count(ItemIds.Diamond));
+        Assert.Equal(before, _player.Count(FixedItemIds.Diamond));
         _player.TakePushes();
         Assert.Equal(0, Pay(_player.Id, "6"));
         Assert.Equal("successed", _player.Push<PlayerOrder>().PayResult);
         Assert.Equal(0, Pay(_player.Id, "6"));
-        Assert.Equal(before + 60, _player.Count(ItemIds.Diamond));
+        Assert.Equal(before + 60, _player.Count(FixedItemIds.Diamond));
 
         Assert.True(_player.Call<PlayerInfo>("Player.GetPlayerInfo").VipExperience > 0);
         _server.Give(_player, ("vip_experience", 1000));

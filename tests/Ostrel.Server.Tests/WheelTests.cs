@@ -18,12 +18,12 @@ public sealed class WheelTests : IDisposable
     public void A_place_of_the_wheel_gives_what_the_player_picked_and_each_change_of_mind_costs_more()
     {
         _server.Give(_player, ("diamond", 100), ("treasure_wheel", 200));
-        long before = _player.Count(ItemIds.Diamond);
+        long before = _player.Count(FixedItemIds.Diamond);
         Assert.True(Choose("turbine_4").Success);
-        Assert.Equal(before, _player.Count(ItemIds.Diamond));
+        Assert.Equal(before, _player.Count(FixedItemIds.Diamond));
         Assert.True(Choose("rangefinder_4").Success);
         Assert.True(Choose("armour_belt_4").Success);
-        Assert.Equal(before - 20 - 40, _player.Count(ItemIds.Diamond));
+        Assert.Equal(before - 20 - 40, _player.Count(FixedItemIds.Diamond));
 
         Assert.Equal(Constants.InvalidItem, Choose("armour_belt_4").Error);
         Assert.Equal(Constants.InvalidItem, Choose("gold_crate").Error);

@@ -43,8 +43,8 @@ public sealed class CrateOpening : Component
     public static void ShowContents(IEnumerable<PlayerItem> contents, string source)
     {
         List<PlayerItem> items = Sum(contents);
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemIds.Gold), source);
-        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemIds.Gold), source);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id == ItemId.Gold), source);
+        GameUtil.ShowItemsPanel(items.FindAll(item => item.Id != ItemId.Gold), source);
     }
 
     /// <summary>A hundred crates give a hundred entries, but only a few different things.</summary>

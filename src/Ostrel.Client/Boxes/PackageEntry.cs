@@ -39,7 +39,7 @@ public sealed class PackageEntry : Component
         UserData player = UserData.Instance;
         return item switch
         {
-            { IsSailor: true } => player.PlayerSailors.Values.Any(sailor => sailor.SailorTemplateId + ItemIds.FirstSailor == item.Id),
+            { IsSailor: true } => player.PlayerSailors.Values.Any(sailor => sailor.SailorTemplateId + FixedItemIds.FirstSailor == item.Id),
             { IsAccessories: true } => player.PlayerAccessories?.Accessories.Exists(held => held.PiAccessoryId == item.Id) == true,
             { ConsumableDecoration: true } => Pattern.GetPatternCountOnItsShip(item.Id) > 0,
             _ => false,

@@ -18,7 +18,7 @@ public sealed class CrewFeature : Feature
     public override bool Tell(Item item)
     {
         if (
-            SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor))?.ToSailor()
+            SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - FixedItemIds.FirstSailor))?.ToSailor()
             is not { IsBook: false } sailor
         )
             return false;

@@ -50,7 +50,7 @@ public sealed partial class SailorManager
     public static int FreeStations(PlayerShip ship) => Math.Max(0, TypeOf(ship).SailorStaions.Count - ship.SailorSlots.Count);
 
     public static PlayerItem RecruitPrice(int sailors) =>
-        new() { Id = ItemIds.Gold, Value = sailors * GameDataManager.ShareManager.GetGameOption("call_up_sailor_cost", 100) };
+        new() { Id = ItemId.Gold, Value = sailors * GameDataManager.ShareManager.GetGameOption("call_up_sailor_cost", 100) };
 
     public static bool HasExpired(PlayerSailor sailor) => UserData.Instance.HasExpired(sailor.Attributes);
 

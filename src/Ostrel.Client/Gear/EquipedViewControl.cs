@@ -39,7 +39,7 @@ public sealed class EquipedViewControl : HubPart
     private void OnFold()
     {
         Move(!MoveContent.Active);
-        if (UserData.Instance.GetItem(ItemId.RegularBattle) > BeginnerBattles)
+        if (UserData.Instance.GetItem("regular_battle") > BeginnerBattles)
             Engine.Preferences.Set(StateKey, MoveContent.Active ? "1" : "0");
     }
 

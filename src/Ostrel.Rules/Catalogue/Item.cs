@@ -134,7 +134,7 @@ public class Item
 
     public bool ConsumableDecoration => SubFamilie.KeyName == "consumable_decoration";
 
-    public bool IsCommonPart => Id == ItemIds.CommonPart;
+    public bool IsCommonPart => Id == FixedItemIds.CommonPart;
 
     public bool SeasonPassExclusive => View.SeasonPassExclusive;
 

@@ -45,10 +45,10 @@ internal static class ItemTables
         var quality = row.GetInt("quality");
         return new Item
         {
-            Id = sailor + ItemIds.FirstSailor,
+            Id = sailor + FixedItemIds.FirstSailor,
             Order = sailor,
             extend = sailor,
-            KeyName = $"item_{sailor + ItemIds.FirstSailor}",
+            KeyName = $"item_{sailor + FixedItemIds.FirstSailor}",
             SubFamilie = catalogue.SubFamilies.Get(SailorSubFamily),
             Name = row.Text("i18n_name"),
             NameKey = row.Text("i18n_name"),

@@ -33,11 +33,11 @@ public sealed class Price
     public string PriceCurrency =>
         ItemId switch
         {
-            ItemIds.Gold => "gold",
-            ItemIds.Diamond => "diamond",
-            ItemIds.Point => "point",
-            ItemIds.Crystal => "crystal",
-            ItemIds.PrecisionParts => "precision_parts",
+            FixedItemIds.Gold => "gold",
+            FixedItemIds.Diamond => "diamond",
+            FixedItemIds.Point => "point",
+            FixedItemIds.Crystal => "crystal",
+            FixedItemIds.PrecisionParts => "precision_parts",
             _ => "",
         };
 
@@ -74,7 +74,7 @@ public sealed class Bundle
 }
 
 /// <summary>Items whose ids the game's rules fix; all others are found by their key names.</summary>
-public static class ItemIds
+public static class FixedItemIds
 {
     public const long Gold = 11;
     public const long Diamond = 12;

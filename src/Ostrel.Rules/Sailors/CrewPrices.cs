@@ -27,7 +27,7 @@ public sealed class CrewPrices(TableSource rows, ItemCatalogue catalogue, Sailor
     private readonly Dictionary<long, List<PlayerItem>> _refunds = rows("GetSailoRecoveryProto")
         .ToDictionary(row => row.GetInt("quality"), row => Util.DeserializeItems(row.GetString("recovery_items")));
 
-    public PlayerItem FirstJob => Of(ItemIds.Diamond, sailors.SailorResetTitleCost);
+    public PlayerItem FirstJob => Of(FixedItemIds.Diamond, sailors.SailorResetTitleCost);
 
     public PlayerItem Wake(PlayerSailor sailor) => At(_talents[careers.QualityOf(sailor)], 0, sailor, Pricing.FullPrice);
 
@@ -66,7 +66,11 @@ public sealed class CrewPrices(TableSource rows, ItemCatalogue catalogue, Sailor
         var (item, amount) = SeasonPoints(sailor) is { } points
             ? (points, level.SeasonPassPoint)
             : (level.UpgradeRequiredItems[0].Id, level.UpgradeRequiredItems[0].Value);
-        return Of(item, amount, Percent(offers, item == ItemIds.Gold ? CrewDiscount.sailorTransfer : CrewDiscount.sailorTalentUpgrade));
+        return Of(
+            item,
+            amount,
+            Percent(offers, item == FixedItemIds.Gold ? CrewDiscount.sailorTransfer : CrewDiscount.sailorTalentUpgrade)
+        );
     }
 
     /// <summary>Each unit of it gives <see cref="SailorSkillManager.ExchangeProficiencyRate"/> proficiency.</summary>

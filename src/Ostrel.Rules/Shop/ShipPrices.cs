@@ -27,7 +27,7 @@ public readonly struct ShipPrices(EventOffers offers)
     /// <param name="index">The cost's position, from 0. An event's second target limits it to one position, from 1.</param>
     public long Research(long shipType, Item component, Price cost, int index)
     {
-        if (cost.ItemId == ItemIds.Crystal && offers.LevelOf(ShipAllComponentDiscount, shipType) is { } all)
+        if (cost.ItemId == FixedItemIds.Crystal && offers.LevelOf(ShipAllComponentDiscount, shipType) is { } all)
             return Pricing.Discounted(cost.PriceValue, all.TargetValue);
         return offers.LevelOf(ComponentDiscount, component.Id) is { } level && (level.Target.Count < 2 || level.Target[1] == index + 1)
             ? Pricing.Discounted(cost.PriceValue, level.TargetValue)

@@ -60,7 +60,7 @@ public sealed class Academy(GameWorld world)
         }
         if (experience == 0)
             throw new Refusal(Constants.InvalidSourceSailor);
-        player.Items.Take(ItemIds.Gold, gold, ItemChangedReason.ReasonSailorAbsorbExpCost, Constants.SailorCostNotEnough);
+        player.Items.Take(FixedItemIds.Gold, gold, ItemChangedReason.ReasonSailorAbsorbExpCost, Constants.SailorCostNotEnough);
         Teach(target, experience);
         world.Crew.Changed(player, target);
         if (books > 0)

@@ -68,7 +68,7 @@ public sealed class Recruiting(GameWorld world)
 
     /// <summary>Whether the player has somebody for the bridge of a ship, or the gold for a recruit.</summary>
     public bool CanManBridge(Player player, ShipProto type) =>
-        player.Items.Count(ItemIds.Gold) >= world.Tables.Number("call_up_sailor_cost")
+        player.Items.Count(FixedItemIds.Gold) >= world.Tables.Number("call_up_sailor_cost")
         || player
             .Get<PlayerSailors>()
             .Sailors.Exists(sailor =>
@@ -96,7 +96,7 @@ public sealed class Recruiting(GameWorld world)
     private void Pay(Player player, int sailors)
     {
         player.Items.Take(
-            ItemIds.Gold,
+            FixedItemIds.Gold,
             sailors * world.Tables.Number("call_up_sailor_cost"),
             ItemChangedReason.ReasonCallUpSailor,
             Constants.SailorCostNotEnough

@@ -138,7 +138,7 @@ public sealed class GearOffice(GameWorld world)
     private void Gain(Player player, PlayerItem gain)
     {
         long amount = gain.Value;
-        if (gain.Id == ItemIds.PrecisionParts)
+        if (gain.Id == FixedItemIds.PrecisionParts)
             amount = Math.Min(amount, Tables.RoomInBox(player.Info.PrecisionPartsBoxLevel, player.Items.Count(gain.Id)));
         if (amount > 0)
             player.Items.Add(gain.Id, amount, ItemChangedReason.ReasonAccessoryRecovery);

@@ -48,7 +48,7 @@ public sealed class PackageContents(GameTables tables)
         IsLimited(box) && (long?)(double?)box.Attributes["refill_diamonds"] is { } price
             ? new PlayerItem
             {
-                Id = ItemIds.Diamond,
+                Id = FixedItemIds.Diamond,
                 Value = price,
                 Attributes = "",
             }

@@ -55,7 +55,7 @@ public sealed class Attendance(GameWorld world)
             if (info.ReplenishSignCount >= world.Vip.Privilege(player, PrivilegeId.ReplenishSignCount))
                 throw new Refusal(Constants.SignedReplenishCountNotEnough);
             player.Items.Take(
-                ItemIds.Diamond,
+                FixedItemIds.Diamond,
                 world.Tables.Number("replenish_signed_cost_gold"),
                 ItemChangedReason.ReasonSigned,
                 Constants.SignedReplenishCostNotEnough

@@ -80,7 +80,7 @@ public sealed class Grants(GameWorld world)
             world.Harbour.Hand(player, type, reward.Duration);
             return true;
         }
-        var price = new PlayerItem { Id = type.BuyPrice?.ItemId ?? ItemIds.Gold, Value = type.PriceValue };
+        var price = new PlayerItem { Id = type.BuyPrice?.ItemId ?? FixedItemIds.Gold, Value = type.PriceValue };
         PlayerItem experience = Util.ShipExchangeToBtlExp(price, world.Tables.Number("ship_exchange_btlexp_rate"), reward.Duration);
         player.Items.Add(experience.Id, experience.Value * reward.Value, reason);
         return false;
@@ -100,7 +100,7 @@ public sealed class Grants(GameWorld world)
         }
         Price? cost = Catalogue.GetResearchCosts(component).FirstOrDefault();
         PlayerItem experience = Util.ShipComponentToBtlExp(
-            new PlayerItem { Id = cost?.ItemId ?? ItemIds.Gold, Value = cost?.PriceValue ?? 0 },
+            new PlayerItem { Id = cost?.ItemId ?? FixedItemIds.Gold, Value = cost?.PriceValue ?? 0 },
             world.Tables.Number("ship_component_btlexp_rate"),
             reward.Duration
         );

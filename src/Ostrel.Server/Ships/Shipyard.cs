@@ -121,7 +121,7 @@ public sealed class Shipyard(GameWorld world)
 
         ShipProto type = Catalogue.ShipsById[ship.PiShipId];
         player.Items.Add(
-            ItemIds.Gold,
+            FixedItemIds.Gold,
             ShipPrices.Sale(type, world.Tables.Number("exchange_gold_rate"), world.Tables.Number("ship_sell_rate")),
             ItemChangedReason.ReasonSellShip
         );
@@ -135,8 +135,8 @@ public sealed class Shipyard(GameWorld world)
             throw new Refusal(nameof(CommonErrorCode.PlayerShipNotFound));
         if (ship.RepairGold <= 0)
             throw new Refusal(nameof(CommonErrorCode.ShipNotNeedRepaired));
-        int cost = ShipReserve.RepairPrice(ship, player.Ships, player.Items.Count(ItemIds.Gold));
-        player.Items.Take(ItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
+        int cost = ShipReserve.RepairPrice(ship, player.Ships, player.Items.Count(FixedItemIds.Gold));
+        player.Items.Take(FixedItemIds.Gold, cost, ItemChangedReason.ReasonRepairShip, nameof(CommonErrorCode.GoldInsufficient));
         ship.RepairGold = 0;
         player.ShipChanged(ship);
         return cost;
@@ -165,7 +165,7 @@ public sealed class Shipyard(GameWorld world)
         long experience = checked(diamonds * PricesFor(player).ExperienceRate(world.Tables.Number("exchange_battle_experience_rate")));
         if (diamonds < 1 || sources.Any(source => source.Experience < 0) || sources.Sum(source => source.Experience) != experience)
             throw new Refusal(Constants.InvalidInputParameter);
-        player.Items.Take(ItemIds.Diamond, diamonds, ItemChangedReason.ReasonExchangeBattleExperience, Constants.ExchangeInsufficient);
+        player.Items.Take(FixedItemIds.Diamond, diamonds, ItemChangedReason.ReasonExchangeBattleExperience, Constants.ExchangeInsufficient);
         foreach (DecreaseShipExperience source in sources)
         {
             PlayerShip ship = player.OwnShip(source.ShipId);

@@ -16,9 +16,9 @@ public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice 
     public void DiamondsToGold(Player player, long diamonds) =>
         Swap(
             player,
-            ItemIds.Diamond,
+            FixedItemIds.Diamond,
             diamonds,
-            ItemIds.Gold,
+            FixedItemIds.Gold,
             events.OffersTo(player).GoldRate(world.Tables.Number("exchange_gold_rate")),
             ItemChangedReason.ReasonExchangeGold
         );
@@ -26,9 +26,9 @@ public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice 
     public void PointsToDiamonds(Player player, long points) =>
         Swap(
             player,
-            ItemIds.Point,
+            FixedItemIds.Point,
             points,
-            ItemIds.Diamond,
+            FixedItemIds.Diamond,
             world.Tables.Number("exchange_diamond_rate"),
             ItemChangedReason.ReasonExchangeDiamond
         );
@@ -39,7 +39,7 @@ public sealed class Exchange(GameWorld world, Assortment assortment, ShopOffice 
         if (fuel.Value >= fuel.Max)
             throw new Refusal(Constants.InvalidInputParameter);
         player.Items.Take(
-            ItemIds.Diamond,
+            FixedItemIds.Diamond,
             world.Tables.Number("fill_fuel_diamond"),
             ItemChangedReason.ReasonFullFuel,
             Constants.PlayerFillFuelInsufficient

@@ -98,7 +98,7 @@ public sealed class ResearchRulesTests : IDisposable
     {
         ShipProto hood = PlayedPort.TypeOf("Hood");
         Item guns = ItemManager.ItemDictionaryByKey["Hood_gun_2"];
-        var cost = new Price { ItemId = ItemIds.Gold, PriceValue = 999 };
+        var cost = new Price { ItemId = FixedItemIds.Gold, PriceValue = 999 };
         var prices = new ShipPrices(
             new EventOffers(
                 [
@@ -115,7 +115,7 @@ public sealed class ResearchRulesTests : IDisposable
         Assert.Equal((hood.PriceValue * 35 / 100, other.PriceValue), (prices.Purchase(hood, loanRatio: 0.7), prices.Purchase(other)));
         Assert.Equal((999, 799), (prices.Research(hood.ShipProtoId, guns, cost, 0), prices.Research(hood.ShipProtoId, guns, cost, 1)));
 
-        var crystals = new Price { ItemId = ItemIds.Crystal, PriceValue = 100 };
+        var crystals = new Price { ItemId = FixedItemIds.Crystal, PriceValue = 100 };
         Assert.Equal(
             (40, 100),
             (prices.Research(hood.ShipProtoId, guns, crystals, 0), prices.Research(other.ShipProtoId, guns, crystals, 0))

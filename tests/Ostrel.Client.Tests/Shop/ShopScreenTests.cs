@@ -274,6 +274,6 @@ public sealed class ShopScreenTests : IDisposable
     private static long Sailors(Player player, Item item) =>
         player
             .Get<PlayerSailors>()
-            .Sailors.Where(sailor => sailor.SailorTemplateId == item.Id - ItemIds.FirstSailor)
+            .Sailors.Where(sailor => sailor.SailorTemplateId == item.Id - FixedItemIds.FirstSailor)
             .Sum(sailor => Math.Max(1, sailor.Count));
 }

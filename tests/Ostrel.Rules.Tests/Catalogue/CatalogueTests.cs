@@ -36,10 +36,10 @@ public class CatalogueTests
         var engine = catalogue.Items[BetterEngine];
         Assert.Equal(700, catalogue.GetResearchExperience(engine));
         Assert.Equal(
-            (ItemIds.Gold, 40L),
+            (FixedItemIds.Gold, 40L),
             Assert.Single(catalogue.GetResearchCosts(engine).Select(price => (price.ItemId, price.PriceValue)))
         );
-        Assert.Equal([BetterEngine], catalogue.Items[ItemIds.Gold].ExchangeTargetList);
+        Assert.Equal([BetterEngine], catalogue.Items[FixedItemIds.Gold].ExchangeTargetList);
     }
 
     [Fact]
@@ -88,6 +88,6 @@ public class CatalogueTests
     public void Rewards_are_read_from_their_text(string text, long count, long duration)
     {
         var reward = Assert.Single(Load().ParseRewards(text).Values);
-        Assert.Equal((ItemIds.Gold, count, duration), (reward.Id, reward.Value, reward.Duration));
+        Assert.Equal((FixedItemIds.Gold, count, duration), (reward.Id, reward.Value, reward.Duration));
     }
 }

@@ -34,12 +34,12 @@ public sealed class LastResortTests : IDisposable
         PlayerShip chosen = _arena.ShipOf(player);
 
         Assert.Equal(Constants.ShipNotHasRepaired, _arena.Queue(player, Arena.Regular).Error);
-        Assert.Equal((ErrorNone, 30), (Repair(chosen).Error, (int)(30 - player.Count(ItemIds.Gold))));
+        Assert.Equal((ErrorNone, 30), (Repair(chosen).Error, (int)(30 - player.Count(FixedItemIds.Gold))));
         Assert.Equal(GoldInsufficient, Repair(player.Ships.First(ship => ship.Id != chosen.Id)).Error);
 
         Fighter own = _arena.Fight(Arena.Regular, player)[0];
         _arena.MatchOf(player)!.WinBy(own.Enemies[0].Id);
         _arena.Summary(own);
-        Assert.True(player.Count(ItemIds.Gold) > 0);
+        Assert.True(player.Count(FixedItemIds.Gold) > 0);
     }
 }

@@ -72,7 +72,7 @@ public sealed class RoomTests : IDisposable
         ben.Join();
         _arena.Pass(7.2);
         byte[] goals = Goals();
-        long gold = _ben.Count(ItemIds.Gold);
+        long gold = _ben.Count(FixedItemIds.Gold);
         _arena.MatchOf(_anna)!.WinBy(_anna.Id);
         _arena.Pass(1.6);
 
@@ -80,7 +80,7 @@ public sealed class RoomTests : IDisposable
             defeat = _ben.Push<BattleSummarize>().Summarize!;
         Assert.Equal((BattleResult.win, 0, 0), (victory.Result, victory.DayPvpWinCnt, victory.Rewards!.ShipExperience));
         Assert.True(defeat.Rewards!.RepairShipGold > 0);
-        Assert.InRange(_ben.Count(ItemIds.Gold) - gold, 1, defeat.Rewards.RepairShipGold);
+        Assert.InRange(_ben.Count(FixedItemIds.Gold) - gold, 1, defeat.Rewards.RepairShipGold);
         Assert.Equal(goals, Goals());
 
         byte[] Goals() => _arena.World.Do(_anna.Id, player => player.Get<PlayerAchievements>().ToBytes());

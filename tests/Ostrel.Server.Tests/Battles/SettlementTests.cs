@@ -18,7 +18,7 @@ public sealed class SettlementTests : IDisposable
     public void A_victory_is_booked_as_the_summary_says_and_repeated_until_acknowledged()
     {
         TestPlayer player = _arena.Server.LogIn();
-        long gold = player.Count(ItemIds.Gold);
+        long gold = player.Count(FixedItemIds.Gold);
         Dictionary<long, int> crew = player.Sailors.ToDictionary(sailor => sailor.PlayerSailorId, sailor => sailor.Experience);
 
         BattleSummarize summary = Finish(player, Arena.Ladder, isVictory: true);
@@ -27,8 +27,8 @@ public sealed class SettlementTests : IDisposable
         Assert.Equal(Enumerable.Range(0, 6), summary.BriefSummrizes.Select(line => (int)line.Score));
         Assert.Equal(player.Id, summary.BriefSummrizes[0].PlayerId);
         Assert.Equal(3, summary.MvpInfo!.DamageEffects.Single(medal => medal.Effect == BattleDamageEffect.sink).Count);
-        long boxed = result.DropBox?.Items.Find(item => item.Id == ItemIds.Gold)?.Value ?? 0;
-        Assert.Equal(gold + boxed + Amount(result, "gold"), player.Count(ItemIds.Gold));
+        long boxed = result.DropBox?.Items.Find(item => item.Id == FixedItemIds.Gold)?.Value ?? 0;
+        Assert.Equal(gold + boxed + Amount(result, "gold"), player.Count(FixedItemIds.Gold));
         Assert.Equal(Amount(result, "experience"), player.Count(_arena.Server.Id("experience")));
         Assert.Equal((result.Rewards!.ShipExperience, summary.EndAt), (_arena.ShipOf(player).Experience, _arena.ShipOf(player).UnlockAt));
         Assert.Equal(1.5, (double)result.Rewards.ShipExperience / result.BasicRewards!.ShipExperience, precision: 2);
@@ -47,7 +47,7 @@ public sealed class SettlementTests : IDisposable
         player.Do("Game.AckSummarize", summary.BattleInstanceId);
         player.Call<SimpleResponse>("Player.GetSummarizes", 0L);
         Assert.Empty(player.TakePushes());
-        Assert.Equal(gold + boxed + Amount(result, "gold"), player.Count(ItemIds.Gold));
+        Assert.Equal(gold + boxed + Amount(result, "gold"), player.Count(FixedItemIds.Gold));
     }
 
     [Fact]
@@ -132,7 +132,7 @@ public sealed class SettlementTests : IDisposable
         own.Send(BattlePacket.Exit);
         BattlePlayerSummarize result = _arena.Summary(own).Summarize!;
 
-        Assert.Equal((BattleResult.lose, 0, 0), (result.Result, result.Rewards!.ShipExperience, player.Count(ItemIds.Gold)));
+        Assert.Equal((BattleResult.lose, 0, 0), (result.Result, result.Rewards!.ShipExperience, player.Count(FixedItemIds.Gold)));
         Assert.Equal(result.Rewards.RepairShipGold + result.Rewards.SailorSupplyGold - 1, result.LackRepairGold);
         Assert.Equal(Constants.ShipNotHasRepaired, _arena.Queue(player).Error);
     }

@@ -52,7 +52,7 @@ public sealed class SailorDismissal : Component
     }
 
     private long GetSailorRecoverCostNew() =>
-        _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemIds.Gold).Sum(item => item.Value);
+        _chosen.SelectMany(SailorManager.Prices.Refund).Where(item => item.Id == ItemId.Gold).Sum(item => item.Value);
 
     /// <summary>A whole quality is chosen with one click, and may hold somebody who was taught for long.</summary>
     private static string WarningOf(PlayerSailor[] leaving)

@@ -53,11 +53,11 @@ public sealed partial class UserData
     public Dictionary<long, PlayerItem> GetPlayerPatternItems() =>
         (PlayerItems?.Items ?? []).Where(item => ItemManager.PatternDictionary.ContainsKey(item.Id)).ToDictionary(item => item.Id);
 
-    public long GetCommonPartItemValue() => GetItem(Rules.Catalogue.ItemIds.CommonPart);
+    public long GetCommonPartItemValue() => GetItem("item_310001");
 
-    public long GetPrecisionPartItemValue() => GetItem(Rules.Catalogue.ItemIds.PrecisionParts);
+    public long GetPrecisionPartItemValue() => GetItem("precision_parts");
 
-    public long GetRoomCardValue() => GetItem(ItemId.FleetRoomCard);
+    public long GetRoomCardValue() => GetItem("fleet_room_card");
 
     /// <summary>The one place where an item gets new values. It notifies the observers when any of them has changed.</summary>
     public void SetItem(long id, long value, long duration, string? attributes)

@@ -1,6 +1,6 @@
 namespace Ostrel.Client.Data;
 
-/// <summary>The ids of the items that code knows by name.</summary>
+/// <summary>The ids of the items that code knows by name. How many the player has is asked by key: <c>GetItem("gold")</c>.</summary>
 public static class ItemId
 {
     public static long FleetRoomCard => Need("fleet_room_card");

@@ -76,7 +76,7 @@ public static class AccessoryManager
     public static List<PlayerItem> RecycleGains(IEnumerable<PlayerAccessory> accessories, out long lostParts)
     {
         List<PlayerItem> gains = GameTables.Accessories.RecycleYield(accessories);
-        PlayerItem? parts = gains.Find(static gain => gain.Id == ItemIds.PrecisionParts);
+        PlayerItem? parts = gains.Find(static gain => gain.Id == ItemId.PrecisionParts);
         lostParts = Math.Max(0, (parts?.Value ?? 0) - RoomInBox);
         parts?.Value -= lostParts;
         return gains.FindAll(static gain => gain.Value > 0);

@@ -67,7 +67,9 @@ public sealed record ItemKind(string Key, Func<Item, bool> Includes, IReadOnlyLi
         new(
             key,
             item =>
-                SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - ItemIds.FirstSailor)) is { } sailor ? values(sailor) : []
+                SailorManager.Careers.Records.GetValueOrDefault((int)(item.Id - FixedItemIds.FirstSailor)) is { } sailor
+                    ? values(sailor)
+                    : []
         );
 
     private static ItemFilter OfAccessory(string key, Func<Accessory, IEnumerable<string>> values) =>

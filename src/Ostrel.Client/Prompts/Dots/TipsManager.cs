@@ -3,7 +3,7 @@ namespace Ostrel.Client.Prompts;
 /// <summary>
 /// The red dots that the features declare. Whoever changes the state behind a dot refreshes it; buttons observe its topic and are given
 /// whether it shows. No dot calls the player to a screen that is not open yet: he could never put it out. A newcomer
-/// sees only those of menus that he has found by himself.
+/// sees only those of menus that he has found by himself. What explains things under the mouse is <see cref="TipsManmager"/>.
 /// </summary>
 public sealed class TipsManager
 {

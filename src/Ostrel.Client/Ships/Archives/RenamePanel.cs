@@ -15,7 +15,7 @@ public sealed class RenamePanel : Component
 
     public Signal Renamed { get; } = new();
 
-    private static long Cards => UserData.Instance.GetItem(ItemId.RenameCard);
+    private static long Cards => UserData.Instance.GetItem("renamed_card");
 
     public void ComfirmChangePlayerName()
     {

@@ -56,7 +56,7 @@ public sealed class ExchangeBattleExperiencePanel : Component
         );
         _eliteShips = Player.Ships?.Ships.FindAll(GameUtil.IsEliteShip) ?? [];
         RateLabel.Text = "1 = " + GameUtil.ConvertToString(_rate);
-        int most = (int)Math.Clamp(Math.Min(_rate > 0 ? Available / _rate : 0, Player.GetItem(ItemId.Diamond)), 0, int.MaxValue);
+        int most = (int)Math.Clamp(Math.Min(_rate > 0 ? Available / _rate : 0, Player.GetItem("diamond")), 0, int.MaxValue);
         (Diamonds.Least, Diamonds.Most, Diamonds.Value) = (Math.Min(1, most), most, Math.Clamp(Diamonds.Value, Math.Min(1, most), most));
         ShowAmounts();
     }

@@ -13,7 +13,7 @@ public sealed record SailorGood(string Icon, long Nation, int Job, int Talent, b
         GameTables
             .Rows("LoadSailorNewBieProtoTypes")
             .ToDictionary(
-                row => row.GetInt("id") + ItemIds.FirstSailor,
+                row => row.GetInt("id") + FixedItemIds.FirstSailor,
                 row => new SailorGood(
                     row.GetString("born_icon") ?? "",
                     row.GetInt("born_nation"),

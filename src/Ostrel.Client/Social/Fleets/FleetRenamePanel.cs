@@ -17,7 +17,7 @@ public sealed class FleetRenamePanel : Component
     public Label Cards = null!,
         Warning = null!;
 
-    private static long CardsHeld => UserData.Instance.GetItem(ItemId.FleetRenameCard);
+    private static long CardsHeld => UserData.Instance.GetItem("fleet_renamed_card");
 
     public void SetData(FleetItem fleet)
     {

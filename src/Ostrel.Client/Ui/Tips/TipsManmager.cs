@@ -7,7 +7,7 @@ namespace Ostrel.Client.Ui;
 
 /// <summary>
 /// Explains things while they are held down. Each kind of tip is made once for a scene and used again; one shows at a
-/// time.
+/// time. Red dots are the affair of <see cref="TipsManager"/>.
 /// </summary>
 public static class TipsManmager
 {

@@ -52,7 +52,7 @@ public sealed class Archives(GameWorld world, SeasonOffice seasons, SeasonBoards
 
     public void ResetLadder(Player player)
     {
-        player.Items.Take(ItemIds.Diamond, world.Tables.Number("change_name_gold"), ItemChangedReason.ReasonResetBattleData);
+        player.Items.Take(FixedItemIds.Diamond, world.Tables.Number("change_name_gold"), ItemChangedReason.ReasonResetBattleData);
         long ladder = IdOf(MatchMode.Ladder);
         player.Get<ModeTotals>().Entries.RemoveAll(entry => entry.ModeId == ladder);
         player.Get<ShipBattleDataResponse>().ShipsData.RemoveAll(ship => ship.ModeId == ladder);

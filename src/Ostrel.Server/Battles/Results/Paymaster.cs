@@ -49,8 +49,8 @@ public sealed class Paymaster(GameWorld world, BattleDay days, Academy academy, 
             player.Items.Add(item.Id, item.Value, ReasonBattleReward);
         // Bills beyond the battle's gold come out of the purse; what that cannot cover is owed on the ship.
         long deficit = Math.Max(0, -Amount(rewards, "gold"));
-        long paid = Math.Min(deficit, player.Items.Count(ItemIds.Gold));
-        player.Items.Take(ItemIds.Gold, paid, ReasonRepairShip);
+        long paid = Math.Min(deficit, player.Items.Count(FixedItemIds.Gold));
+        player.Items.Take(FixedItemIds.Gold, paid, ReasonRepairShip);
         result.RepairGold = rewards.RepairShipGold;
         ship.RepairGold = result.LackRepairGold = (int)(deficit - paid);
         Shipyard.ChangeExperience(player, ship, rewards.ShipExperience, ReasonBattleReward);

@@ -74,7 +74,7 @@ public sealed class PvpEndSailorItem : Component
         SailorName.Key = title?.I18NTitle;
         TypeIcon.Name = title?.Icoin ?? "";
         SprNation.Name = ItemManager.ShipNationDictionary.GetValueOrDefault(sailor.Nation) is { } nation ? nation.KeyName + "_flag" : "";
-        if (ItemManager.GetItemProto(sailor.SailorTemplateId + ItemIds.FirstSailor) is { } person)
+        if (ItemManager.GetItemProto(sailor.SailorTemplateId + FixedItemIds.FirstSailor) is { } person)
             (Icon.Name, Job.Name) = (person.Icon, QualityStyle.FrameOf(person));
     }
 }
