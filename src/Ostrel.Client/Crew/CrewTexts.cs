@@ -2,7 +2,6 @@ using System.Globalization;
 using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Shop;
 
 namespace Ostrel.Client.Crew;

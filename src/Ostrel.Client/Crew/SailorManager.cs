@@ -1,7 +1,7 @@
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Shop;

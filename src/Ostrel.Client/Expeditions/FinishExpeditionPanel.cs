@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Expeditions;
 
 namespace Ostrel.Client.Expeditions;

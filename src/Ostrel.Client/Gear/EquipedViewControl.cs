@@ -1,6 +1,7 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;

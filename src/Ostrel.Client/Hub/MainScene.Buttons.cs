@@ -2,6 +2,7 @@ using Ostrel.Client.Boxes;
 using Ostrel.Client.Gear;
 using Ostrel.Client.Live;
 using Ostrel.Client.Seasons;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;
 

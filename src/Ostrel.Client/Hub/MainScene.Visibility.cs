@@ -1,6 +1,7 @@
 using System.Numerics;
 using Keel;
 using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub;
 

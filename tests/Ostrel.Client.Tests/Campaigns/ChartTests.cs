@@ -3,6 +3,8 @@ using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
 using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Server.Captains;

@@ -2,7 +2,6 @@ using Keel;
 using Orvanta.Common.Battle;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
-using Ostrel.Client.Shop;
 using Ostrel.Server.Crew;
 
 namespace Ostrel.Client.Tests.Crew;

@@ -1,10 +1,9 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using Keel;
-using Orvanta.Common.Net.Service;
 using Orvanta.Db;
 using Ostrel.Client.App;
-using Ostrel.Client.Campaigns;
+using Ostrel.Client.Battle;
 using Ostrel.Client.Tests.Data;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server;

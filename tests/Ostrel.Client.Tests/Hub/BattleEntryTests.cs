@@ -1,6 +1,7 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Server.Players;
 using static Ostrel.Client.Tests.PlayedPort;

@@ -1,7 +1,7 @@
-using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Modes;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Social;

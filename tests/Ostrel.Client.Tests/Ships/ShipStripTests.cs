@@ -2,6 +2,7 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Live;
+using Ostrel.Client.Ships;
 using Ostrel.Server.Tests;
 using static Ostrel.Client.Tests.PlayedPort;
 

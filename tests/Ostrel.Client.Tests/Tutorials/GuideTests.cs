@@ -2,10 +2,10 @@ using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Crew;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Tutorials;
 using Ostrel.Server.Battles;
 using Ostrel.Server.Tasks;
-using Ostrel.Server.World;
 
 namespace Ostrel.Client.Tests.Tutorials;
 

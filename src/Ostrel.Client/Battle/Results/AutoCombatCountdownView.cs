@@ -1,5 +1,5 @@
 using Keel;
-using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;
 

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Campaigns;
 

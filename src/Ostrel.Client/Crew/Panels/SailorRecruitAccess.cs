@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Shop;
 

@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Shop;
 
 namespace Ostrel.Client.Crew;
 

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Orvanta.Common.proto;
 using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Gear;

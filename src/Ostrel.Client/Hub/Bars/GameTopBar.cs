@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using static Ostrel.Client.Menus.MainUIMenu;
 

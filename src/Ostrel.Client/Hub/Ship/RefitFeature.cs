@@ -1,3 +1,4 @@
+using Ostrel.Client.Ships;
 using static Ostrel.Client.Prompts.TipsManager;
 
 namespace Ostrel.Client.Hub;

@@ -1,4 +1,5 @@
 using Keel;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 
 namespace Ostrel.Client.Hub;

@@ -1,5 +1,6 @@
 using Orvanta.Common.proto;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;

@@ -1,5 +1,6 @@
 using Keel;
 using Ostrel.Client.Boxes;
+using Ostrel.Client.Modes;
 using Ostrel.Client.Ships;
 using Ostrel.Client.Shop;
 using Ostrel.Client.Social;

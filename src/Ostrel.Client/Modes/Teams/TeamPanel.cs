@@ -1,11 +1,10 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Battle;
-using Ostrel.Client.Campaigns;
 using Ostrel.Client.Hub;
 using Ostrel.Client.Seasons;
+using Ostrel.Client.Ships;
 using Ostrel.Client.Social;
-using Ostrel.Rules.Catalogue;
 using Ostrel.Rules.Players;
 
 namespace Ostrel.Client.Modes;

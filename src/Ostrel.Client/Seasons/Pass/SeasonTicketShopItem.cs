@@ -1,6 +1,4 @@
 using Keel;
-using Orvanta.Common.proto;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Seasons;

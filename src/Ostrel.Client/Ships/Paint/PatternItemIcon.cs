@@ -1,5 +1,4 @@
 using Keel;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

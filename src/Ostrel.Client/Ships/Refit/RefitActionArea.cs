@@ -1,7 +1,6 @@
 using Keel;
 using Orvanta.Common.proto;
 using Ostrel.Client.Live;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

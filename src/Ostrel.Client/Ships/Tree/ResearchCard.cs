@@ -1,6 +1,5 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Ships;

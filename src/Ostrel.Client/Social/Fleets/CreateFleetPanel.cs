@@ -1,6 +1,5 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Shop;
 using Ostrel.Client.Tutorials;
 
 namespace Ostrel.Client.Social;

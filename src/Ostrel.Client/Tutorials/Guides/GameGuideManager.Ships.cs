@@ -1,5 +1,5 @@
 using Keel;
-using Ostrel.Client.Hub;
+using Ostrel.Client.Ships;
 using static Ostrel.Client.Battle.GameShip;
 using static Ostrel.Client.Tutorials.BattleTutorial;
 

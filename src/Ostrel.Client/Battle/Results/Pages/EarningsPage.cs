@@ -1,7 +1,7 @@
 using System.Globalization;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Hub;
+using Ostrel.Client.Modes;
 
 namespace Ostrel.Client.Battle;
 

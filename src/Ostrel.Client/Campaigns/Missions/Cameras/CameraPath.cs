@@ -1,5 +1,6 @@
 using System.Numerics;
 using Keel;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Campaigns;
 

@@ -1,5 +1,4 @@
 using Keel;
-using Orvanta.Common.Net.Service;
 using Orvanta.Common.proto;
 using Ostrel.Client.Shop;
 using Ostrel.Rules.Catalogue;

@@ -1,7 +1,5 @@
 using Keel;
 using Ostrel.Client.Ships;
-using Ostrel.Client.Shop;
-using Ostrel.Rules.Catalogue;
 
 namespace Ostrel.Client.Live;
 

@@ -1,4 +1,4 @@
-using Ostrel.Client.Campaigns;
+using Ostrel.Client.Battle;
 
 namespace Ostrel.Client.Tutorials;
 

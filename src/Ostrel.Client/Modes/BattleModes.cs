@@ -1,7 +1,7 @@
 using Keel;
 using Ostrel.Client.Battle;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Modes;
 
 /// <summary>The modes that the start button leads to, by the names under which the player's choice is stored.</summary>
 public static class BattleModes

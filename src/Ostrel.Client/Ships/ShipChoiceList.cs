@@ -1,11 +1,11 @@
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Ships;
+using Ostrel.Client.Campaigns;
 using Ostrel.Client.Social;
 using Ostrel.Rules.Campaigns;
 using Ostrel.Rules.Catalogue;
 
-namespace Ostrel.Client.Campaigns;
+namespace Ostrel.Client.Ships;
 
 /// <summary>A row of ships of which the player picks one: his own, or those of his friends. It closes with the choice.</summary>
 public sealed class ShipChoiceList : Component

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Battle;
 
-namespace Ostrel.Client.Campaigns;
+namespace Ostrel.Client.Battle;
 
 /// <summary>A place that the player of a scripted battle must reach: a ring on the water, a mark on the mini-map, and a pointer with the distance.</summary>
 public sealed class TargetArea : Component

@@ -1,19 +1,21 @@
 using System.Globalization;
 using Keel;
 
-namespace Ostrel.Client.Shop;
+namespace Ostrel.Client.Ui;
 
 /// <summary>An amount with the sign of its currency. It is red while the player has less.</summary>
 public sealed class PriceLabel : Component
 {
-    /// <summary>The key of the item to pay with; null for real money.</summary>
-    private string? _item;
-    private long _amount;
     private bool _isWatching;
 
     public Sprite Icon = null!;
     public Label Price = null!,
         Full = null!;
+
+    /// <summary>The key of the item to pay with; null for real money.</summary>
+    public string? Item { get; private set; }
+
+    public long Amount { get; private set; }
 
     /// <param name="currency">The key name of an item, or the code of real money.</param>
     /// <param name="full">What it costs at other times. It is shown struck out when it is more.</param>
@@ -34,15 +36,10 @@ public sealed class PriceLabel : Component
         Price.Text = (money ?? icon) is null ? "" : money + Write(price);
         Full.Node.Active = full > price;
         Full.Text = money + Write(full);
-        (_item, _amount) = (icon is null ? null : currency, (long)Math.Ceiling(price));
+        (Item, Amount) = (icon is null ? null : currency, (long)Math.Ceiling(price));
         WatchPurse();
         ShowAffordable();
     }
-
-    public void SetPrice(GoodData good, long count = 1) => SetPrice(good.GetCurrency(), good.GetTotalPrice(count));
-
-    /// <summary>Whether the player can pay. If not, a message says so and offers the shop.</summary>
-    public bool CheckPurse() => _item is null || GameUtil.CheckCurrencyEnough(_amount, _item);
 
     private static string Write(double amount) => amount.ToString("#,0.##", CultureInfo.InvariantCulture);
 
@@ -54,7 +51,7 @@ public sealed class PriceLabel : Component
         this.Observe(PlayerTopics.ItemChanged, ShowAffordable);
     }
 
-    private void ShowAffordable() => PriceLabel.ShowAffordable(Price, _item is null || UserData.Instance.GetItem(_item) >= _amount);
+    private void ShowAffordable() => PriceLabel.ShowAffordable(Price, Item is null || UserData.Instance.GetItem(Item) >= Amount);
 
     public static void ShowAffordable(Label price, bool canPay) =>
         price.Color = price.Engine.Assets.Style.Color(canPay ? "text" : "danger");

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Keel;
-using Ostrel.Client.Battle;
 
-namespace Ostrel.Client.Campaigns;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// Takes the camera from the player for a film between letterbox bars. However the film ends, camera, displays and helm come back in

@@ -6,7 +6,7 @@ using Ostrel.Client.Seasons;
 using Ostrel.Client.Ships;
 using Ostrel.Rules.Catalogue;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Modes;
 
 /// <summary>The way from the hub into a mode with the current ship: what is checked, and where each mode leads.</summary>
 public static class BattleEntry

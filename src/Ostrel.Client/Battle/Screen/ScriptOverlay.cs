@@ -1,6 +1,6 @@
 using Keel;
 
-namespace Ostrel.Client.Campaigns;
+namespace Ostrel.Client.Battle;
 
 /// <summary>
 /// What a campaign battle or a lesson lays over the battle screen. It has the layer for markers of places, and hides the battle's own

@@ -1,10 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
 using Keel;
 using Orvanta.Common.proto;
-using Ostrel.Client.Ships;
+using Ostrel.Client.Hub;
 using Ostrel.Rules.Catalogue;
 
-namespace Ostrel.Client.Hub;
+namespace Ostrel.Client.Ships;
 
 /// <summary>
 /// The ship that the hub and its menus are about, and what many screens ask of her. It outlives the hub; what outlives the
